@@ -10,6 +10,7 @@ const shown = new Set<Handler<ShowOptions>>()
 const hidden = new Set<Handler<void>>()
 const resized = new Set<Handler<{ width: number; height: number }>>()
 
+/** Returns a function that removes the listener. */
 function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   handlers.add(handler)
   return () => handlers.delete(handler)
@@ -20,7 +21,7 @@ export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, h
 export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
-/** Returns the query parameters of the page's address. */
+/** Returns the query parameters of the page's address and, as a number, the `scene` among them. */
 export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))
   return { query, scene: Number(query.scene) || undefined }

@@ -1,3 +1,4 @@
+/** Copies a text and resolves with whether that was possible. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)

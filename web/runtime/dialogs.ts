@@ -45,6 +45,7 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
+/** Shows a message for a moment. It replaces the loading indicator. */
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.loading = undefined

@@ -75,8 +75,8 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /** Loads the component of a page. Returns `undefined` if it fails or the user cancels it. */
-async function loadComponent({ load }: PageDefinition, canStay: boolean, { signal }: AbortController) {
-  const cancelled = new Promise<undefined>(resolve => canStay && signal.addEventListener('abort', () => resolve(undefined)))
+async function loadComponent({ load }: PageDefinition, canCancel: boolean, { signal }: AbortController) {
+  const cancelled = new Promise<undefined>(resolve => canCancel && signal.addEventListener('abort', () => resolve(undefined)))
   return loadPage(load, !topPage(), cancelled).catch(() => undefined)
 }
 
@@ -163,6 +163,7 @@ export function replacePage(request: PageRequest) {
   return runInOrder(() => open(request, 'instead', current))
 }
 
+/** Opens a page and closes all others. */
 export function relaunch(request: PageRequest) {
   cancelOpening()
   return runInOrder(() => open(request, 'alone'))
@@ -181,7 +182,7 @@ function closeAbove(position: number, answer?: unknown) {
   void nextFrame().then(updateHistory)
 }
 
-/** Closes a number of pages, but never the last one. */
+/** Closes the topmost `count` pages. Does nothing if no page would remain. */
 export async function closePages(count: number, answer?: unknown) {
   if (count < 1 || count > pagesBelow()) return
   const position = stack.length - 1 - count

@@ -13,7 +13,7 @@ export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   return mine
 }
 
-async function scaleNow(picture: Blob, longest: number) {
+async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image
   const ratio = Math.min(1, longest / Math.max(width, height))

@@ -4,7 +4,7 @@ const width = 100
 const height = 30
 
 /** Opens a text field over the canvas and focuses it at once, because phones only show the keyboard in response to a tap. */
-export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string) {
+export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
   const field = document.createElement('input')
   const left = x + width > canvas.clientWidth ? x - width : x
   const top = y + height > canvas.clientHeight ? y - height : y

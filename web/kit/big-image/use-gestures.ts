@@ -17,6 +17,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   let start = { fingers: [] as Point[], position: { ...position }, time: 0 }
   let hasMoved = false
 
+  /** Returns the sizes of the frame and of the picture without zoom, and the picture's distance from the top. */
   function measurePicture() {
     const { clientWidth: width, clientHeight: height } = frame.value!
     const { offsetWidth = 0, offsetHeight = 0, offsetTop = 0 } =

@@ -78,7 +78,7 @@ function lunarName({ month, day, isLeap }: { month: number; day: number; isLeap:
   return '初十廿'[Math.floor(day / 10)]! + digits[(day % 10) - 1]
 }
 
-/** Returns the text under a day: its festival or solar term, otherwise its lunar day. */
+/** Returns the text under a day: its festival or solar term (`isSpecial`), otherwise its lunar day. */
 export function dayNote(year: number, month: number, day: number) {
   const { lunarFestival, jieqi, solarFestival } = getLunarCalendar(year, month, day)
   const special = lunarFestival || jieqi || solarFestival

@@ -51,7 +51,8 @@ export function useDateChoice(rules: DateRules) {
     if (!isRangeNow && Math.max(chosen.value.length, confirmed.chosen.length) > 1) confirmed.chosen = chosen.value = []
   })
 
-  function initialChoice() {
+  /** Returns the days or the month of `current`, otherwise the last confirmed choice or today. */
+  function initialChoice(): string[] {
     const { first, last } = currentDays.value
     const isMonth = rules.type === 'dateOfMonth'
     if (first && last) return listDays(first, last)
@@ -60,7 +61,8 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  function currentTime() {
+  /** Returns the hour and minute of `current`, or `undefined` if it has no time. */
+  function timeOfCurrent() {
     const { type, current } = rules
     if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
     const moment = readTime(current)
@@ -70,7 +72,7 @@ export function useDateChoice(rules: DateRules) {
   /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
   function restoreChoice() {
     today.value = toDay(Date.now())
-    time.value = currentTime() ?? confirmed.time
+    time.value = timeOfCurrent() ?? confirmed.time
     const initial = initialChoice()
     chosen.value = initial.filter(text => !isDisabled(text))
     // Chooses today if the last choice is no longer allowed, for example because it was yesterday.
@@ -106,6 +108,7 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
+  /** Returns an error message, or an empty text if the choice is valid. Removes days that have passed. */
   function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'

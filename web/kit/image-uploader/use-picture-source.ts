@@ -24,7 +24,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)
 
-  async function pickFiles() {
+  async function pickAndUploadFiles() {
     const count = getFreePlaces()
     const files = await pickPictures({ count })
     if (!files.length) return onCancel()
@@ -35,7 +35,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
     else if (isApp()) nativeImagePicker(sourceOptions, uploadOne)
-    else await pickFiles()
+    else await pickAndUploadFiles()
   }
 
   function openSource(place: number) {

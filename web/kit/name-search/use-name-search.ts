@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { loadPinyin } from '../pinyin/pinyin'
 import { findNames, getInitials } from './find-rows'
 
-/** Finds names by a part of them or by their pinyin initials. Initials are only found after `load`. */
+/** Finds names by a part of them or by their pinyin initials. Initials are only found after `loadInitials` or `prepareSearch`. */
 export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')
   const hasPinyin = ref(false)

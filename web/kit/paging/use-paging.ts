@@ -20,10 +20,11 @@ export function usePaging(load?: PagingLoad) {
   const { pageOptions, state, failure, loadPage, arrive } = usePages()
   const scroller = shallowRef<Scroller>()
 
-  const pullDownRefresh = () => turnBy('down')
-  const pullUpDoing = () => turnBy('up')
+  const pullDownRefresh = () => loadAfterPull('down')
+  const pullUpDoing = () => loadAfterPull('up')
 
-  async function turnBy(optType: 'down' | 'up') {
+  /** Loads the first page again or the next one. Without `load`, only changes `pageNum`. */
+  async function loadAfterPull(optType: 'down' | 'up') {
     if (!load) pageOptions.pageNum = optType === 'up' ? pageOptions.pageNum + 1 : 1
     else if (optType === 'down') await loadPage('again', () => load({ optType }))
     else await loadPage('next', () => load({ optType, pageOptions }))

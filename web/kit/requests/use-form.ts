@@ -56,6 +56,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (!isChanged()) question?.close()
   }
 
+  /** Replaces the input by the initial values. */
   function restart() {
     draft.value = start()
     markSaved()
@@ -78,13 +79,14 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     },
   )
 
+  /** Resolves with whether the input was valid and has been saved. */
   async function save() {
     const problem = validate?.(draft.value)
     if (problem) message.showToast({ title: problem })
     return !problem && submit()
   }
 
-  /** Asks before unsaved input is discarded. Resolves with whether the form may close. */
+  /** Asks before unsaved input is discarded. Resolves with whether the form may close, and then also cancels a running save. */
   async function confirmLeave() {
     if (isChanged() || saving.value) {
       question = confirm(leaveQuestion)

@@ -22,6 +22,7 @@ export function useLatest<Input extends unknown[], Answer>(
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
 
+  /** Removes the answer, and ignores the responses to earlier requests. */
   function clearAnswer() {
     latest++
     input = undefined

@@ -25,7 +25,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
     return result
   }
 
-  async function save(...input: Input) {
+  async function save(...input: Input): Promise<boolean> {
     if (saving.value) return false
     saving.value = true
     if (hasFailed) message.hideToast()

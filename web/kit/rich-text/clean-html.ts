@@ -17,6 +17,7 @@ const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.rep
 
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
+/** Also makes links open in a new tab. */
 function removeUnsafeAttributes(element: Element) {
   const { style } = element as HTMLElement
   if (style) for (const name of [...style]) if (!isAllowedStyle(name)) style.removeProperty(name)

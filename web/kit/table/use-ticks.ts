@@ -27,8 +27,9 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
   const rowKeys = computed(() => getRowKeys(rows()))
   const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
-  function tickRows(now: number[]) {
-    const wanted = new Set(now)
+  /** Ticks the rows with these indexes, and no others. */
+  function tickRows(indexes: number[]) {
+    const wanted = new Set(indexes)
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))
   }
 

@@ -21,8 +21,8 @@ const gap = 8
 const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
 /**
- * Places a bubble below a box or, with `above`, above it. It changes sides if it doesn't fit. The bubble is centred or at an edge of
- * `room`, and never outside of it.
+ * Returns a function that places a bubble below a box or, with `above`, above it. The bubble changes sides if it doesn't fit. It is
+ * centred or at an edge of `room`, and never outside of it.
  */
 export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Placement {
   return ({ width, height }, room) => {

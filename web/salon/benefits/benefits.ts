@@ -128,7 +128,7 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
   return names && (count === undefined || count === null ? shortened : `${shortened}x${count}`)
 }
 
-/** Returns a short text about the first benefit, such as "补水,美...x5", or "补水,美...等 3项权益" if there are several. */
+/** Returns a short text about the first benefit, such as "补水,美...x5", or "补水,美...等 3项权益" if there are several, and when it expires. */
 export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)
   const kind = listOrder.find(each => all.some(benefit => benefit.kind === each))

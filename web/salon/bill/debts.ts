@@ -13,7 +13,7 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   - sum(payments, isOfKind('DEBT_TRANSFER'))
   - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
-/** Returns the debt of a bill line and how it was settled. */
+/** Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off. */
 export function getLineDebt(records: readonly BillExtension[] = []) {
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)

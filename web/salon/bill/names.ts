@@ -6,6 +6,7 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
+/** Returns the names of everything that a bill refers to by id, number or code. */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)

@@ -29,7 +29,10 @@ export const mobileQuestions: Record<string, string> = {
   ADD_MERCHANT_CUSTOMER: '该手机号为总部会员，是否转移到本店？',
 }
 
-/** Checks a mobile number with the server. If a customer of another shop has it, the user has to confirm. */
+/**
+ * Resolves with whether a customer's mobile number can be changed to this one, and otherwise shows why not. If a customer of another
+ * shop has it, the user has to confirm.
+ */
 export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')
   if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return showProblem('请输入正确的手机号码！')

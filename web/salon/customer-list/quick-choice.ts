@@ -13,7 +13,7 @@ const choiceKey = 'FAST_SEARCH_PARAMS'
 
 /**
  * Returns the last choice of shop and employees, or the user's own shop. `wanted` is the shop that a page was opened for; it
- * takes precedence.
+ * takes precedence, and is stored for the other customer pages.
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)

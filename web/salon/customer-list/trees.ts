@@ -24,8 +24,9 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(types.filter(({ type }) => type === 'MANUAL'), classes)
 
-export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
-  types.map(({ code, name }): TagNode => ({
+/** Returns a tree with the items of each type. */
+export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]): TagNode[] =>
+  types.map(({ code, name }) => ({
     key: code,
     name,
     children: items.filter(({ typeCode }) => typeCode === code).map(item => ({ key: item.code, name: item.name, code: item.code })),

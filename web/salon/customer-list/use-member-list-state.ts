@@ -39,7 +39,8 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const shopId = computed((): Id => Number(choice.value?.shop[0]?.id) || 0)
   let latest = 0
 
-  async function loadChoice() {
+  /** Loads the configuration and the user, and then chooses the initial shop and employees. */
+  async function loadConfigAndChoice() {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
     config.value = models
     user.value = person
@@ -47,7 +48,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   }
 
   /** Loads everything except `scheme`. Pages call it before each request, so that "重试" loads it again after an error. */
-  const start = once(loadChoice)
+  const start = once(loadConfigAndChoice)
 
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return

@@ -134,6 +134,7 @@ interface Picture {
 
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
+/** Returns the path of the drawing on each picture, or an empty text if it has none. */
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length
     ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')

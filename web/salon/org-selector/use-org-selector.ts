@@ -99,7 +99,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employees: groups.value.length > 0,
   }))
 
-  const defaultEmployees = () =>
+  const defaultEmployeeKeys = () =>
     new Set(options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
       employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId)))
 
@@ -115,14 +115,14 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     const wanted = (shop ?? []).map(idOf).filter(id => id !== '')
     departmentNos.value = (department ?? []).map(({ no }) => String(no)).slice(0, options.deptCheckMore ? undefined : 1)
     shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
-    employeeKeys.value = defaultEmployees()
+    employeeKeys.value = defaultEmployeeKeys()
   }
   // Waits a tick, because the shop picker first emits its initial choice, which is empty.
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
   /** Resets the employees after a change of shop or department: to the initial ones if several can be chosen, otherwise to none. */
-  const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployees() : new Set())
+  const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployeeKeys() : new Set())
 
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]

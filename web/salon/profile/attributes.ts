@@ -39,7 +39,7 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
     loadBadges(customer),
   ])
-  const staffIn = (position: PositionNo): [string, string] => [
+  const staffIn = (position: PositionNo): [positionName: string, employees: string] => [
     getPositionName(shopId, departmentNo, models.position, position),
     getStaffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),
   ]

@@ -27,6 +27,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
 
+  /** Shows the picture of the camera, and reads codes until one is found. */
   async function startCamera() {
     try {
       const [picture, reader] = await Promise.all([

@@ -22,6 +22,7 @@ export function useLoginRegion() {
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()
 
+  /** Loads the regions, and chooses the user's current one unless one is already chosen. */
   async function loadRegions() {
     const here = await getCurrentRegion().then(({ content }) => content ?? '', () => '')
     try {

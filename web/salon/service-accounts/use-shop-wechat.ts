@@ -67,7 +67,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     merchants = content.wechat?.includes ?? []
   }
 
-  function forgetShop() {
+  function clearAccounts() {
     wechatList.value = []
     hasWechat.value = hasOnlineWechat.value = false
     wechatName.value = wxStatus.value = ''
@@ -101,7 +101,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   onChange('wechatAccount', () => listedShop && loadWechatList())
 
   async function loadAccounts(shop: Id) {
-    if (shop !== listedShop) forgetShop()
+    if (shop !== listedShop) clearAccounts()
     listedShop = shop
     loading.loadWechatList = true
     const answer = await loadContent(getShopWechats({ shopId: shop }).then(reply => ({ ...reply, content: reply.content ?? {} })))
@@ -114,12 +114,12 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
 
   /** Determines whether the user can chat, and loads the accounts. */
   async function loadWechat() {
-    if (!loading.loadWechat) return (runningCheck = checkPermission())
+    if (!loading.loadWechat) return (runningCheck = loadPermissionAndAccounts())
     await runningCheck
     if (wechatPermitted.value && shopId() !== listedShop) await loadWechatList()
   }
 
-  async function checkPermission() {
+  async function loadPermissionAndAccounts() {
     loading.loadWechat = true
     try {
       const { merchantId } = await metadata.getUser()

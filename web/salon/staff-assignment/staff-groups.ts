@@ -30,6 +30,7 @@ function distinguishNames(staff: readonly StaffUser[]) {
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
 
+/** Returns the employees of a shop whom the user can assign to customers, for each position that the department has. */
 export function assignData(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
   shopId: Id,

@@ -31,6 +31,7 @@ await runCommand(async () => {
   if (failed) process.exit(1)
 })
 
+/** Builds what the end-to-end tests open. Returns the result in the same form as `runProgram`. */
 async function buildAll() {
   try {
     for (const form of ['web', 'package', 'phone', 'kit']) await buildWhenChanged(form)
@@ -41,7 +42,7 @@ async function buildAll() {
   }
 }
 
-/** Runs a check and prints its result. */
+/** Runs a check and prints its result. Returns whether it passed. */
 async function check(name, work) {
   const start = Date.now()
   const result = await work()

@@ -12,14 +12,14 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).tap()
   await page.locator('.refresh-list button.card').first().tap()
 
-  async function change(name, selector) {
+  async function measureTabTap(name, selector) {
     const tab = page.getByRole('tab', { name })
     await tab.waitFor()
     // the code of the other tabs loads while the page is idle
     await page.waitForTimeout(3000)
     return measureTap(page, tab, selector)
   }
-  const [first, back] = [await change('资产', '.assets h2'), await change('资料', '.info-row')]
+  const [first, back] = [await measureTabTap('资产', '.assets h2'), await measureTabTap('资料', '.info-row')]
   await page.getByRole('tab', { name: '资产' }).tap()
   const courses = await tap('套餐', '.assets article')
   const frames = await scroll()

@@ -19,7 +19,7 @@ export const measure = [
   }),
 ]
 
-/** Opens the app for the third time: browsers cache compiled code from then on. */
+/** Returns a function that measures the third start of the app: browsers cache compiled code from then on. */
 const measureRepeatedStart = (firstTime, selector) => async page => {
   for (const url of [firstTime, '/']) {
     await page.goto(url)

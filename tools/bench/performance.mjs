@@ -1,5 +1,6 @@
 import { visit } from '../steps/visit.mjs'
 
+/** Makes the page receive `content` for each request whose URL contains `path`. */
 const replyTo = (page, path, content) => page.evaluate(([path, answer]) => {
   const { fetch } = window
   window.fetch = (url, options) => (String(url).includes(path) ? Promise.resolve(new Response(answer)) : fetch(url, options))

@@ -6,7 +6,7 @@ const twoFrames = 33.4
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
-  const lineOf = (userId, place) => ({
+  const createLine = (userId, place) => ({
     userId, userName: `美容师${userId}`, reservationId: userId * 100 + place, reservationTime: `${10 + place % 10}:00`, reservationStatus: '未到店',
     reservationStatusValue: 'NORMAL', itemTypes: ['reservation'], viTags: ['VI-XSQ'], bedNo: '301室/A床', cashKpi: 1280, serviceKpi: 298,
     purchaseKpi: 2530, kpi: 298,
@@ -20,7 +20,7 @@ function answerLargeDay() {
     if (address.includes('/report/day/second')) {
       if (!requests++) throw new TypeError('offline')
       const ids = new URL(address, location.href).searchParams.get('userIds').split(',').map(Number)
-      const data = ids.flatMap(id => Array.from({ length: 12 }, (_, place) => lineOf(id, place)))
+      const data = ids.flatMap(id => Array.from({ length: 12 }, (_, place) => createLine(id, place)))
       return new Response(JSON.stringify({ code: 'SUCCESS', success: true, content: { data, otherData: [{}] } }))
     }
     const response = await fetch(url, options)

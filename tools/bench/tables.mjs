@@ -3,6 +3,7 @@ import { visitPiece } from '../steps/visit.mjs'
 /** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 
+/** Returns two figures with their limits: for all frames, and for the longest one. */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },

@@ -5,7 +5,10 @@ import { runProgram, UserError } from './processes.mjs'
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
-/** Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed browser. */
+/**
+ * Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed
+ * browser. `undefined` if there is none.
+ */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
@@ -21,7 +24,10 @@ function isProgram(file) {
   }
 }
 
-/** Installs a browser and a Chinese font if they are missing. */
+/**
+ * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and it can't
+ * install one.
+ */
 export async function ensureBrowser() {
   const browser = findBrowser()
   if (browser && !isProgram(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)

@@ -9,7 +9,10 @@ let slowdown = 4
 /** Milliseconds that the bare page needed to respond to a tap on the machine for which the limits were defined. */
 const bareTap = 49
 
-/** Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits. */
+/**
+ * Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits. Returns the
+ * slowdown.
+ */
 export function calibrateSlowdown(bareTapHere) {
   slowdown *= bareTap / bareTapHere
   return slowdown

@@ -89,7 +89,7 @@ export function publishPackage(files, folder = packagesFolder) {
 
 let again = 0
 
-/** Publishes the same package again with a new version, for testing updates. */
+/** Publishes the same package again with a new version, for testing updates. Returns the version. */
 export function publishNewVersion(files, folder) {
   const info = JSON.parse(strFromU8(files['Info.txt']))
   const version = `${info.version}-${++again}`

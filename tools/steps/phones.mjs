@@ -22,7 +22,10 @@ export function openPhones() {
 
   const getServer = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
-  /** Opens a build ("web", "kit" or "bare") and runs a measurement in it. */
+  /**
+   * Runs `work` with an empty page in a new browser context, in which relative URLs belong to a build ("web", "kit" or
+   * "bare"). Returns the result of `work`.
+   */
   async function measureOnce(form, work) {
     const { url } = await (sites[form] ??= getServer(form))
     const browser = free.pop() ?? (await openBrowser())

@@ -21,6 +21,7 @@ export const visit = (address, work) => createVisit('web', address, work)
 /** Measures a component in the gallery. */
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
+/** Returns a function that visits a page three times and returns the median of each figure. */
 const createVisit = (form, address, work) => async ({ measureOnce }) => {
   const visits = []
   for (let time = 0; time < 3; time++) {

@@ -80,6 +80,7 @@ export function useSystem() {
     setTimeout(() => router.replaceAll({ name: 'login' }).then(() => location.reload()), readingTime)
   }
 
+  /** Switches to another edition and returns to the sign-in page. */
   function changeTheme(version: string) {
     db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
     theme.reset()

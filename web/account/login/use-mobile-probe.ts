@@ -42,6 +42,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
   watch(userNameNo, changeUsername, { flush: 'sync' })
 
+  /** Looks up the account of the mobile number, and shows whether it can sign in. */
   async function probeMerchant() {
     if (mark.value === 'verified') return
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')

@@ -33,7 +33,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const { mark, canSignIn, setFinding, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
-  function findMistake() {
+  function findMistake(): string | undefined {
     if (!isMobile(userNameNo.value)) return '手机号码不正确'
     if (!password.value) return '密码不能为空'
     if (!canSignIn()) return '输入有误，请检查'
@@ -55,6 +55,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   let agreedTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(agreedTimer))
 
+  /** Asks the user to accept the terms. If the user does, submits the form again. */
   async function askForAgreement() {
     const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
     if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return

@@ -23,7 +23,7 @@ export const isStrongEnough = (password: string) =>
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
-export function findMistake({ code, password, repeated }: ResetFields) {
+export function findMistake({ code, password, repeated }: ResetFields): string | undefined {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'
 }

@@ -28,6 +28,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     }, 1000)
   }
 
+  /** Sends the SMS code after the user has solved the captcha. */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()

@@ -2,7 +2,10 @@ import { nextTick, onScopeDispose, ref } from 'vue'
 import { isRecord } from '@/core/json'
 import { db, message } from '@/core/services'
 
-/** Returns why the app can't start: the stored error, which is shown only once, or else `given`. */
+/**
+ * Returns why the app can't start: the stored error, which is shown only once, or else `given`. Also hides the loading
+ * indicator.
+ */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')
   const setupError = db.getItem('setupError')

@@ -27,6 +27,7 @@ export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }:
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
+/** Returns the group in which an asset is listed: "未使用", "已使用" or "已过期". */
 function groupName({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products don't expire. If the server hasn't sent the remaining number, the asset doesn't count as used up.
@@ -35,7 +36,7 @@ function groupName({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime
   return isOver ? '已过期' : '已使用'
 }
 
-/** Returns the cards to show: first single assets, then packages, then products that the shop stores for the customer. */
+/** Returns the purchases: first single assets, then packages, then products that the shop stores for the customer. */
 function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {

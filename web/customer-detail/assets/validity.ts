@@ -16,7 +16,7 @@ const near = 30 * day
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
-function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs) {
+function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs)
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }

@@ -19,6 +19,7 @@ export interface TargetGroup {
   targets: Target[]
 }
 
+/** Returns a list with the target, or an empty list if there is no goal. */
 function createTarget(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)

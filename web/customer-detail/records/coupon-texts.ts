@@ -20,12 +20,13 @@ export function validityText({ invalidStartTime, invalidEndTime }: Pick<Customer
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 
-export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
+export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue): string {
   if (!rule) return ''
   const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
+/** Returns the rules in up to three sections: for the mall, for the shop, and for using the coupon. */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

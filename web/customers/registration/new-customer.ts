@@ -25,7 +25,7 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
-export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
+export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'
   if (!mobile) return '请输入手机号！'

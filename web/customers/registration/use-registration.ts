@@ -45,6 +45,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const sources = shallowRef<{ code?: string; name: string }[]>([])
   const staff = computed(() => (shopId > 0 ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
+  /**
+   * Loads the configuration and the user. By default, selects the user's department, and the user as the customer's
+   * employee.
+   */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
     sources.value = config.value.source ?? []
@@ -68,7 +72,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
   })
 
-  /** Returns whether the mobile number can be used for this customer. If not, tells the user why. */
+  /** Returns whether to use the mobile number. If other customers have it, asks the user or shows an error. */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
     if (reply.code === 'SUCCESS') return true

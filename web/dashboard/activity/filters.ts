@@ -9,6 +9,7 @@ export interface MessageFilter {
 
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 
+/** Returns the names of the kinds of notifications by the code that the server uses. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   CUSTOMER: '顾客',

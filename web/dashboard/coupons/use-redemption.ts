@@ -69,7 +69,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   /** The last request if it had no response. It may have redeemed the coupon. */
   const unanswered = shallowRef<{ leaveNum: number; isHolding: boolean }>()
 
-  /** Checks whether the request without a response has redeemed the coupon: fewer units are left then. */
+  /**
+   * Returns whether the request without a response has redeemed the coupon, and tells the user. It has if fewer units
+   * are left than before.
+   */
   async function checkOutcome() {
     const { leaveNum, isHolding } = unanswered.value!
     const reply = await whileLoading(getGroupCoupon({ doymetCode: code, shopId: shopId.value! }), '正在查询核销结果')
@@ -109,10 +112,12 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const { save, saving } = useSave((isHolding: boolean) => (unanswered.value ? checkOutcome() : redeem(isHolding)))
 
   const isRegistering = ref(false)
+  /** Redeems the coupon and creates a bill. If no buyer is selected, opens the registration first. */
   function redeemAndHold() {
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
+  /** Selects the customer who has just been registered as the buyer, redeems the coupon and creates a bill. */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -14,24 +14,27 @@ interface StoredNotice {
   completionTimes?: number
 }
 
-/** Loads how many events the server has finished automatically. The user can close the notice for the rest of the day. */
+/**
+ * Returns how many events the server has finished automatically, after `load` has loaded it. The user can close the
+ * notice for the rest of the day.
+ */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
   const key = `completion_${mobile}_${merchantId}_${type}`
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  function readStored() {
+  function readTodaysNotice() {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored
     if (isRecord(notice) && notice.timer === dayStart(Date.now())) return notice as unknown as StoredNotice
   }
 
-  const isClosed = ref(readStored()?.flag === false)
+  const isClosed = ref(readTodaysNotice()?.flag === false)
   const { answer, load } = useLatest(async () => {
     const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
     if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
     // The server counts each event only once and then returns 0. The stored number is used until the user closes the notice.
-    return count || readStored()?.completionTimes || 0
+    return count || readTodaysNotice()?.completionTimes || 0
   }, { of: 'event' })
 
   return {

@@ -15,7 +15,7 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/** Returns the ids of the chosen employees, separated by position. Without a choice, returns the user's id. */
+/** Returns the comma-separated ids of the chosen advisers and beauticians. Without a choice, returns the user's id. */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length

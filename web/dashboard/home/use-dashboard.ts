@@ -49,6 +49,7 @@ export function useDashboard() {
     roles.updateRoles()
   }
 
+  /** Loads the whole page again. Resolves after `maxPullTime` at the latest. */
   async function pullDown() {
     void loadRoles()
     reportChange('action')

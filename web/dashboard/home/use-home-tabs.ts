@@ -30,6 +30,10 @@ export function useHomeTabs() {
         ]
       : [])
 
+  /**
+   * Loads whether the user can chat with customers, and the number of unread messages. By default, selects the first
+   * shop.
+   */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
@@ -37,6 +41,7 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
+  /** Changes the shop and loads its number of unread messages. */
   function setShop(id: Id) {
     if (id <= 0) return
     shopId.value = id

@@ -39,6 +39,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
+  /** Switches to another position of the same employee, and opens the home page again. */
   async function changePosition(entry: UserPickerEntry) {
     session.switchPosition(entry)
     await router.replaceAll({ name: 'dashboard' })

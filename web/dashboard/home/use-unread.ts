@@ -5,7 +5,10 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Loads the number of the user's unread chat messages in a shop. If a request fails, the last number stays. */
+/**
+ * Returns the number of the user's unread chat messages, and `loadUnread`, which loads it for a shop. If a request
+ * fails, the last number stays.
+ */
 export function useUnread() {
   const { answer, load } = useLatest(async (shopId: Id, no?: string) =>
     contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0, { of: 'chat' })

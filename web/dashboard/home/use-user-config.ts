@@ -16,7 +16,10 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/** Loads the settings of the home page. Until then, or if that fails, the stored or default settings are used. */
+/**
+ * Returns the settings of the home page, and `loadConfig`, which loads them. Until then, or if that fails, the stored
+ * or default settings are used.
+ */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
     const configs = (await getUserConfig().catch(() => undefined))?.content

@@ -13,6 +13,7 @@ export function useAdverts() {
   let isHomeShown = false
   let isOpen = false
 
+  /** Shows the waiting adverts one after another. Does nothing while another page is open. */
   async function showNext() {
     const [advert, ...others] = waiting.advertList
     if (!advert || !isHomeShown || isOpen) return
@@ -25,6 +26,7 @@ export function useAdverts() {
     void showNext()
   }
 
+  /** Loads the adverts, and starts to show those that are due today. */
   async function loadAdverts() {
     const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account: mobile, ...(shopId && { shopId }) })
     if (!content) return

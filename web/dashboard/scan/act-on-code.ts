@@ -21,6 +21,7 @@ export async function actOnCode(code: ScannedCode, shopId?: Id) {
   else message.error('二维码格式异常')
 }
 
+/** Opens the sheet in which the user redeems a group-buy coupon. */
 async function redeemCoupon(code: string, pageShopId?: Id) {
   // Pages pass 0 or -1 if no shop is chosen.
   const shopId = metadata.getMuser().shopId || (pageShopId && pageShopId > 0 ? pageShopId : undefined)

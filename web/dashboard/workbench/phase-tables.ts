@@ -35,6 +35,7 @@ export const phaseTables = (adviser: string, beautician: string): PhaseTable[] =
 
 export const pains = ['目标靠拍脑袋，月底才知道差多少', '顾客需求不清楚，见面不知道聊什么', '员工各忙各的，计划没人跟进', '老顾客悄悄流失，没有人发现']
 
+/** Returns how phase plans solve the `pains`. The parameters are the names of the two positions. */
 export const listSolutions = (adviser: string, beautician: string) => [
   `店长、${adviser}、${beautician}目标一致，每天看得见进度`,
   '按阶段分析每位顾客，到店前就有方案',
@@ -44,6 +45,7 @@ export const listSolutions = (adviser: string, beautician: string) => [
 
 export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者审计完成情况']
 
+/** Returns the features of phase plans. The parameters are the names of the two positions. */
 export const listFeatures = (adviser: string, beautician: string) => [
   { icon: 'guke2', title: '顾客六期状态分析', text: '一眼看出每位顾客处在哪个阶段。' },
   { icon: 'target', title: '精细化目标', text: '把本月目标落实到每一位顾客。' },

@@ -76,6 +76,7 @@ export function useWorkbench() {
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
+  /** Opens a function. Before a phase plan is opened for the first time, shows an introduction. */
   function openApp(entry: FunctionEntry) {
     if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry

@@ -7,7 +7,10 @@ export interface Gift {
   packs: CouponPack[]
 }
 
-/** Returns all coupons of a gift, including those in packs, or none if one of them is no longer offered. */
+/**
+ * Returns all coupons of a gift with their numbers, including those in packs. The list is empty if one of them is no
+ * longer offered.
+ */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {

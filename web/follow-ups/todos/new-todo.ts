@@ -29,7 +29,7 @@ const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => d
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
-export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo) {
+export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo): string {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'
   if (remark.length > 100) return '请输入1-100个字符的备注内容！'

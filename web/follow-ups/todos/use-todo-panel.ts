@@ -75,6 +75,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return true
   }
 
+  /** If the list contains another unfinished to-do, asks the user whether to continue with it. */
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return

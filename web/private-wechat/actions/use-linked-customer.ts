@@ -12,6 +12,7 @@ interface Prepared {
   links: Links
 }
 
+/** Returns the customer with all assets. Rejects if the customer doesn't exist. */
 async function loadCustomer(id: Id) {
   const customer = contentOf(await getCustomerDetail({ id, modules: 'propertys' }))
   if (!customer) throw { message: '没有找到该顾客' }

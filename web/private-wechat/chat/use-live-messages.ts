@@ -8,7 +8,7 @@ import type { ChatEntry } from '../pages'
 import type { MessageStore } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
 
-/** Returns the chat message that a socket event is about, or `undefined` for other events. */
+/** Returns contact, id and content of the chat message that a socket event is about, or `undefined` for other events. */
 function readSocketMessage({ status = '', ext }: SocketMessage) {
   if (!['SUCCESS', 'NORMAL'].includes(status) || !ext?.optType || ext.optType === 'SYNC') return undefined
   const { wechatHistory, customerWechatId } = ext

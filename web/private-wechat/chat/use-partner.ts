@@ -33,6 +33,7 @@ export function usePartner(entry: ChatEntry) {
   let running: Promise<void> | undefined
   let isRequested = false
 
+  /** Marks the chat as read up to `lastReadId`, and updates the contact from the response. */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId }).then(contentOf).catch(() => undefined)
     if (answer === undefined) return

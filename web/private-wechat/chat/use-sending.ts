@@ -70,6 +70,7 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
     }
   }
 
+  /** Shows a new message in the chat and sends it. */
   function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
     const user = getSender()
     const key = messages.addOutgoing({ ...what, sendTime: metadata.getTs(), userId: user.id, user })

@@ -8,7 +8,10 @@ import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>
 
-/** Holds the employees whose contacts are listed. Advisers and beauticians first see their own contacts. */
+/**
+ * Holds the employees whose contacts are listed, after `start` has loaded the data. Advisers and beauticians first see
+ * their own contacts.
+ */
 export function useStaff() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})

@@ -5,7 +5,10 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
-/** Loads the service accounts of a shop, and holds the selected one. Accounts that are online come first. */
+/**
+ * Returns the service accounts of a shop, which `load(shopId)` loads, and the selected one. Accounts that are online
+ * come first.
+ */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
   const accounts = computed(() => {

@@ -17,6 +17,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed((): Id => Number(selection.value?.shop[0]?.id) || 0)
 
+  /** Loads the configuration and the user, and sets the initial selection. */
   async function loadModelsAndUser() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] =
       await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])

@@ -2,7 +2,10 @@ import { message } from '@/core/services'
 
 const pause = 2000
 
-/** Returns a function that calls `run` at most every two seconds, because WeChat blocks accounts after many requests. */
+/**
+ * Returns a function that calls `run` at most every two seconds, and otherwise shows a message. WeChat blocks accounts
+ * after many requests.
+ */
 export function limitRate(run: () => unknown) {
   let last = 0
   return () => {

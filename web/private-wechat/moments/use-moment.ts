@@ -48,7 +48,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   const me = () => ({ userWxId: userWechatId, optUser: { userName: `${wechatName}(${metadata.getMuser().name ?? ''})` } })
 
   let isBusy = false
-  /** Sends a request unless another one is running. Returns the response's code, or `undefined` after an error. */
+  /**
+   * Sends a request unless another one is running. Returns the response's code, "UNCONFIRMED" if WeChat hasn't
+   * confirmed the change yet, or `undefined` after an error.
+   */
   async function sendRequest(ask: () => Promise<Reply<unknown>>) {
     if (isBusy) return undefined
     isBusy = true

@@ -66,7 +66,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /** Restores the stored draft. Returns whether there was one. */
+  /** Restores the stored draft. Returns whether the form contains changes now. */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)

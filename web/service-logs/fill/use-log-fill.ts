@@ -77,7 +77,10 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }))
   })
 
-  /** Loads pages until the list contains the bill. Shows the list of written logs if the bill already has a log. */
+  /**
+   * Loads pages until the list contains the bill, and returns it. If the bill already has a log, shows the list of
+   * written logs.
+   */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
     await waiting.reload()

@@ -3,6 +3,7 @@ import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/salon/note-editor/note'
 
+/** Returns the functions that save and delete annotations of service logs. */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
   save(logId: Id, { content, imgs }: Note, annotation?: Annotation) {
     const body = { logId, shopId: shopId(), content }

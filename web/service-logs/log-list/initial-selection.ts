@@ -8,7 +8,7 @@ export function selectUserByDefault(selection: ShopBarSelection, { id, name, man
   return selection.user.length || !servesCustomers(managerRole) ? selection : { ...selection, user: [{ id, name, positionNo: managerRole }] }
 }
 
-/** Returns the employees who are selected when the page opens: for advisers, the employees of their group. */
+/** Returns the selection with which the page opens. For advisers, it contains the employees of their group. */
 export function initialSelection(start: ShopBarSelection, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const colleagues = staff.filter(({ shopId }) => shopId === user.shopId)
   return selectUserByDefault({ ...start, user: isAdviser(user.managerRole) ? getOwnStaff(colleagues, user) : [] }, user)

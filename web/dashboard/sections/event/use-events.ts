@@ -20,7 +20,7 @@ export interface EventProps {
 /** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** Returns the ids of the chosen employees, separated by position. Without a choice, returns the user's id. */
+/** Returns the comma-separated ids of the chosen advisers and beauticians. Without a choice, returns the user's id. */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser) {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) =>
     ({ id: each.userId ?? each.id, role: each.positionNo ?? each.managerRole }))

@@ -42,6 +42,7 @@ const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 const writeValue = (filter: Filter) =>
   filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
 
+/** Converts the filters that have a value to the parameters of a search. */
 export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
   const filled = filters.filter(isFilled)
   return {
@@ -51,6 +52,7 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
+/** Returns the filters with their values from the parameters of a search. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))

@@ -80,6 +80,7 @@ export function reportChange(...changed: Subject[]) {
   for (const subject of changed) changedSubjects.add(subject)
 }
 
+/** Makes the loaders of the changed subjects load again, because they watch these counts. */
 function countChanges() {
   for (const subject of changedSubjects) changes[subject]++
   changedSubjects.clear()
@@ -96,7 +97,10 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
 /** Reloads everything that was loaded for any subject. */
 export const reportAllChanges = () => reportChange(...subjects)
 
-/** Starts reporting changes by other employees, which the server announces through the socket. */
+/**
+ * Starts reporting changes by other employees, which the server announces through the socket. Reloads everything after the app was
+ * in the background or without a connection.
+ */
 export function followOthersChanges() {
   let wasOpen = false
   onAppShow(reportAllChanges)

@@ -29,6 +29,7 @@ export function createEnvironment({ db, monitor }: Needs) {
   const imageBase = (host: 'imageHost' | 'secondImageHost') =>
     `${toSecureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
 
+  /** Returns the phone's token for push notifications, or its device id if it has none. */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin
     const deviceId = window.device?.uuid || 'not uuid'

@@ -144,6 +144,7 @@ export function keepParams({ visit }: Page, params: Params) {
   updateHistory()
 }
 
+/** Opens a page that was open before the app was loaded again, by default the topmost one. */
 function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
   return open({ url: urlOf(visit), params: visit.params }, position)

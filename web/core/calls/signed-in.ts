@@ -4,7 +4,10 @@ import { fillPath } from '../request/path'
 import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
-/** Loads a user's staff record for the metadata store, which is created before `request`. Others call `getStaffUser`. */
+/**
+ * Loads a user's staff record for the metadata store, which is created before `request`. Others call `getStaffUser`. Resolves with
+ * `false` if the server refuses the request.
+ */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])

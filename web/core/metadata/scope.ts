@@ -34,6 +34,7 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
+/** Returns the items whose id, number or code is allowed, and adds the scheme to each of them. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed)
   const isAllowed = ({ id, no, code }: Item) => (no || code ? values.has(no) || values.has(code) : values.has(id))

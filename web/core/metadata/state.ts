@@ -75,6 +75,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
   }
 
+  /** Changes the state, and stores it a moment later. */
   function change(changes: Partial<typeof held>) {
     Object.assign(held, changes)
     hasChanged = true

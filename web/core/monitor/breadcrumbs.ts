@@ -16,6 +16,7 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
+/** Reports the user's taps and page changes. */
 export function watchSteps(onStep: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',

@@ -45,7 +45,7 @@ const visitorKey = 'vexlo_uuid'
 export const withoutNumbers = (url: string) =>
   url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
 
-const describeError = (error: unknown) => {
+const describeError = (error: unknown): { error: Partial<Error> } => {
   const { stack, message } = (error ?? {}) as Partial<Error>
   return { error: { stack, message } }
 }
@@ -136,7 +136,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   const error = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'error', name, message, type: 'LOG', ext: toReportData(ext) })
 
-  /** Reports the response time of a request, at most once an hour for each address. */
+  /** Reports the response times of a random sample of requests, at most once an hour for each address. */
   function reportSpeed({ timeStamp, timeConsuming, method, isTimeout, url }: RequestRecord) {
     const address = url.split('?')[0]!
     if (Date.now() - (lastSpeedReports.get(address) ?? 0) < hour) return

@@ -144,7 +144,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /** Prevents the same request from being sent again. Returns `undefined` if it is already running. */
+  /** With `mutex`, blocks the same request. Returns a function that unblocks it, or `undefined` if it is already running. */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`
@@ -211,6 +211,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     }
   }
 
+  /** Parses a reply. Also stores the server's time and the versions of the configuration that it contains. */
   function readReply({ response, text }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
     if (serverTime) metadata().setTs(serverTime)

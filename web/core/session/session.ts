@@ -120,7 +120,7 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /** Signs in as another employee of the same account. */
+  /** Signs in as another employee of the same account. Resolves with the reply and the mobile number that was sent. */
   async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
     const body: LoginBody = {
       mobile: tokens.mobile() || metadata.getMuser().mobile || '',

@@ -38,6 +38,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     else await pickAndUploadFiles()
   }
 
+  /** Opens the camera or album that was chosen in the sheet, and uploads the pictures. `place` is its index in `sources`. */
   function openSource(place: number) {
     if (place < 0) return
     onSourceChosen()

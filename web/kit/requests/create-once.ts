@@ -29,6 +29,7 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
     return { code: 'SUCCESS', content }
   }
 
+  /** Creates the record. If the response to an earlier attempt was lost, updates the record that exists since then. */
   async function create(input: Input): Promise<Reply<Content>> {
     const resumed = await resume(input)
     if (resumed) return resumed

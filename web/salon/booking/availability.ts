@@ -24,6 +24,7 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
+/** Whether an employee can be booked according to the schedule. Without a schedule, the employee always can. */
 function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false

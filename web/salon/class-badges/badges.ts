@@ -28,6 +28,7 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 /** Class types by department. Cached, because every row of a list needs them. */
 const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
+/** Returns the types of customer classes that a department uses. */
 function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType

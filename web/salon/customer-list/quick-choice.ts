@@ -27,6 +27,7 @@ export const forgetQuickChoice = () => db.removeItem(choiceKey)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
+/** Converts a choice of shops, departments and employees to the filters of a customer search. */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {

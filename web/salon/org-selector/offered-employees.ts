@@ -81,6 +81,7 @@ function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQ
   }
 }
 
+/** Returns the employees of other shops who help out in these shops, by position. */
 function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<string>) {
   const users = new Map(lists.user?.map(user => [user.id, user]))
   const groups = new Map<PositionNo, EmployeeGroup>()

@@ -107,6 +107,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     isOpen.value = true
   }
 
+  /** Requests a new code, or shows a failure after too many renewals. */
   async function renewCode() {
     if (++renewed > maxRenewals) showQrFailure()
     else await requestCode()

@@ -1,4 +1,4 @@
-import { byName } from './keyword'
+import { byName } from './customers/keyword'
 
 /** Columns by which a list can be sorted, with the names that the web app uses. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>

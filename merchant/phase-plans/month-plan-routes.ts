@@ -4,7 +4,7 @@ import type {
 import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { keywordFilter } from '../keyword'
+import { keywordFilter } from '../customers/keyword'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import type { Bill, Staff } from '../salon/records'

@@ -2,7 +2,7 @@ import type { createCustomerTask, updateCustomer, updateCustomerClassify } from 
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { readOwnFields, readShopId, refuseUsedMobile } from '../customer-fields'
+import { readOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { setInvalid } from '../salon/invalid-customers'

@@ -1,7 +1,7 @@
 import type { getCustomerProfile, saveCustomerProfile, saveSharedProfile } from '@/core/calls/customers'
 import type { ProfileAnswer } from '@/core/records/profile'
 import { parseIds, type Routes } from '../api'
-import { merchantForms, readForm, saveAnswers } from '../profile-forms'
+import { merchantForms, readForm, saveAnswers } from '../customers/profile-forms'
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 

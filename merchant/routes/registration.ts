@@ -1,6 +1,6 @@
 import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
 import type { Routes } from '../api'
-import { findMobileOwner, readOwnFields, readShopId, refuseUsedMobile } from '../customer-fields'
+import { findMobileOwner, readOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
 import { ok, Refusal } from '../replies'
 import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'

@@ -1,7 +1,7 @@
 import type { ContactCounts, WeComContactQuery } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
-import { classesOf } from '../customer-search'
+import { classesOf } from '../customers/customer-search'
 import { Refusal } from '../replies'
 import type { Contact, Customer } from '../salon/records'
 import { listOf } from '../scope'

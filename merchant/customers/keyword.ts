@@ -1,4 +1,4 @@
-import type { Customer } from './salon/records'
+import type { Customer } from '../salon/records'
 
 /** The first Chinese character, in alphabetical order, for each letter in `letters`. */
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']

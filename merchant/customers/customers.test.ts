@@ -2,10 +2,10 @@
 import { expect, test } from 'vitest'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/customer-lists'
-import { lanxin } from './demo/people'
+import { lanxin } from '../demo/people'
 import { keywordFilter } from './keyword'
-import type { Customer as KeptCustomer } from './salon/records'
-import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
+import type { Customer as KeptCustomer } from '../salon/records'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!

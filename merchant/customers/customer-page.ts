@@ -1,11 +1,11 @@
 import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
-import { pointsOf } from './histories/points'
-import { kindsOfItem, purchasesOf } from './histories/purchases'
+import { pointsOf } from '../histories/points'
+import { kindsOfItem, purchasesOf } from '../histories/purchases'
 import { profileCompletion } from './profile-forms'
-import type { Customer } from './salon/records'
-import type { Salon } from './salon/salon'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 

@@ -1,8 +1,8 @@
 import type { Id } from '@/core/wire'
-import { Refusal } from './replies'
-import type { Customer } from './salon/records'
-import type { Salon } from './salon/salon'
-import { listOf } from './scope'
+import { Refusal } from '../replies'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { listOf } from '../scope'
 
 type OwnFields = Partial<Pick<Customer,
   | 'name' | 'mobile' | 'no' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'avatar' | 'sourceCode' | 'departmentNo'

@@ -1,12 +1,12 @@
-import type { StaffCall } from './api'
+import type { StaffCall } from '../api'
 import { keywordFilter } from './keyword'
-import { Refusal } from './replies'
-import { isNewlyAssigned, lastAssignedAt } from './salon/assignment'
-import type { Customer, CustomerProperty } from './salon/records'
-import type { Salon } from './salon/salon'
-import { midnight } from './salon/time'
-import { isAssignedTo, listOf } from './scope'
-import { byColumn, type Columns } from './sorting'
+import { Refusal } from '../replies'
+import { isNewlyAssigned, lastAssignedAt } from '../salon/assignment'
+import type { Customer, CustomerProperty } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { midnight } from '../salon/time'
+import { isAssignedTo, listOf } from '../scope'
+import { byColumn, type Columns } from '../sorting'
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 type Fields = Record<string, unknown>

@@ -2,10 +2,10 @@ import { randomBytes } from 'node:crypto'
 import type { SharedProfile } from '@/core/records/profile'
 import type { EpochMs, Id } from '@/core/wire'
 import { merchantForms, readForm } from './profile-forms'
-import { found, Refusal } from './replies'
-import type { Customer } from './salon/records'
-import type { Salon } from './salon/salon'
-import { day } from './salon/time'
+import { found, Refusal } from '../replies'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { day } from '../salon/time'
 
 /** Form that an employee has shared. Without a customer, the form is an example that can't be saved. */
 interface Share {

@@ -1,9 +1,9 @@
 import type { ProfileAnswer, ProfileItemType, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { YesNo } from '@/core/wire'
-import { found, Refusal } from './replies'
-import { isDisplayOnly, type Form } from './salon/config/forms'
-import type { Answer, Customer } from './salon/records'
-import type { Salon } from './salon/salon'
+import { found, Refusal } from '../replies'
+import { isDisplayOnly, type Form } from '../salon/config/forms'
+import type { Answer, Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
 
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]

@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ProfileAnswer, ProfileItem, ProfileSet, SharedProfile } from '@/core/records/profile'
-import { lanxin } from './demo/people'
-import { beautician, openTestServer } from './test-server'
+import { lanxin } from '../demo/people'
+import { beautician, openTestServer } from '../test-server'
 
 const { app, backend, ask, send } = await openTestServer()
 const salon = backend.salons.get(lanxin)!

@@ -43,7 +43,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
   let staysOpen = false
 
-  const { draft, isChanged, markSaved, restart, save } = useForm({
+  const { draft, isChanged, markSaved, updateInput, restart, save } = useForm({
     start: () => ({ shifts: answer.value?.length ? answer.value.map(toDraft) : [createShift()] }),
     validate: ({ shifts }) => findMistake(shifts),
     send: ({ shifts }) => whileLoading(saveShiftConfig(shifts)),
@@ -51,7 +51,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     close: () => (staysOpen ? undefined : router.back()),
   })
   // After a reload, such as for a colleague's change, the user's unsaved input is kept.
-  watch(answer, saved => (isChanged() ? addIdsOfSavedShifts(draft.value.shifts, saved ?? []) : restart()))
+  watch(answer, saved => (isChanged() ? updateInput(({ shifts }) => addIdsOfSavedShifts(shifts, saved ?? [])) : restart()))
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 

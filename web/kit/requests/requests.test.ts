@@ -287,6 +287,19 @@ test('input typed during a save stays and is unsaved', async () => {
   expect(close).toHaveBeenCalledOnce()
 })
 
+test('a form closes after a save although a reload has changed its input before the response', async () => {
+  const { ask, waiting } = server<Reply<void>>()
+  const close = vi.fn()
+  const { draft, save, updateInput } = useForm({ start: () => ({ targets: {} as Record<string, number> }), send: ask, close })
+  draft.value.targets.cash = 30_000
+  void save()
+  updateInput(({ targets }) => delete targets.cash)
+  expect(waiting[0]!.asked).toEqual({ targets: { cash: 30_000 } })
+  waiting[0]!.answer({ code: 'SUCCESS', content: undefined })
+  await settle()
+  expect(close).toHaveBeenCalledOnce()
+})
+
 test('creates a record once even if a response is lost', async () => {
   const records: string[] = []
   let isOffline = false

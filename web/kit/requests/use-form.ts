@@ -64,20 +64,32 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   restart()
 
   let sent: Draft
+  /** The input that counts as saved if the running request succeeds. */
+  let pending: Draft | undefined
   let sending: AbortController | undefined
   const { save: submit, saving } = useSave(
     () => {
       sent = copyOf(draft.value)
+      pending = copyOf(sent)
       sending = new AbortController()
       return send(sent, sending.signal)
     },
     async result => {
       const { signal } = sending!
-      if (!signal.aborted) markSaved(sent)
+      if (!signal.aborted) markSaved(pending)
       await onSaved?.(result, sent)
       if (!signal.aborted && !isChanged()) await close?.()
     },
   )
+
+  /**
+   * Changes the input after a reload, for example to remove what the server has stored. Unlike typing, this doesn't keep the form open
+   * if it happens during a save.
+   */
+  function updateInput(update: (input: Draft) => unknown) {
+    update(draft.value)
+    if (pending) update(pending)
+  }
 
   /** Resolves with whether the input was valid and has been saved. */
   async function save() {
@@ -106,5 +118,5 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (await confirmLeave()) await close?.()
   }
 
-  return { draft, isChanged, markSaved, restart, save, saving, confirmLeave, leave }
+  return { draft, isChanged, markSaved, updateInput, restart, save, saving, confirmLeave, leave }
 }

@@ -77,10 +77,9 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   }
 
   // Removes changes that the server already has, which happens if the response to a successful save got lost.
-  watch(answer, stored => {
-    const { changes } = form.draft.value
+  watch(answer, stored => form.updateInput(({ changes }) => {
     for (const target of stored ?? []) if (changes[targetKey(target)]?.kpi === target.kpi) delete changes[targetKey(target)]
-  })
+  }))
 
   return {
     ...form, rows, failure, loading, reload, changeTarget,

@@ -120,13 +120,12 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }
 
   // Removes changes that the server already has, which happens if the response to a successful save got lost.
-  watch(lines, stored => {
-    const { changes } = draft.value
+  watch(lines, stored => form.updateInput(({ changes }) => {
     for (const line of stored) {
       const change = changes[line.reservationId!]
       if (change && isSame(change, cachedPlanOf(line))) delete changes[line.reservationId!]
     }
-  })
+  }))
 
   /** Asks whether to discard unsaved changes, and then calls `apply`, which selects other bookings. */
   async function selectBookings(apply: () => void) {

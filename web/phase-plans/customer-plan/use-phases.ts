@@ -25,8 +25,8 @@ export function usePhases({ id, viTags = [] }: Customer) {
     isChoosing.value = true
   }
   async function confirm(chosen: string[]) {
-    isChoosing.value = false
     if (!(await save(chosen))) return
+    isChoosing.value = false
     codes.value = chosen
     message.showToast({ title: '操作成功!', icon: 'success' })
   }

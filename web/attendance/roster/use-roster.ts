@@ -78,6 +78,8 @@ export function useRoster() {
   const holidays = useLatest(listHolidays, { of: 'shift' })
   const rows = useLatest(loadRows, { of: ['attendance', 'shift'] })
   const parts = [shifts, rows]
+  /** Whether the user can't plan because the shifts haven't loaded. The table then offers to try again instead of showing rows. */
+  const lacksShifts = computed(() => isManager && !shifts.answer.value && !!shifts.failure.value)
 
   watch(shopId, id => {
     keep({ shopId: id })
@@ -96,7 +98,7 @@ export function useRoster() {
     days,
     /** The shop's shifts; `undefined` until they have loaded. */
     shifts: shifts.answer,
-    rows: computed(() => rows.answer.value ?? []),
+    rows: computed(() => (lacksShifts.value ? [] : (rows.answer.value ?? []))),
     holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [salonDay(checkDate), id]))),
     calendar: computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(({ checkDate }) => salonDay(checkDate))) })),
     loading: computed(() => parts.some(({ loading }) => loading.value)),

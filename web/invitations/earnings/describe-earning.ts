@@ -41,17 +41,20 @@ const signedAmount = (record: EarningRecord): Fen =>
 
 const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }
 
+/** Returns the name in quotation marks, or nothing if it is missing. */
+const quote = (name?: string) => (name ? `「${name}」` : '')
+
 /** Returns the lines about an order or, for a withdrawal, the note about its state. */
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
-  const { name = '', mallItemName = '', userProfitSceneBody } = orderItem
+  const { name, mallItemName, userProfitSceneBody } = orderItem
   switch (type) {
     case 'WITHDRAW': return [payoutNotes[mode === 'ROLLBACK' ? 'HISTORY' : status] ?? '']
     case 'BUY_PRESENT':
-    case 'BUY_PRESENT_USER': return [`购买礼包「${name}」`]
+    case 'BUY_PRESENT_USER': return [`购买礼包${quote(name)}`]
     case 'FREE_PRESENT':
-    case 'FREE_PRESENT_USER': return [`免费领取「${name}」`]
-    case 'WEBCAST_PURCHASE': return [`购买「${mallItemName}」`, `通过「${userProfitSceneBody?.roomTitle ?? ''}」直播间购买`]
-    default: return mallItemName ? [`购买「${mallItemName}」`] : []
+    case 'FREE_PRESENT_USER': return [`免费领取${quote(name) || '礼包'}`]
+    case 'WEBCAST_PURCHASE': return [`购买${quote(mallItemName) || '商品'}`, `通过${quote(userProfitSceneBody?.roomTitle)}直播间购买`]
+    default: return mallItemName ? [`购买${quote(mallItemName)}`] : []
   }
 }
 

@@ -11,7 +11,7 @@ import { openWechatLinking } from '../withdrawal/link-wechat'
 /** Loads the user's staff record. Its `openId` is the linked WeChat account. */
 export async function loadOwnRecord() {
   const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
-  if (!reply) throw { message: '员工信息加载失败，请重试' }
+  if (!reply || !reply.content) throw { message: '员工信息加载失败，请重试' }
   return reply.content
 }
 

@@ -21,14 +21,19 @@ const lockTime = 1000
 /** Pays earnings to the user's WeChat account, after a captcha and a code that is sent by text message. */
 export function useWithdrawal(known?: EarningsSummary) {
   const userId = metadata.getMuser().id ?? 0
-  const { answer: user, failure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
-  const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
-  void loadUser()
+  const { answer: user, failure: userFailure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
+  const { answer: earnings, failure: earningsFailure, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  function reload() {
+    void loadUser()
+    void loadEarnings()
+  }
+  reload()
   // Reloads the user's record when the app is shown again, because the user may have linked the account in WeChat.
   onScopeDispose(onAppShow(() => void loadUser()))
-  void loadEarnings()
 
   const balance = computed(() => (earnings.value ?? known)?.balance)
+  /** Why the page has no user or no balance to show. Empty if it has both, even if reloading them has failed. */
+  const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')
   const code = ref('')
@@ -108,5 +113,5 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   watch(step, now => now === 'form' && (code.value = ''))
-  return { user, failure, loadUser, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
+  return { user, failure, reload, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
 }

@@ -23,7 +23,7 @@ export const clearDebt: ApprovalKind = {
       }],
       amounts: [
         ['抹除欠款', money(clearAmount)],
-        ...(isCard ? [['抹后卡金', money(balance)], ['抹后赠金', money(bonus)]] : [['抹后余次', `${afterTimes ?? 0}次`]]) as [string, string][],
+        ...(isCard ? [['抹后卡金', money(balance)], ['抹后赠金', money(bonus)]] : [['抹后余次', `${afterTimes ?? '--'}次`]]) as [string, string][],
       ],
       facts: [
         { label: '顾客', value: params.customer?.name, customerId: params.customer?.id },

@@ -38,7 +38,7 @@ export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName
 export function toTool({ id, type, typeName, module, template }: AiTemplate): AiTool {
   const isForPlatform = module === 'PLATFORM'
   const fields = parseJson(template)
-  const look = (isForPlatform ? platforms : scenes)[type] ?? { title: typeName || '', subtitle: '' }
+  const look = (isForPlatform ? platforms : scenes)[type] ?? { title: typeName || '文案', subtitle: '' }
   return { id, type, typeName, isForPlatform, fields: Array.isArray(fields) ? fields : [], ...look }
 }
 

@@ -68,17 +68,17 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  function add(endpoint: string, handler: (request: FastifyRequest, response: FastifyReply) => Promise<Reply>) {
+  function addRoute(endpoint: string, handler: (request: FastifyRequest, response: FastifyReply) => Promise<Reply>) {
     const [method, path] = endpoint.split(' ')
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
   }
 
   function forAnyone<Given = Fields>(endpoint: string, answer: Answer<Call<SentOf<Given>>, ContentOf<Given>>) {
-    add(endpoint, async request => answer(readCall<SentOf<Given>>(request)))
+    addRoute(endpoint, async request => answer(readCall<SentOf<Given>>(request)))
   }
 
   function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
-    add(endpoint, async (request, response) => {
+    addRoute(endpoint, async (request, response) => {
       const call = readCall<SentOf<Given>>(request)
       const session = sessions.byAccessToken(readToken(request))
       session.clients.add(clientOf(request))

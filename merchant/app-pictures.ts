@@ -31,7 +31,7 @@ const icons: [words: RegExp, icon: string, color: string][] = [
 
 const require = createRequire(import.meta.url)
 
-function readShapes(icon: string) {
+function readIconShapes(icon: string) {
   const svg = readFileSync(require.resolve(`@tabler/icons/outline/${icon}.svg`), 'utf8')
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
 }
@@ -40,7 +40,7 @@ const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="6
   <linearGradient id="ground" x2="1" y2="1"><stop stop-color="#f7a1a8"/><stop offset="1" stop-color="#e85a5a"/></linearGradient>
   <rect width="640" height="180" fill="url(#ground)"/><circle cx="560" cy="20" r="110" fill="#fff" opacity=".14"/>
   <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
-  <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readShapes('speakerphone')}</g></svg>`
+  <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
 /**
  * Draws a picture that this server has no file for: a light background if the name ends in "bg", otherwise an icon that suits the
@@ -60,5 +60,5 @@ export function drawAppPicture(path: string) {
   }
   return `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 48 48">
     <rect width="48" height="48" fill="#fff"/><rect width="48" height="48" fill="${color}" opacity=".14"/>
-    <g transform="translate(12 12)" fill="none" stroke="${color}" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round">${readShapes(icon)}</g></svg>`
+    <g transform="translate(12 12)" fill="none" stroke="${color}" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round">${readIconShapes(icon)}</g></svg>`
 }

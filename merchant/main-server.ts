@@ -6,7 +6,7 @@ import type { Area } from './area'
 import * as areas from './areas'
 import type { Backend } from './backend'
 import { addControls } from './controls/controls'
-import { addFaults } from './controls/faults'
+import { applyFaults } from './controls/faults'
 import { createWebServer } from './http'
 import { addMallPage } from './invitations/mall-page'
 import { addLegalPages } from './legal/legal'
@@ -14,10 +14,10 @@ import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
-import { reviewRoutes } from './routes/reviews'
 import { assetRoutes } from './routes/assets'
 import { billRoutes } from './routes/bills'
 import { bookingChangeRoutes } from './routes/booking-changes'
+import { bookingRoutes } from './routes/bookings'
 import { consultationRoutes } from './routes/consultations'
 import { couponRoutes } from './routes/coupons'
 import { customerChangeRoutes } from './routes/customer-changes'
@@ -34,17 +34,17 @@ import { metadataRoutes } from './routes/metadata'
 import { profileRoutes } from './routes/profiles'
 import { pushRoutes } from './routes/push'
 import { registrationRoutes } from './routes/registration'
-import { bookingRoutes } from './routes/bookings'
+import { reviewRoutes } from './routes/reviews'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
 import { wecomRoutes } from './routes/wecom'
 import { workAuditRoutes } from './routes/work-audit'
 import { addCodesPage } from './scan/codes-page'
-import { sendSettings, type Origins } from './settings'
 import { serialize } from './serialize'
+import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
-import { addPictures, largestPicture } from './uploads'
+import { serveUploads, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
@@ -71,11 +71,11 @@ export async function createMainServer(backend: Backend, { origins, web, package
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
 
-  addFaults(app, backend.faults)
+  applyFaults(app, backend.faults)
   const api = createApi(app, backend)
   for (const routes of [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]) routes(api, backend)
   addSockets(app, backend)
-  addPictures(app, backend.uploads)
+  serveUploads(app, backend.uploads)
   addEmojiPictures(app)
   addReleasePages(app)
   addLegalPages(app)

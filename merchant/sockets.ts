@@ -50,7 +50,7 @@ export function createSockets() {
   const connections = new Map<Socket, Connection>()
   const phones = new Map<Socket, string>()
 
-  function keep<Kind>(open: Map<Socket, Kind>, socket: Socket, kind: Kind) {
+  function keepUntilClosed<Kind>(open: Map<Socket, Kind>, socket: Socket, kind: Kind) {
     open.set(socket, kind)
     socket.on('close', () => open.delete(socket))
   }
@@ -72,7 +72,7 @@ export function createSockets() {
   }
 
   return {
-    connect: (socket: Socket, connection: Connection) => keep(connections, socket, connection),
+    connect: (socket: Socket, connection: Connection) => keepUntilClosed(connections, socket, connection),
 
     /** Sends an event to all employees who match the fields of the filter. */
     pushEvent(filter: Partial<Listener>, event: SocketEvent) {
@@ -91,7 +91,7 @@ export function createSockets() {
     },
 
     /** Adds a phone that waits for push notifications. Its push token is the one with which the user has signed in. */
-    waitForPushes: (socket: Socket, pushToken: string) => keep(phones, socket, pushToken),
+    waitForPushes: (socket: Socket, pushToken: string) => keepUntilClosed(phones, socket, pushToken),
     push: (pushToken: string, message: unknown) => send(phones, token => token === pushToken, message),
 
     /** Breaks all connections without a closing handshake, as after a loss of the network. */

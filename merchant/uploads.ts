@@ -35,7 +35,7 @@ export function createUploads() {
   }
 }
 
-export function addPictures(app: FastifyInstance, uploads: Uploads) {
+export function serveUploads(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)
     if (!picture) return reply.callNotFound()

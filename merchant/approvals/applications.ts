@@ -19,15 +19,15 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 const showcase = ['13900000011', '13900000013']
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
-const billsOf = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
+const findBills = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
   salon.bills.where(bill =>
     bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && !!test(bill) && !isShowcase(salon, bill.customerId))
     .sort((one, other) => one.submitTime - other.submitTime)
-const coursesOf = (salon: Salon, { shopId }: Staff, test: (course: CustomerProperty) => boolean) =>
+const findCourses = (salon: Salon, { shopId }: Staff, test: (course: CustomerProperty) => boolean) =>
   salon.propertys.where(each => each.shopId === shopId && test(each) && !isShowcase(salon, each.customerId))
     .sort((one, other) => one.createTs - other.createTs)
 
-const customerOf = ({ customers }: Salon, customerId: number) => {
+const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
   const { id, name } = customers.get(customerId)!
   return { id, name }
 }
@@ -36,7 +36,7 @@ const customerOf = ({ customers }: Salon, customerId: number) => {
 const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   SY117(salon, applicant, random) {
     const { shopId, name } = applicant
-    const course = pickRecent(random, coursesOf(salon, applicant, ({ debt }) => debt > 0))
+    const course = pickRecent(random, findCourses(salon, applicant, ({ debt }) => debt > 0))
     if (!course) return undefined
     const { debt, times, totalPrice, property, recordBillId } = course
     const bill = salon.bills.get(recordBillId)!
@@ -48,18 +48,18 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
         department: bill.departmentList.map(departmentNo => ({ departmentNo })),
         userName: name, billNo: bill.no, createTs: bill.settledTime,
       },
-      params: { id: course.id, customer: customerOf(salon, course.customerId), shopId, billBody: { billId: bill.id, amount: debt } },
+      params: { id: course.id, customer: toNamedCustomer(salon, course.customerId), shopId, billBody: { billId: bill.id, amount: debt } },
     }
   },
 
   LS101(salon, applicant, random) {
-    const bill = pickRecent(random, billsOf(salon, applicant, each => each.type === 'CONSUME' && !each.purchaseList.length))
+    const bill = pickRecent(random, findBills(salon, applicant, each => each.type === 'CONSUME' && !each.purchaseList.length))
     if (!bill) return undefined
     const { id, no, type, shopId, customerId, submitTime, settledTime, departmentList } = bill
     return {
       remark: '开错了顾客，重新开单',
       content: {
-        no, type, shopId, customer: customerOf(salon, customerId), departmentList, consumeTime: submitTime, submitTime: settledTime,
+        no, type, shopId, customer: toNamedCustomer(salon, customerId), departmentList, consumeTime: submitTime, submitTime: settledTime,
         createUser: { name: applicant.name },
       },
       params: { id, remark: ['开错了顾客，重新开单'] },
@@ -68,7 +68,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
   GK1111(salon, applicant, random, at) {
     const { shopId, id: userId, name } = applicant
-    const given = pickRecent(random, coursesOf(salon, applicant, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
+    const given = pickRecent(random, findCourses(salon, applicant, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
       isUnLimitTimes === 'N' && isDeposit !== 'Y' && times > 0 && times < timesTotal && balanceAmount > 0))
     if (!given) return undefined
     const wanted = random.pick(services.filter(({ id }) => id !== given.property[0].id))
@@ -80,9 +80,9 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     const billUserList = [{ user: { id: userId, name } }]
     return {
       remark: '顾客想改做其他项目',
-      content: { customer: customerOf(salon, given.customerId), billBody: { sourceBillNo: bill.no, sourceBillId: bill.id } },
+      content: { customer: toNamedCustomer(salon, given.customerId), billBody: { sourceBillNo: bill.no, sourceBillId: bill.id } },
       params: {
-        customer: customerOf(salon, given.customerId),
+        customer: toNamedCustomer(salon, given.customerId),
         shopId,
         billBody: { amount, remark: ['已与顾客确认差价'], departmentName: '面部', submitTime: at },
         billPaymentList: amount < 0 ? [{ payTypeName: '微信支付', amount }] : [],
@@ -105,7 +105,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
   LS103(salon, applicant, random) {
     const byPhone = ['WECHAT', 'ALIPAY']
-    const bill = pickRecent(random, billsOf(salon, applicant, each =>
+    const bill = pickRecent(random, findBills(salon, applicant, each =>
       each.billPaymentList.some(({ payType, status }) => byPhone.includes(payType) && !status)))
     if (!bill) return undefined
     const { payType, amount } = bill.billPaymentList.find(payment => byPhone.includes(payment.payType))!

@@ -20,7 +20,7 @@ interface Window {
   until: EpochMs
 }
 
-function createWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
+function createCheckWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
   const from = timeOfDay(date, start)
   return { from, until: from + length * minute }
 }
@@ -36,8 +36,8 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
     start,
     // A night shift ends on the next day.
     end: end > start ? end : timeOfDay(midnight(date, 1), String(plan.shift.checkOutTime)),
-    arrivals: createWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
-    departures: createWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
+    arrivals: createCheckWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
+    departures: createCheckWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
   }
 }
 

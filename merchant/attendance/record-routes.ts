@@ -16,7 +16,7 @@ import { dayId, openWorkDay } from './shifts'
 
 const longestRemark = 150
 
-function readRemark(text: unknown) {
+function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
   if (remark && remark.length <= longestRemark) return remark
   throw new Refusal('INVALID_PARAMS', remark ? `备注不能超过${longestRemark}字` : '请输入备注')
@@ -75,13 +75,13 @@ export const recordRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateAttendanceRecord>('PATCH /attendance/{merchantId}/attendance_record/:id', ({ salon, me, id, body, announceChange }) => {
     const record = salon.workDays.filter(({ userId }) => userId === me.id).flatMap(day => day.attendanceRecords).find(each => each.id === id)
     if (!record) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的考勤异常备注')
-    record.remark = readRemark(body.remark)
+    record.remark = parseRemark(body.remark)
     announceChange('ATTENDANCE', me.shopId)
     return ok()
   })
 
   forStaff<typeof addAttendanceRecord>('POST /attendance/{merchantId}/attendance_record/add', ({ salon, me, body, announceChange }) => {
-    const remark = readRemark(body.remark)
+    const remark = parseRemark(body.remark)
     const date = midnight(Number(body.checkDate))
     if (!(date <= Date.now())) throw new Refusal('INVALID_PARAMS', '只能为今天及以前的日期添加备注')
     const day = openWorkDay(salon, me, date)

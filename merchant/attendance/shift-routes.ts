@@ -21,7 +21,7 @@ function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }
     each.status === 'NORMAL' && each.shopId === shopId && each.name === name && each.checkInTime === checkInTime && each.checkOutTime === checkOutTime)[0]
 }
 
-function readShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
+function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid = !!name?.trim() && name.length <= longestName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
   if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')
   const { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen } = windows
@@ -38,7 +38,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShiftConfig>('POST /attendance/{merchantId}/shift_config', call => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as SavedShift[]) : []
-    const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: readShift(each) }))
+    const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: parseShift(each) }))
     const shopIds: Id[] = shifts.flatMap(({ saved, fields }) => [fields.shopId, saved?.shopId ?? fields.shopId])
     refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, shopIds)

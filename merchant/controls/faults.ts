@@ -60,7 +60,7 @@ export function createFaults() {
   }
 }
 
-export function addFaults(app: FastifyInstance, faults: Faults) {
+export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 
   app.addHook('onRequest', async (request, reply) => {

@@ -8,12 +8,12 @@ type Remote<Functions> = {
 
 /** Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. */
 export function controlsAt(url: string): Remote<Controls> {
-  async function call(name: string, argument: unknown) {
+  async function callControl(name: string, argument: unknown) {
     const headers = { 'content-type': 'application/json' }
     const response = await fetch(`${url}/_/${name}`, { method: 'POST', headers, body: JSON.stringify(argument) })
     const { code, message, content } = await response.json()
     if (code !== 'SUCCESS') throw new Error(message)
     return content
   }
-  return new Proxy({} as Remote<Controls>, { get: (_, name) => (argument: unknown) => call(String(name), argument) })
+  return new Proxy({} as Remote<Controls>, { get: (_, name) => (argument: unknown) => callControl(String(name), argument) })
 }

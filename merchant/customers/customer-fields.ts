@@ -17,7 +17,7 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['avatar'], ['sourceCode'], ['departmentNo'], ['remark'], ['serviceCycle'],
 ]
 
-export function readOwnFields(body: OwnFields): Partial<Customer> {
+export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)
   for (const [name, form, message = '参数校验失败'] of given) {
     if (form && !form.test(String(body[name]))) throw new Refusal('INVALID_PARAMS', message)

@@ -12,7 +12,7 @@ export const byName = new Intl.Collator('zh-Hans-CN')
  */
 const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
-function initialOf(character: string) {
+function findInitial(character: string) {
   if (character < '\u4e00') return character
   const initial = initials.get(character)
     ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''
@@ -20,7 +20,7 @@ function initialOf(character: string) {
   return initial
 }
 
-const initialsOf = (name: string) => [...name.toLowerCase()].map(initialOf).join('')
+const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
 /**
  * Tests whether a customer's name, number or mobile number contains a text, or whether the text consists of the name's initials.

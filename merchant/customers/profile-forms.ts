@@ -18,14 +18,14 @@ const matches = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? 
 const isChosen = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
-function readMark(entry: Entry, { options }: Item) {
+function parseMarkedPicture(entry: Entry, { options }: Item) {
   const { value, imgSrc } = entry as ProfileOption
   const option = options?.find(each => each.value === value)
   const picture = readPicture(imgSrc)
   return option && picture ? { ...option, imgSrc: picture } : undefined
 }
 
-function readBlank(entry: Entry, { inputText }: Item) {
+function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
 }
@@ -45,13 +45,13 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
   CHECKBOX_IMG: [50, isChosen],
   IMG: [9, readPicture],
   SIGN: [1, readPicture],
-  EXAMPLE_IMG: [9, readMark],
-  TEXT_INPUT: [50, readBlank],
+  EXAMPLE_IMG: [9, parseMarkedPicture],
+  TEXT_INPUT: [50, parseFilledBlank],
   ATTRIBUTE: [0, () => undefined],
   CUSTOMER_ATTRIBUTE: [0, () => undefined],
 }
 
-function readContent(item: Item, content: unknown): ProfileAnswer['content'] {
+function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? content as Entry[] : []
   const kept = entries.map(entry => (entry === null ? undefined : read(entry, item)))
@@ -83,7 +83,7 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   const changes = answers.map(({ profileSetId = 0, profileItemId, content }): Omit<Answer, 'id'> => {
     const item = found(items.get(`${profileSetId}-${profileItemId}`))
     return {
-      customerId: customer.id, profileSetId, profileItemId: item.profileItemId, content: readContent(item, content), isScan, lastUpdateTs: Date.now(),
+      customerId: customer.id, profileSetId, profileItemId: item.profileItemId, content: parseAnswers(item, content), isScan, lastUpdateTs: Date.now(),
     }
   })
 

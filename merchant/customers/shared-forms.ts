@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import type { SharedProfile } from '@/core/records/profile'
 import type { EpochMs, Id } from '@/core/wire'
-import { merchantForms, readForm } from './profile-forms'
 import { found, Refusal } from '../replies'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
+import { merchantForms, readForm } from './profile-forms'
 
 /** Form that an employee has shared. Without a customer, the form is an example that can't be saved. */
 interface Share {
@@ -72,7 +72,7 @@ const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name
  * Fills in the questions about the customer's data, because the customer's phone can't load it. In an example they stay empty.
  */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
-  const namesOf = (position: string) => {
+  const findEmployeeNames = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
     return salon?.staff.where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no)).map(({ name }) => name).join('、')
   }
@@ -81,8 +81,8 @@ function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readFor
     age: () => customer?.birthYear && String(new Date().getFullYear() - customer.birthYear) || undefined,
     mobile: () => customer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
     shopName: () => salon?.shops.find(({ id }) => id === customer?.shopId)?.name,
-    firstUsers: () => namesOf('FIRST'),
-    secondUsers: () => namesOf('SECOND'),
+    firstUsers: () => findEmployeeNames('FIRST'),
+    secondUsers: () => findEmployeeNames('SECOND'),
   }
   const itemList = form.itemList?.map(item => (item.type !== 'CUSTOMER_ATTRIBUTE' ? item : {
     ...item, options: item.options?.map(option => ({ ...option, value: facts[option.value!]?.() ?? '' })),

@@ -16,7 +16,7 @@ const remarks = ['记录很详细，下次记得附上护理后的照片', '下�
 
 /** Returns a function that writes the service log of a visit. The date of the log is half an hour after the visit. */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  function answer({ type, options = [] }: LogItem, templateCode: string) {
+  function createAnswer({ type, options = [] }: LogItem, templateCode: string) {
     if (type === 'text') return random.pick(impressions[templateCode] ?? impressions.FACE)
     if (type === 'radio') return String(random.pick<unknown>(options))
     return type === 'checkbox' ? JSON.stringify([random.pick<unknown>(options)]) : ''
@@ -29,7 +29,7 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
     return salon.logs.add({
       logTplCode: template.code,
       logTplName: template.title,
-      content: template.content.map(item => ({ ...item, value: answer(item, template.code) })),
+      content: template.content.map(item => ({ ...item, value: createAnswer(item, template.code) })),
       isVisible: 'N',
       isTop: 'N',
       status: 'NORMAL',
@@ -46,7 +46,7 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
   }
 }
 
-function annotate({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
+function addAnnotation({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
   const [content, imgs] = [remarks[index], index ? [] : ['site/picture.png']]
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
@@ -59,7 +59,7 @@ export function addAnnotations(salon: Salon, now: EpochMs) {
     const visits = findVisits(salon, { from: midnight(now, -6), until: now, covers })
     const written = visits.flatMap(({ log }) => log ?? [])
     for (const [index, author] of [owner, adviser].entries()) {
-      if (written[index]) annotate(salon, written[index], author, index)
+      if (written[index]) addAnnotation(salon, written[index], author, index)
     }
     const [missing] = visits.filter(({ log, bill }) => !log && bill.submitTime < midnight(now))
     if (missing) salon.remindedOf.add(missing.bill.id)
@@ -116,6 +116,6 @@ export const addShowcaseLogs: DemoStep = (salon, random, now) => {
     return writeLog(bill, { logTplCode: 'COURSE', content })
   })
   const [owner, adviser] = salon.staff.where(each => each.shopId === salon.shops[0].id)
-  for (const [index, author] of [owner, adviser].entries()) annotate(salon, logs[0], author, index)
+  for (const [index, author] of [owner, adviser].entries()) addAnnotation(salon, logs[0], author, index)
   for (const bill of visitsOf('13900000013').slice(0, 60)) writeLog(bill)
 }

@@ -22,7 +22,7 @@ interface Opinion {
   isGrade?: boolean
 }
 
-function overallRating({ score, isGrade }: Opinion): ReviewAnswer {
+function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
   if (!isGrade) return { ...entry, type: 'score', value: score }
   const value = score < 300 ? 'BAD' : score < 450 ? 'MEDIUM' : 'GOOD'
@@ -40,7 +40,7 @@ export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochM
     shopId: bill.shopId,
     assessmentTime: at,
     assessmentDetail: [
-      overallRating(opinion),
+      createOverallRating(opinion),
       { code: 'SKILL', title: '手法', type: 'score', value: isBad ? 350 : 500 },
       { code: 'WORDS', title: '想说的话', type: 'text', value: text },
       { code: 'PHOTOS', title: '照片', type: 'img', value: isBad ? ['site/picture.png'] : [] },

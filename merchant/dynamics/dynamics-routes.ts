@@ -5,7 +5,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customers/customer-search'
 import { ok, page } from '../replies'
-import { findDayRecords } from '../salon/day-facts'
+import { findDayRecords } from '../salon/day-records'
 import type { Salon } from '../salon/salon'
 import { groupBy } from '../salon/table'
 import { day, midnight } from '../salon/time'
@@ -50,7 +50,7 @@ const monthStart = (time: EpochMs) => new Date(time).setDate(1)
 const states = ['finished', 'unfinished', 'expired'] as const
 const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
 
-function stateOf({ actionStatus, actionTime }: CustomerAction) {
+function findActionState({ actionStatus, actionTime }: CustomerAction) {
   if (actionStatus === 'FINISHED') return 'finished'
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
 }
@@ -85,12 +85,12 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     const wanted = parseChoices(query.actionStatusList, states)
     // The app may send the beginning of the last day instead of its end.
     const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
-    const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(stateOf(action)))
+    const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(findActionState(action)))
     const types = salon.metadata.models.actionType as { code: string; name: string }[]
     const rows = found.map((action): ListedAction => {
       const { type, actionTime, feedback, remark, finishUser, createTs, serialTimes, ext } = action
       return {
-        id: action.id, type, typeName: types.find(({ code }) => code === type)?.name ?? '', actionTime, status: stateNames[stateOf(action)],
+        id: action.id, type, typeName: types.find(({ code }) => code === type)?.name ?? '', actionTime, status: stateNames[findActionState(action)],
         feedback, remark: remark?.[0], finishUser, createTs, serialTimes, customer: { birthType }, ext,
       }
     })

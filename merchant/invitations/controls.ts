@@ -22,7 +22,7 @@ export function createInvitationControls(backend: Backend) {
     throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
   }
 
-  function announce(salon: Salon, userId: Id) {
+  function announceInvitationChanges(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
     for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const) sockets.announceChange({ merchantId: salon.id, shopId, type })
   }
@@ -32,7 +32,7 @@ export function createInvitationControls(backend: Backend) {
     claimGift({ from, name }: { from: string; name: string }) {
       const { salon, customer } = findCustomer(from)
       const { friend, gift, userId } = claimGift(salon, customer, name)
-      announce(salon, userId)
+      announceInvitationChanges(salon, userId)
       const ext = { type: 'CUSTOMER_INVITE_DETAIL', customerId: customer.id, customerShopId: customer.shopId }
       notifyStaff(backend, salon, userId, { title: '邀客', text: `${name}领取了${customer.name}分享的${gift.name}`, module: 'INVITOR', ext })
       return friend.mobile
@@ -41,14 +41,14 @@ export function createInvitationControls(backend: Backend) {
     useGift({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
-      announce(salon, userId)
+      announceInvitationChanges(salon, userId)
       notifyStaff(backend, salon, userId, { title: '收益', text: `${customer.name}已到店使用礼品`, module: 'PROFIT', ext: { type: 'FREE_PRESENT' } })
     },
 
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
-      for (const { no } of customer.users) for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId)) announce(salon, id)
+      for (const { no } of customer.users) for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId)) announceInvitationChanges(salon, id)
     },
 
     /** Lets a new customer scan a poster and take the gift or buy the product. `code` is the text in the poster's code. */
@@ -56,21 +56,21 @@ export function createInvitationControls(backend: Backend) {
       const salon = [...salons.values()].find(each => posterCodesOf(each).has(code))
       if (!salon) throw new Refusal('NOT_FOUND', `No poster has the code ${code}.`)
       const { customer, userId } = scanPoster(salon, code, name)
-      announce(salon, userId)
+      announceInvitationChanges(salon, userId)
       notifyStaff(backend, salon, userId, { title: '收益', text: `${name}通过您的推广下单`, module: 'PROFIT', ext: { type: 'USER_PROFIT' } })
       return customer.mobile
     },
 
     cancelOrder({ customer: mobile }: { customer: string }) {
       const { salon, customer } = findCustomer(mobile)
-      announce(salon, cancelOrder(salon, customer))
+      announceInvitationChanges(salon, cancelOrder(salon, customer))
     },
 
     /** Completes the group purchases of an employee's customers that were waiting for more buyers. */
     completeGroups({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       completeGroups(salon, staff.id)
-      announce(salon, staff.id)
+      announceInvitationChanges(salon, staff.id)
     },
 
     /** Sets how long payouts to a merchant's employees take, in milliseconds, and whether they fail. */
@@ -82,7 +82,7 @@ export function createInvitationControls(backend: Backend) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)
       else linkedWechatOf(salon).delete(staff.id)
-      announce(salon, staff.id)
+      announceInvitationChanges(salon, staff.id)
     },
   }
 }

@@ -49,7 +49,7 @@ function listFriends(call: StaffCall, query: Query) {
   const wanted = wantedStatus[query.customerStatus ?? '']
   const matching = ofInviter.filter(each => !wanted || statusOf(each) === wanted).sort((a, b) => b.receiveDate - a.receiveDate)
   const { content, count: total } = page(matching, query)
-  const toWire = (invitation: Invitation) => {
+  const toInvitationReply = (invitation: Invitation) => {
     const customer = salon.customers.get(invitation.friendId)!
     const { gift: present, isRead, receiveDate, serviceDate, convertDate } = invitation
     return {
@@ -58,7 +58,7 @@ function listFriends(call: StaffCall, query: Query) {
     }
   }
   return ok<FriendPage>({
-    items: content.map(toWire),
+    items: content.map(toInvitationReply),
     inviteCount: ofInviter.length,
     unServiceCount: count('UN_SERVICE'),
     unConvertCount: count('SERVICE'),

@@ -17,7 +17,7 @@ function decodeText(text: string) {
   }
 }
 
-function readList(value = ''): unknown[] {
+function parseJsonList(value = ''): unknown[] {
   try {
     const list: unknown = JSON.parse(value)
     return Array.isArray(list) ? list : [value]
@@ -47,14 +47,14 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
     case 'radio':
       return parts.includes(value)
     case 'checkbox':
-      return readList(value).some(each => parts.includes(String(each)))
+      return parseJsonList(value).some(each => parts.includes(String(each)))
     case 'RADIO_IMG':
     case 'CHECKBOX_IMG': {
-      const names = options.flatMap(option => (typeof option !== 'string' && readList(value).includes(option.value) ? option.name ?? [] : []))
+      const names = options.flatMap(option => (typeof option !== 'string' && parseJsonList(value).includes(option.value) ? option.name ?? [] : []))
       return names.some(name => parts.includes(name))
     }
     case 'TEXT_INPUT':
-      return readList(value).some(blank => String((blank as { name?: unknown }).name).toLowerCase().includes(wanted.toLowerCase()))
+      return parseJsonList(value).some(blank => String((blank as { name?: unknown }).name).toLowerCase().includes(wanted.toLowerCase()))
     default:
       return value.toLowerCase().includes(wanted.toLowerCase())
   }

@@ -14,7 +14,7 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   return config.enableAllRanking === 'Y' && (role === 'MERCHANT' || isAllowed === 'Y')
 }
 
-function readScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
+function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call
   const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
   const kpiType = kpiCodes.find(code => code === query.kpiType)
@@ -28,10 +28,10 @@ function readScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record
 
 export const rankingRoutes: Routes = withPermission('MAPP030', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
-    page(rankEmployees(call.salon, readScope(call, query)), query))
+    page(rankEmployees(call.salon, parseScope(call, query)), query))
 
   forStaff<typeof getOwnRank>('GET /report/{merchantId}/user_ranking_detail', ({ query, ...call }) => {
-    const ranking = rankEmployees(call.salon, readScope(call, query))
+    const ranking = rankEmployees(call.salon, parseScope(call, query))
     const place = ranking.findIndex(({ userId, positionNo }) =>
       userId === call.me.id && (!query.currentPosition || positionNo === query.currentPosition))
     return ok(place < 0 ? {} : { ...ranking[place]!, rank: String(place + 1) })

@@ -21,7 +21,7 @@ export interface ResultScope extends Period {
   hidesHelpers?: boolean
 }
 
-function cashPart({ type }: Bill, isGoods: boolean): PartName {
+function findCashPart({ type }: Bill, isGoods: boolean): PartName {
   if (type === 'CARD_PURCHASE') return 'cashCardPur'
   if (type === 'CARD_RECHARGE') return 'cashCardRec'
   return isGoods ? 'cashGoods' : 'cashService'
@@ -45,7 +45,7 @@ export function findResults(bills: Bill[], { from, until, userIds, hidesHelpers 
         const byCard = billPaymentList.filter(({ payType }) => payType === 'CARD')
         const common = { bill, line, at, isRepayment }
         const money = moneyIn(billPaymentList)
-        if (money) cash!.push({ ...common, value: money, part: cashPart(bill, isGoods) })
+        if (money) cash!.push({ ...common, value: money, part: findCashPart(bill, isGoods) })
         if (money && isGoods) goods!.push({ ...common, value: money, part: 'cash' })
         if (!byCard.length) continue
         card!.push({ ...common, value: total(byCard), part: isGoods ? 'cardGoods' : 'cardService' })

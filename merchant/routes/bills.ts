@@ -11,7 +11,7 @@ import type { Salon } from '../salon/salon'
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow =>
   inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
-function toReply(salon: Salon, bill: Bill): BillReply {
+function toBillReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime
     ? [...findCreditedStaff(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
@@ -38,6 +38,6 @@ export const billRoutes: Routes = ({ forStaff }) => {
     if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')
     // Employees may read the bills of their own work, even if the customer has been assigned to others since.
     if (!findCreditedStaff(bill).has(me.id)) customer(bill.customerId)
-    return ok(toReply(salon, bill))
+    return ok(toBillReply(salon, bill))
   })
 }

@@ -52,7 +52,7 @@ function readItems({ salon }: Call, customerId: Id | null | undefined, { propert
   })
 }
 
-function readRemark({ remark }: SentBooking) {
+function parseRemark({ remark }: SentBooking) {
   const text = String(remark ?? '')
   return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
 }
@@ -77,7 +77,7 @@ function addBooking(call: Call, sent: SentBooking) {
     ...readStaff(call, shopId, sent),
     ...readBed(call, shopId, sent),
     property: readItems(call, customer?.id, sent),
-    remark: readRemark(sent),
+    remark: parseRemark(sent),
   }
   const isSame = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
@@ -94,7 +94,7 @@ function addBooking(call: Call, sent: SentBooking) {
 /** Changes a booking. After a bill was opened, employee and bed can't be changed; after it was settled, only the remark can. */
 function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking
-  const remark = readRemark(sent)
+  const remark = parseRemark(sent)
   if (status === 'SETTLED') return Object.assign(booking, { remark })
   const isBilled = status === 'BILL'
   const next = {

@@ -20,7 +20,7 @@ function isOfKind(booking: Booking, kind?: string) {
   return !kind || booking.channel === kind
 }
 
-function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
+function toBookingReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
   const customer = salon.customers.get(booking.customerId!)
   return customer ? { ...booking, customer } : booking
 }
@@ -34,7 +34,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
         .filter(each => isOfKind(each, channel))
         .sort((one, other) => other.startTime - one.startTime)
       const { content, count } = page(audited, query)
-      return ok(content.map(each => toReply(call, each)), { count })
+      return ok(content.map(each => toBookingReply(call, each)), { count })
     }
     const [isVisible, isOfShop, userIds] = [bookingFilter(call), workFilter(me, query.shopId, []), parseIds(query.userId)]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
@@ -45,13 +45,13 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
         && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)
-    return ok(content.map(each => toReply(call, each)), { count })
+    return ok(content.map(each => toBookingReply(call, each)), { count })
   })
 
   forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
     const booking = found(call.salon.reservations.get(call.id))
     if (!bookingFilter(call)(booking)) return ok([])
-    return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
+    return ok([{ ...toBookingReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
   forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{

@@ -2,7 +2,7 @@ import type { createCustomerTask, updateCustomer, updateCustomerClassify } from 
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { readOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
+import { parseOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { setInvalid } from '../salon/invalid-customers'
@@ -71,7 +71,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     // Everything is checked before the first change, so that either all customers are changed or none.
     const customers = customerIds.map(call.customer)
     const [first] = customers
-    const own = readOwnFields(body)
+    const own = parseOwnFields(body)
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
     refuseEdits(call, first, own)
     if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)

@@ -18,7 +18,7 @@ function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): Custom
   return event
 }
 
-function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
+function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
   if (String(content).length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '请输入200个字符以内的跟进描述')
   return { content: String(content), imgs: imgs.map(String) }
 }
@@ -87,7 +87,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', call => {
     const { salon, me, body } = call
     const event = findEvent(call, body.eventId)
-    const text = readText(body)
+    const text = parseFollowUp(body)
     const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
     const isRepeated = isSentAgain(text, me, last)
     if (event.eventStatus === 'FINISHED' && !isRepeated) throw new Refusal('EVENT_FINISHED', '该事件已经完成')
@@ -105,7 +105,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const flow = found(salon.eventFlows.get(id))
     const { shopId } = findEvent(call, flow.eventId)
     if (flow.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的跟进记录')
-    Object.assign(flow, readText(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
+    Object.assign(flow, parseFollowUp(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
     call.announceChange('EVENT', shopId)
     return ok(null, { message: '保存成功' })
   })

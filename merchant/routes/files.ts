@@ -5,7 +5,7 @@ import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
-  async function keepFiles(request: FastifyRequest, merchantId: Id, count?: () => void) {
+  async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, count?: () => void) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []
     for await (const file of request.files()) {
@@ -20,11 +20,11 @@ export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedFor
     return ok({ filepath: uploads.keep(Buffer.from(data, 'base64'), salon.id) })
   })
 
-  forStaff('POST /file/{merchantId}/uploads', ({ salon, request }) => keepFiles(request, salon.id))
+  forStaff('POST /file/{merchantId}/uploads', ({ salon, request }) => saveUploadedPictures(request, salon.id))
 
   // Customers upload pictures for shared forms without an account.
   forAnyone('POST /file/{merchantId}/mp_uploads', ({ params, request }) => {
     const merchantId = Number(params.merchantId)
-    return keepFiles(request, merchantId, () => sharedForms.takePicture(merchantId))
+    return saveUploadedPictures(request, merchantId, () => sharedForms.takePicture(merchantId))
   })
 }

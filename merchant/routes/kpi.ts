@@ -10,7 +10,7 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 
-const toWire = (figures: Figures) => ({
+const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
   Consume: figures.consume,
   Card: figures.card,
@@ -49,7 +49,7 @@ export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
     const totals: KpiTotals = {}
     for (const [word, from] of [['total', month], ['today', today]] as const) {
       for (const shopId of shops) {
-        const figures = toWire(inHundredths(addUp(bills, { from, until: now, shopId, userIds })))
+        const figures = toKpiReply(inHundredths(addUp(bills, { from, until: now, shopId, userIds })))
         for (const [name, value] of Object.entries(figures)) {
           const field = word + name
           totals[field] = (totals[field] ?? 0) + value

@@ -5,7 +5,7 @@ import { merchantForms, readForm, saveAnswers } from '../customers/profile-forms
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
-function readList(answers: unknown): Partial<ProfileAnswer>[] {
+function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
   if (Array.isArray(answers) && answers.length && answers.every(each => each && typeof each === 'object')) return answers
   throw new Refusal('INVALID_PARAMS', '请先填写档案')
 }
@@ -20,14 +20,14 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
   forStaff<typeof saveCustomerProfile>('POST /customer/{merchantId}/profile/:customerId', ({ salon, me, params, body, customer, announceChange }) => {
     refuseUnless(me, 'GK123')
     const owner = customer(params.customerId)
-    saveAnswers(salon, owner, readList(body), 'N')
+    saveAnswers(salon, owner, parseSentAnswers(body), 'N')
     announceChange('PROFILE', owner.shopId)
     return ok(null, { message: '保存成功' })
   })
 
   forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', ({ params, body }) => {
     const { salon, customer } = sharedForms.findOpen(params.merchantId, params.customerId, body.profileSetId)
-    const answers = readList(body.itemList)
+    const answers = parseSentAnswers(body.itemList)
     if (answers.some(({ profileSetId }) => profileSetId !== body.profileSetId)) throw new Refusal('INVALID_PARAMS', '参数校验失败')
     saveAnswers(salon, customer, answers, 'Y')
     sockets.announceChange({ merchantId: salon.id, shopId: customer.shopId, type: 'PROFILE' })

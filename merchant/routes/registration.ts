@@ -1,6 +1,6 @@
 import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
 import type { Routes } from '../api'
-import { findMobileOwner, readOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
+import { findMobileOwner, parseOwnFields, readShopId, refuseUsedMobile } from '../customers/customer-fields'
 import { ok, Refusal } from '../replies'
 import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
@@ -26,7 +26,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const { salon, me, role, body } = call
     const shopId = readShopId(body.shopId)
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
-    const { no, ...fields } = readOwnFields({ ...body, name: body.name ?? '', mobile: body.mobile ?? '' })
+    const { no, ...fields } = parseOwnFields({ ...body, name: body.name ?? '', mobile: body.mobile ?? '' })
     const owner = refuseUsedMobile(salon, fields.mobile, shopId)
 
     const named = body.users ?? []

@@ -14,7 +14,7 @@ const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({
 /** Score of a review with five stars. Scores are in hundredths of a star. */
 const highest = 500
 
-function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
+function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
   const { id, billId, customerId, assessmentTime } = review
   const { type, value, txtMap, iconTheme } = overallRating(review)
   const users = salon.bills.get(billId)!.consumeList.flatMap(line => line.billUserList)
@@ -61,7 +61,7 @@ export const reviewRoutes: Routes = ({ forStaff }) => {
     }
     const { content, count } = page(reviews.filter(matchesRating), query)
     return ok({
-      items: content.map(review => toListed(call, review)),
+      items: content.map(review => toListedReview(call, review)),
       commentDetail: {
         comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
         praise: summarise(reviews, configType),

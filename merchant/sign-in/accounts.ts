@@ -60,7 +60,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
-  function checkCode({ smsCode }: Account, typed: unknown) {
+  function refuseWrongCode({ smsCode }: Account, typed: unknown) {
     if (!smsCode || smsCode.until < Date.now() || smsCode.failedTries >= triesAllowed || smsCode.digits !== String(typed)) {
       if (smsCode) smsCode.failedTries += 1
       throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
@@ -96,12 +96,12 @@ export async function openAccounts(salons: Iterable<Salon>) {
 
     /** Checks the code that the user has typed. The code can't be used again. */
     spendCode(account: Account, typed: unknown) {
-      checkCode(account, typed)
+      refuseWrongCode(account, typed)
       account.smsCode = undefined
     },
 
     async resetPassword(account: Account, typedCode: unknown, password: string) {
-      checkCode(account, typedCode)
+      refuseWrongCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
       account.smsCode = undefined
       account.password = await hashPassword(password)

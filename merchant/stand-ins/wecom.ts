@@ -62,7 +62,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   /** Remembers in a cookie who uses the client, for the page that grants the authorisation code. */
   const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
-  function grantCode(back: URL, mobile: string, reply: FastifyReply) {
+  function redirectWithCode(back: URL, mobile: string, reply: FastifyReply) {
     back.searchParams.set('code', wecom.grantCode(accounts.find(mobile)))
     back.searchParams.set('state', 'STATE')
     return reply.redirect(back.href)
@@ -73,7 +73,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   app.get<{ Querystring: Choice }>('/connect/oauth2/authorize', ({ query, headers }, reply) => {
     const back = readOwnAddress(query.redirect_uri)
     const [, user] = headers.cookie?.match(/\buser=(\d+)/) ?? []
-    if (user) return grantCode(back, user, reply)
+    if (user) return redirectWithCode(back, user, reply)
     const people = demoPeople.map(({ mobile, name, title }) => `
       <button name="mobile" value="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`)
     return reply.type('text/html').send(plainPage('WeCom', `<main><form action="/connect/oauth2/confirm">
@@ -85,7 +85,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   })
 
   app.get<{ Querystring: Choice }>('/connect/oauth2/confirm', ({ query }, reply) =>
-    grantCode(readOwnAddress(query.redirect_uri), query.mobile ?? '', reply))
+    redirectWithCode(readOwnAddress(query.redirect_uri), query.mobile ?? '', reply))
 
   app.get('/client', (_, reply) => reply.type('text/html').send(readPart('client-window.html')))
   app.get('/client/window.js', (_, reply) => reply.type('text/javascript').send(readPart('client-window.js')))

@@ -9,7 +9,7 @@ const isPlainName = (name: unknown): name is string => typeof name === 'string' 
  * one directory for each package id, with the number of the latest version.
  */
 export function addUpgrades(app: FastifyInstance, folder: string) {
-  function latest(id: string) {
+  function readLatestVersion(id: string) {
     const file = join(folder, id, 'latest.txt')
     return existsSync(file) ? readFileSync(file, 'utf8').trim() : undefined
   }
@@ -17,7 +17,7 @@ export function addUpgrades(app: FastifyInstance, folder: string) {
   app.post('/upgrade/getAppVersion', async request => {
     const { version, id } = (request.body ?? {}) as { version?: unknown; id?: unknown }
     if (!isPlainName(id)) return { code: 2, message: 'There is no such package.' }
-    const newest = latest(id)
+    const newest = readLatestVersion(id)
     if (!newest || newest === version) return { code: 1 }
     return { code: 0, content: { url: `${request.protocol}://${request.host}/upgrade/${id}/${newest}.zip` } }
   })

@@ -54,7 +54,7 @@ test('an offline account can’t send messages', async () => {
   expect((await send(friend, '在吗')).code).toBe('SHOP_WECHAT_IS_OFFLINE')
 })
 
-test('a beautician sees chats of her own customers and of contacts without a customer, and no others', async () => {
+test('beauticians only see chats with their customers and with contacts who aren’t linked to a customer', async () => {
   const sessions = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}`)).content
   expect(sessions.length).toBeGreaterThan(5)
   for (const { customer } of sessions) if (customer) expect(customer.users!.length === 0 || customer.users!.some(({ no }) => no === '201')).toBe(true)

@@ -5,7 +5,7 @@ const timeout = 60_000
 
 /** Sends network requests through the browser. They fail while the network is turned off in the control panel. */
 export function createNetwork(hardware: Hardware, files: Files): Network {
-  async function call(url: string, options: RequestInit = {}) {
+  async function fetchIfOnline(url: string, options: RequestInit = {}) {
     const { host } = new URL(url)
     const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }
     if (!hardware.state.online) throw offline
@@ -21,7 +21,7 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
 
   return {
     async request({ method, url, body }) {
-      const answer = await call(url, {
+      const answer = await fetchIfOnline(url, {
         method,
         ...(body !== undefined && { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } }),
       })
@@ -35,7 +35,7 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
 
     async download({ url, target, progress }) {
       hardware.addLogEntry(`Downloads ${url}`)
-      const answer = await call(url)
+      const answer = await fetchIfOnline(url)
       const total = Number(answer.headers.get('Content-Length')) || undefined
       const chunks: Uint8Array[] = []
       let received = 0

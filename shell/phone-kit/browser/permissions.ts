@@ -16,7 +16,7 @@ const permissionTexts: Record<string, string> = {
 
 /** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
-  async function request(name: string): Promise<PermissionState> {
+  async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
     const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`, choices: ['允许', '拒绝'] })
@@ -35,7 +35,7 @@ export function createPermissions({ state, ask }: Hardware) {
       const answer = { granted: [] as string[], deniedPresent: [] as string[], deniedAlways: [] as string[] }
       for (const name of names) {
         const known = state.permissions[name]
-        const now = await request(name)
+        const now = await askForPermission(name)
         answer[now === 'granted' ? 'granted' : known ? 'deniedAlways' : 'deniedPresent'].push(name)
       }
       return answer
@@ -43,10 +43,10 @@ export function createPermissions({ state, ask }: Hardware) {
     ios: {
       camera: () => stateOf('camera'),
       photos: () => stateOf('photos'),
-      requestCamera: () => request('camera'),
-      requestPhotos: () => request('photos'),
+      requestCamera: () => askForPermission('camera'),
+      requestPhotos: () => askForPermission('photos'),
       recordPermission: () => ({ granted: 1735552628, denied: 1684369017 } as Record<string, number>)[stateOf('microphone')] ?? 1970168948,
-      requestRecordPermission: async () => void (await request('microphone')),
+      requestRecordPermission: async () => void (await askForPermission('microphone')),
       locationStatus: () => ({ granted: 4, denied: 2 } as Record<string, number>)[stateOf('location')] ?? 0,
     },
   }
@@ -55,7 +55,7 @@ export function createPermissions({ state, ask }: Hardware) {
     permissions,
     /** Throws unless the permission is granted. The user is only asked if there is no earlier answer. */
     async requirePermission(service: Service) {
-      if ((await request(getPermissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
+      if ((await askForPermission(getPermissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },
   }
 }

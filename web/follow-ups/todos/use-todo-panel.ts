@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { confirm } from '@/core/confirm'
 import {
   createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction, type ActionChange,
@@ -75,10 +75,13 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return true
   }
 
+  let isClosed = false
+  if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
+
   /** If the list contains another unfinished to-do, asks the user whether to continue with it. */
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
-    if (!nextUnfinished()) return
+    if (isClosed || !nextUnfinished()) return
     // Hides the success message, because it would cover the question.
     message.hideToast()
     const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })

@@ -10,7 +10,7 @@ import { openAccounts, type Accounts } from './sign-in/accounts'
 import { createSessions, type Sessions } from './sign-in/sessions'
 import { createWecom, type Wecom } from './sign-in/wecom-users'
 import { createSockets, type Sockets } from './sockets'
-import { createUploads, type Uploads } from './uploads'
+import { createUploadStore, type Uploads } from './uploads'
 
 /** State of the server, which is lost when the server stops. */
 export interface Backend {
@@ -37,7 +37,7 @@ export async function createBackend(tokenLife: number, size?: DemoSize): Promise
     captchas: createCaptchas(),
     sessions: createSessions(tokenLife),
     sockets: createSockets(),
-    uploads: createUploads(),
+    uploads: createUploadStore(),
     sharedForms: createSharedForms(),
     codes: createCodes(),
     platform: { adverts: [], announcesVersion: false },

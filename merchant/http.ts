@@ -23,7 +23,7 @@ export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>
 /** Creates a web server that only accepts requests from this machine. */
 export function createWebServer(): FastifyInstance {
   const app = fastify({
-    // Base64 makes pictures a third larger.
+    // Allows for the Base64 encoding, which makes pictures a third larger.
     bodyLimit: largestPicture * 1.4,
     forceCloseConnections: true,
     rewriteUrl: toRoute,

@@ -9,7 +9,7 @@ import { seesShop } from './sign-in/roles'
 /** Employee who is connected by a socket. */
 export interface Listener {
   merchantId: Id
-  /** `undefined` for head office. */
+  /** Shop of the employee, or `undefined` for head office. */
   shopId?: Id
   userId: Id
   clientId: string
@@ -36,7 +36,7 @@ export interface SocketEvent {
 /** Change of records of a shop. `userId` is missing if a customer made the change. */
 interface Change {
   merchantId: Id
-  /** `undefined` for records of head office. */
+  /** Shop of the changed records, or `undefined` for head office. */
   shopId?: Id
   userId?: Id
   type: ChangeEvent

@@ -13,9 +13,9 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['webp', 'image/webp', /^RIFF.{4}WEBP/s],
 ]
 
-export type Uploads = ReturnType<typeof createUploads>
+export type Uploads = ReturnType<typeof createUploadStore>
 
-export function createUploads() {
+export function createUploadStore() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
 
   return {

@@ -8,7 +8,7 @@ import { findShopOwner, isShopOwner } from '../salon/staff'
 import { firstId, Table } from '../salon/table'
 import { seesShop } from '../sign-in/roles'
 
-/** Operation for which an employee needs an approval. */
+/** An employee's application for an operation that needs an approval. */
 export interface Approval extends ApprovalRecord {
   userId: Id
   shopId?: Id

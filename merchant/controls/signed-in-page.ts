@@ -53,7 +53,7 @@ export function renderSignedInPage(account: Account, sessions: Sessions, client:
     ['QYR_CRM_metadata', createSnapshot(content, rolesOf(post.staff)[0]), month],
   ]
   const stored = records.map(([key, val, lifetime]) => [key, JSON.stringify({ val, timer: now + lifetime * 1000 })])
-  // Without this, the text "</script>" in the data would end the script.
+  // Escapes "<", because the text "</script>" in the data would end the script.
   const json = JSON.stringify(stored).replaceAll('<', '\\u003c')
   return `<!doctype html><meta charset="utf-8"><script>
     localStorage.clear()

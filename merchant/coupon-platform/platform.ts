@@ -7,7 +7,7 @@ import { perSalon, type Salon } from '../salon/salon'
 /** Redemption of a coupon. If the app repeats a request, the earlier redemption is found by these fields. */
 interface Redemption {
   userId: Id
-  /** Number of units that were left before the redemption. `count` is the number of redeemed units. */
+  /** How many units the customer could still redeem before this redemption. `count` is the number of redeemed units. */
   leaveNum: number
   count: number
   optType?: string

@@ -45,7 +45,7 @@ function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, '
   }
 }
 
-/** Returns the lists on a customer's page. Their names are those that requests use. */
+/** Returns the lists on a customer's page, such as bills and cards, by the name under which the app requests them. */
 export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)

@@ -31,7 +31,8 @@ function parseFilledBlank(entry: Entry, { inputText }: Item) {
 }
 
 /**
- * By type of question: the highest number of answers, and a function that reads an answer and returns `undefined` if it is wrong.
+ * The highest number of answers for each type of question, and a function that reads an answer. The function returns `undefined`
+ * if the answer is wrong.
  */
 const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
   TEXT: [1, matches(/^[^]{1,500}$/)],

@@ -8,7 +8,7 @@ import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾客对精油过敏，护理前请再次确认；本次已改用无香产品，费用不变']
 
-/** Creates and fills in bills, as the cashier does. */
+/** Returns functions that create and fill in bills, as a cashier does. */
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {

@@ -8,6 +8,7 @@ export const tenYuan = 1000
 /** Lowest price for which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
+/** Returns functions that create the payments of simulated bills. */
 export function createPayments(random: Random) {
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)

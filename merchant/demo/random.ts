@@ -13,7 +13,7 @@ export function createRandom(seed = 1) {
   }
 
   return {
-    /** Starts again with these numbers, so that the following random numbers don't depend on earlier calls. */
+    /** Starts a new sequence with these seeds, so that the following random numbers don't depend on earlier calls. */
     restart(...seeds: number[]) {
       state = seeds.reduce((mixed, number) => Math.imul(mixed ^ number, 0x9e3779b1) ^ (number >>> 7), 17)
     },

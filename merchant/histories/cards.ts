@@ -16,7 +16,7 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
 /** Returns how a bill has changed the balance of a card. */
-function findChange(bill: Bill): Change {
+function findBalanceChange(bill: Bill): Change {
   const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {
     const payments = bill.billPaymentList.filter(({ status }) => bill.status !== 'NORMAL' || status !== 'CANCEL')
@@ -39,7 +39,7 @@ export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[])
   const changes = sortByTime<Change>([
     ...corrections.map(({ balance = 0, bonus = 0, type, at, cardId }) => ({ cardId, type, at, consumeTime: at, balance, bonus })),
     ...billsOf(salon, customerId)
-      .map(bill => [bill, findChange(bill)] as const)
+      .map(bill => [bill, findBalanceChange(bill)] as const)
       .filter(([, { balance, bonus }]) => balance || bonus)
       .flatMap(([bill, change]) => withCancellation(bill, change, reverseChange)),
   ])

@@ -11,7 +11,7 @@ export interface Invitation {
   id: Id
   inviterId: Id
   friendId: Id
-  /** Missing if an employee entered the inviter when registering the friend. */
+  /** Gift through which the friend came. Missing if an employee entered the inviter when registering the friend. */
   gift?: Gift
   /** Id of the employee who gave the inviter the gift. */
   userId?: Id

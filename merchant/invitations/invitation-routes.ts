@@ -109,7 +109,8 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     return ok(customerGiftsOf(salon).where(({ customerId }) => customerId === id))
   })
 
-  // If the response is lost, the app compares the stock before it sends the request again.
+  // Needs no protection against repeated requests: if a response is lost, the app compares the stock before it sends the request
+  // again.
   forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', ({ salon, me, body, customer, announceChange }) => {
     const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))

@@ -38,7 +38,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
   const results = findResults(bills, scope)
 
-  const describeCustomer = ({ bill, at }: Result): StatementEntry => {
+  const toCustomerEntry = ({ bill, at }: Result): StatementEntry => {
     const { name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = salon.customers.get(bill.customerId)!
     return {
       customerId: bill.customerId, name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode,
@@ -53,14 +53,14 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {
       const key = [result.bill.id, dateOf(result.at), result.isRepayment === 'Y'].join()
-      const entry = entries.get(key) ?? { ...describeCustomer(result), isRepayment: result.isRepayment, total: 0, detail: [] }
+      const entry = entries.get(key) ?? { ...toCustomerEntry(result), isRepayment: result.isRepayment, total: 0, detail: [] }
       entry.total += result.value
       entry.detail.push(describeLine(result))
       entries.set(key, entry)
     }
     return [...entries.values()].filter(({ total }) => total || !hidesEmptyBills)
   }
-  const toLines = (found: Result[]): StatementEntry[] => found.map(result => ({ ...describeCustomer(result), ...describeLine(result) }))
+  const toLines = (found: Result[]): StatementEntry[] => found.map(result => ({ ...toCustomerEntry(result), ...describeLine(result) }))
 
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1

@@ -6,7 +6,7 @@ import { firstId, Table } from '../salon/table'
 export interface PlanKey {
   userId: Id
   year: number
-  /** From 1 to 12. */
+  /** Month from 1 to 12. */
   month: number
 }
 
@@ -23,7 +23,7 @@ export interface StoredLine extends PlanKey {
   remark: string
 }
 
-/** The saved lines. There is at most one for each beautician, month and customer. */
+/** The saved lines of plans, at most one for each beautician, month and customer. */
 const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId(id)), byKey: new Map<string, Map<Id, StoredLine>>() }))
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 

@@ -16,7 +16,7 @@ import { getLine } from './plan-lines'
 import { addUpTargets, listCustomerTargets, orders } from './shop-targets'
 import { findPhaseTarget, isWholeNumber, storePhaseTarget } from './targets'
 
-/** Maps the operations of the request to the names of the saved targets. */
+/** Names under which the targets are saved, by the operation (`optType`) in the request. */
 const savedNames = {
   savaCash: 'cash', savaService: 'service', savaClk: 'viClk', savaNewCustomer: 'viNewCustomer', savaYlck: 'viYlsk', savaCsk: 'ViCsk', savaXsq: 'viXsq',
 } as const

@@ -79,10 +79,10 @@ function addBooking(call: Call, sent: SentBooking) {
     property: readItems(call, customer?.id, sent),
     remark: parseRemark(sent),
   }
-  const isSame = (each: Booking) =>
+  const isSameBooking = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
     && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
-  const [repeated] = salon.reservations.where(isSame)
+  const [repeated] = salon.reservations.where(isSameBooking)
   if (repeated) return { booking: repeated, isNew: false }
   if (booking.startTime < Date.now()) refuse('RESERVATION_REFUSED', '过去时间不可选择！')
   refuseUnavailable(salon, booking)

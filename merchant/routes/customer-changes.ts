@@ -23,7 +23,7 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 
 /** Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  // `customer(id)` refuses customers of other employees. Only invalid ones can be restored by any employee.
+  // Every employee can restore invalid customers, but `customer(id)` would refuse those of colleagues.
   const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
   const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
   for (const { mobile, shopId } of customers) {

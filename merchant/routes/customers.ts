@@ -16,7 +16,7 @@ import { findsCustomer, refuseUnless } from '../sign-in/roles'
 const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
 
 /** Adds to a customer whether the customer was assigned to the user recently. */
-export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
+export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
 
 /** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
@@ -39,7 +39,7 @@ function findBookable(call: StaffCall<unknown>) {
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
-    return ok(content.map(customer => toRow(customer, call)), { count })
+    return ok(content.map(customer => toCustomerRow(customer, call)), { count })
   })
 
   forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
@@ -51,7 +51,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     const modules = listOf(call.query.modules)
     const lists = Object.entries(findLists(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({
-      ...toRow(customer, call),
+      ...toCustomerRow(customer, call),
       ...calculateFigures(customer, call.salon),
       ...findWecomContact(call.salon, customer, wecom.staffIdsOf(call.query.weComUserId, call.salon)),
       ...Object.fromEntries(lists),

@@ -23,7 +23,7 @@ const toKpiReply = (figures: Figures) => ({
   ManualFee: figures.manualFee,
   Goods: figures.goods,
   TotalConsumeKpi: figures.consume + figures.goods,
-  // In hundredths of an hour.
+  // Working hours, in hundredths of an hour.
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 

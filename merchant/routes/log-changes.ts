@@ -84,7 +84,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
     })
-    // Reminders to write this log are no longer news.
+    // Marks the reminders to write this log as read, because the log exists now.
     for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id)) reminder.isRead = 'Y'
     call.announceChange('LOG', customer.shopId)
     const [adviser] = salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)

@@ -5,7 +5,7 @@ import { ok, Refusal } from '../replies'
 import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
-import { toRow } from './customers'
+import { toCustomerRow } from './customers'
 
 export const registrationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
@@ -18,7 +18,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const shopId = readShopId(query.shopId)
     const customers = salon.customers.where(each =>
       each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
-    // If there are several, returns the latest one.
+    // Returns the latest customer if several invalid ones match.
     return ok(customers.at(-1) ?? null)
   })
 
@@ -41,7 +41,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
       Object.assign(owner.customer, file, { remark }, no && { no })
       call.announceChange('CUSTOMER', shopId)
-      return ok(toRow(owner.customer, call))
+      return ok(toCustomerRow(owner.customer, call))
     }
     const customer = salon.customers.add({
       gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30, consumeTotal: 0,
@@ -50,6 +50,6 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       ...file,
     } as Omit<Customer, 'id'>)
     call.announceChange('CUSTOMER', shopId)
-    return ok(toRow(customer, call))
+    return ok(toCustomerRow(customer, call))
   })
 }

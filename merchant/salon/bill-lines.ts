@@ -4,7 +4,6 @@ import type { EpochMs, Fen, Id } from '@/core/wire'
 import { total } from './payments'
 import type { Bill, ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
 
-/** Employee who sold something, and the time of the sale. */
 export interface Sale {
   seller: StaffShare
   at: EpochMs

@@ -12,7 +12,10 @@ import type { Salon } from './salon'
  */
 
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION'] as const
-/** Distance between the ids of different types, which is higher than any id of a bill or booking. */
+/**
+ * Difference between the ids of one type of record and the next. It is higher than any id of a bill or booking, so that no id
+ * exists twice.
+ */
 const idStep = 1e10
 
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking, ext: object): CustomerAction {

@@ -12,7 +12,7 @@ interface ShownCode {
   title: string
   text: string
   note?: string
-  /** Id of the device that this code signs in. The page shows when this has happened. */
+  /** Id of the device that signs in with this code. The page shows when the device is signed in. */
   uuid?: string
 }
 

@@ -12,7 +12,7 @@ const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
 
-/** Employee record that belongs to an account, and the merchant. */
+/** Employee record of an account, with its merchant. */
 export interface Employment {
   salon: Salon
   staff: Staff

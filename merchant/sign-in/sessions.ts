@@ -24,7 +24,6 @@ export interface Session extends Employment {
   account: Account
   /** Push token of the phone, or `anyBrowser`. */
   device: string
-  /** Whether the user has signed in with WeCom. */
   isFromWecom?: boolean
   /** Clients that have used the session, as `clientOf` identifies them. */
   clients: Set<string>

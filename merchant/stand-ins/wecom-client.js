@@ -8,7 +8,7 @@
     try {
       return window.parent.answerWecomCall && window.parent
     } catch {
-      // The parent is a page of another origin.
+      // The parent page has another origin, so it isn't the simulated client.
       return undefined
     }
   }

@@ -19,7 +19,7 @@ export interface MonthScope extends Period {
   shopId: Id
   departmentNo?: string
   year: number
-  /** From 1 to 12. */
+  /** Month from 1 to 12. */
   month: number
 }
 

@@ -10,7 +10,7 @@ import { sampleTalks, showcaseTalk, type Line } from './sample-talks'
 export interface Chat {
   id: Id
   friend: Friend
-  /** Sorted by time, the latest last. */
+  /** Messages of the chat, sorted by time. The last one is the latest. */
   messages: ChatMessage[]
   unRead: number
 }

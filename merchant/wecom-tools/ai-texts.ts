@@ -4,7 +4,7 @@ import { firstId, Table } from '../salon/table'
 
 /** How the AI writes a text, which tests can change. */
 export interface Writing {
-  /** Characters per second. */
+  /** How many characters the AI writes per second. */
   speed: number
   /** Whether the AI fails after half of the text. */
   breaksOff?: boolean

@@ -6,7 +6,7 @@ const day = 24 * 3600_000
 /** The last downloaded package and how often it has failed. */
 interface LastFetch {
   url: string
-  /** Missing until the package has been unpacked. */
+  /** Version of the package. Missing until the package has been unpacked. */
   version?: string
   /** Number of consecutive downloads of this package after which the web app didn't start. */
   failures: number

@@ -37,7 +37,7 @@ interface Server {
   status?: number
   zip?: Uint8Array<ArrayBuffer>
   downloadStatus?: number
-  /** Replaces the response. */
+  /** Function that replaces the request to the upgrade server. */
   request?: () => Promise<never>
   download?: () => Promise<never>
 }

@@ -9,7 +9,7 @@ interface Step<Options> {
   text: string
   /** Permissions that the operation needs. The banner isn't shown if all are granted. */
   permissions: (options: Options) => string[]
-  /** Permission requested before the operation; without it the operation isn't run. */
+  /** Permission that is requested before the operation. If the user refuses it, the operation isn't carried out. */
   first?: string
 }
 

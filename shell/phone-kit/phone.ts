@@ -60,7 +60,7 @@ export interface Files {
   /** Converts a path to the form "_doc/a.png". Returns it unchanged if it is outside the app's areas. */
   toKitPath(path: string): string
   exists(path: string): Promise<boolean>
-  /** Rejects if the file is missing. */
+  /** Reads a text file. Rejects if the file is missing. */
   readText(path: string): Promise<string>
   readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
   readDataUrl(path: string): Promise<string>
@@ -84,7 +84,7 @@ export interface Files {
 
 export interface Answer {
   status: number
-  /** Parsed JSON, or the text if it isn't JSON. */
+  /** Body of the response: parsed JSON, or the text if it isn't JSON. */
   body: unknown
 }
 
@@ -225,14 +225,14 @@ export interface Pictures {
   ): Promise<{ path: string; size: number }>
   saveToAlbum(options: { path: string } & Intercepted): Promise<{ path: string }>
   crop(options: CropOptions): Promise<{ path: string; width: number; height: number }>
-  /** Writes a scaled copy. Width and height are in pixels; "auto" keeps the aspect ratio. */
+  /** Writes a scaled copy of a picture. Width and height are in pixels; "auto" keeps the aspect ratio. */
   compress(options: {
     path: string
     quality: number
     width?: number | string
     height?: number | string
     longestSide?: number
-    /** By default the format of the source. */
+    /** Format of the copy. By default, it is the format of the source. */
     format?: 'jpg'
   }): Promise<{ path: string }>
   /** Writes base64 picture data, with or without a data URL prefix, in the format of the target's extension. */
@@ -280,7 +280,7 @@ export interface Calls {
   sendSMS(options: { number: string; message: string; simIndex?: number }): Promise<PluginResult>
   isDefaultCall(): Promise<PluginResult>
   setDefaultCall(options: Record<string, never>): Promise<PluginResult>
-  /** Works only if this is the phone's default app for calls. */
+  /** Sets the listener for events of calls. They are only reported if this app is the phone's default app for calls. */
   setInCallServiceCallBack(listener: (result: PluginResult) => void): void
   cancelInCallServiceCallBack(): void
   ringingCallV2(): void

@@ -34,6 +34,7 @@ async function selectAvailableEmployee(page: Page) {
 
 /** Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is reloading. */
 const open = (page: Page, customer: string) => expect(async () => {
+  if (await page.getByText('预约详情').isVisible()) return
   const name = page.getByText(customer, { exact: true })
   await name.scrollIntoViewIfNeeded({ timeout: 1000 })
   const { x, y } = (await name.boundingBox())!

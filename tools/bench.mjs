@@ -16,6 +16,9 @@ import { buildWhenChanged } from './steps/build.mjs'
 import { ensurePackages } from './steps/packages.mjs'
 import { runCommand } from './steps/processes.mjs'
 
+// The simulated phones are in Shanghai, like the demo salon.
+process.env.TZ = 'Asia/Shanghai'
+
 await runCommand(async () => {
   const { values, positionals } = parseArgs({ options: { json: { type: 'boolean' } }, allowPositionals: true })
   const print = process.stdout.write.bind(process.stdout)

@@ -1,8 +1,5 @@
 import { measureFrames, measureSlowed } from '../steps/measure.mjs'
-import { visitPiece } from '../steps/visit.mjs'
-
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
+import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
 /** Opening and scrolling a day with 30 employees, and dragging a booking. */
 export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => {
@@ -14,9 +11,9 @@ export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => 
     { name: 'A tap that opens a day of 30 staff, 150 bookings', value: opened, limit: 250 },
     { name: 'A frame while the day scrolls down', value: down, limit: twoFrames },
     { name: 'A frame while the day scrolls across', value: across, limit: twoFrames },
-    { name: 'The longest frame while the day scrolls', value: Math.max(...down, ...across), limit: 1.5 * twoFrames },
+    { name: 'The longest frame while the day scrolls', value: Math.max(...down, ...across), limit: threeFrames },
     { name: 'A frame while a booking is dragged', value: carried, limit: twoFrames },
-    { name: 'The longest frame while a booking is dragged', value: Math.max(...carried), limit: 1.5 * twoFrames },
+    { name: 'The longest frame while a booking is dragged', value: Math.max(...carried), limit: threeFrames },
   ]
 })
 

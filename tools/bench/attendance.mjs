@@ -1,46 +1,40 @@
-import { measureTap } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
+import { twoFrames, visit } from '../steps/visit.mjs'
 
-const twoFrames = 33.4
+const shift = { name: '早班', shortName: '早', checkInTime: '10:00', checkOutTime: '19:00' }
 
-/** Answers in the page with the records of so many employees in this month, when a button at its upper edge is tapped. */
-function answerWith(employees) {
-  const { fetch } = window
-  const date = new Date()
-  const days = Array.from({ length: 31 }, (_, place) => new Date(date.getFullYear(), date.getMonth(), place + 1).getTime())
-  const shift = { name: '早班', shortName: '早', checkInTime: '10:00', checkOutTime: '19:00' }
+/** Creates the server's reply with the shifts and attendance of employees in this month. */
+function createReply(employees) {
+  const now = new Date()
+  const days = Array.from({ length: 31 }, (_, index) => +new Date(now.getFullYear(), now.getMonth(), index + 1))
   const content = Array.from({ length: employees }, (_, row) => ({
     userId: row + 1,
     userName: `美容师${row}`,
-    shiftSchedules: days.map((shiftDate, place) => ({ id: row * 31 + place, type: (row + place) % 7 ? 'NORMAL' : 'VOCATION', shiftDate, shift })),
-    attendanceRecords: days.filter(day => day < date).map((checkDate, place) => ({
-      id: row * 31 + place, checkDate, checkInTime: checkDate, checkOutTime: checkDate + 1, status: 'NORMAL',
-      checkStatus: (row + place) % 5 ? 'NORMAL' : 'LATE', shift,
+    shiftSchedules: days.map((shiftDate, index) => ({ id: row * 31 + index, type: (row + index) % 7 ? 'NORMAL' : 'VOCATION', shiftDate, shift })),
+    attendanceRecords: days.filter(day => day < now).map((checkDate, index) => ({
+      id: row * 31 + index, checkDate, checkInTime: checkDate, checkOutTime: checkDate + 1, status: 'NORMAL',
+      checkStatus: (row + index) % 5 ? 'NORMAL' : 'LATE', shift,
     })),
   }))
-  // encoded before the measurement, as it comes from the network
-  const answer = new TextEncoder().encode(JSON.stringify({ code: 'SUCCESS', content, count: employees }))
-  const button = Object.assign(document.createElement('button'), { textContent: 'Answer', style: 'position:fixed;top:0;left:45%;z-index:9999' })
-  document.body.append(button)
-  const tapped = new Promise(resolve => button.addEventListener('click', resolve, { once: true }))
-  window.fetch = (url, options) => (String(url).includes('attendance_record') ? tapped.then(() => new Response(answer)) : fetch(url, options))
+  return { content, count: employees }
 }
 
-/** Opens the page, and measures the time from the answer until an element that matches `selector` can be tapped. */
-async function measureAnswer(page, employees, selector) {
-  await page.evaluate(answerWith, employees)
+/** Opens the page of the roster, or of the user's own month, without its data. */
+async function openAttendance({ page, holdReplyTo }, employees) {
+  await holdReplyTo('attendance_record', createReply(employees))
   await page.getByRole('button', { name: '考勤', exact: true }).first().tap()
-  await page.waitForTimeout(3000)
-  return measureTap(page, page.getByRole('button', { name: 'Answer' }), selector, true)
 }
 
 export const measure = [
-  visit('/_/as/13800000002', async ({ page, scroll }) => [
-    { name: 'The answer with the roster of 60 employees', value: await measureAnswer(page, 60, '.roster-cell'), limit: 250 },
-    { name: 'A frame while the roster scrolls down', value: await scroll(), limit: twoFrames },
-    { name: 'A frame while the roster scrolls across', value: await scroll({ xDistance: -600, speed: 800 }), limit: twoFrames },
-  ]),
-  visit('/_/as/13800000004', async ({ page }) => [
-    { name: 'The answer with the own month', value: await measureAnswer(page, 1, '.month-calendar .note:not(:empty)'), limit: 100 },
-  ]),
+  visit('/_/as/13800000002', async actions => {
+    await openAttendance(actions, 60)
+    return [
+      { name: 'The reply with the roster of 60 employees', value: await actions.measureReply('.roster-cell'), limit: 250 },
+      { name: 'A frame while the roster scrolls down', value: await actions.scroll(), limit: twoFrames },
+      { name: 'A frame while the roster scrolls across', value: await actions.scroll({ xDistance: -600, speed: 800 }), limit: twoFrames },
+    ]
+  }),
+  visit('/_/as/13800000004', async actions => {
+    await openAttendance(actions, 1)
+    return [{ name: "The reply with the user's own month", value: await actions.measureReply('.month-calendar .note:not(:empty)'), limit: 100 }]
+  }),
 ]

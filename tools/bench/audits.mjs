@@ -1,8 +1,5 @@
 import { measureTap } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
-
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
+import { twoFrames, visit } from '../steps/visit.mjs'
 
 const [staff, templates] = [200, 20]
 const counts = ['ALL', 'CUSTOMER_TIMES', ...Array.from({ length: templates }, (_, place) => `TEMPLATE_${place}`)]
@@ -13,15 +10,12 @@ const content = {
 }
 
 /** Opening and scrolling the log audit of a large salon. */
-export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll }) => {
-  await page.evaluate(answer => {
-    const { fetch } = window
-    window.fetch = (url, options) => (String(url).includes('customer_log_summary') ? Promise.resolve(new Response(answer)) : fetch(url, options))
-  }, JSON.stringify({ code: 'SUCCESS', content }))
+export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll, replyTo }) => {
+  await replyTo('customer_log_summary', { content })
   await page.locator('.table-row').first().waitFor()
-  // the code of the next page loads while this one is idle
+  // Waits until the code of the next page has loaded in the background.
   await page.waitForTimeout(3000)
-  const opening = await measureTap(page, page.getByRole('tab', { name: '日志' }), '.remarks ~ .staff .table-row')
+  const opening = await measureTap(page, page.getByRole('tab', { name: '日志' }), '.annotations ~ .staff .table-row')
   const down = await scroll()
   return [
     { name: 'A tap that opens the audit of 200 staff by 20 templates', value: opening, limit: 250 },

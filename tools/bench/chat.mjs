@@ -1,7 +1,4 @@
-import { visitPiece } from '../steps/visit.mjs'
-
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
+import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
 /** Opening, scrolling, typing and receiving a message in a chat of 2,000 messages. */
 export const measure = visitPiece('chat-messages', async ({ page, tap, type, scroll }) => {
@@ -16,6 +13,6 @@ export const measure = visitPiece('chat-messages', async ({ page, tap, type, scr
     { name: 'A letter typed in that chat', value: letter, limit: 50 },
     { name: 'A message received there', value: heard, limit: 50 },
     { name: 'A frame while the chat scrolls back', value: [...frames, ...further], limit: twoFrames },
-    { name: 'The longest frame while the chat scrolls back', value: Math.max(...frames, ...further), limit: 1.5 * twoFrames },
+    { name: 'The longest frame while the chat scrolls back', value: Math.max(...frames, ...further), limit: threeFrames },
   ]
 })

@@ -1,8 +1,5 @@
 import { measureTap } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
-
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
+import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
 /** Changing tabs on a customer's page and scrolling 300 assets. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, scroll }) => {
@@ -28,6 +25,6 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
     { name: "A tap that returns to a customer's first tab", value: back, limit: 100 },
     { name: 'A tap from the cards to the packages of a customer', value: courses, limit: 100 },
     { name: 'A frame while 300 assets scroll', value: frames, limit: twoFrames },
-    { name: 'The longest frame while 300 assets scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
+    { name: 'The longest frame while 300 assets scroll', value: Math.max(...frames), limit: threeFrames },
   ]
 })

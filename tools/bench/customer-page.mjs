@@ -1,8 +1,6 @@
 import { measureTap } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
+import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
 /** 江映雪 has 2,000 bills. */
 const mobile = '13900000013'
 
@@ -33,7 +31,7 @@ export const measure = [
     const frames = await scroll({ yDistance: 6000 })
     return [
       { name: 'A frame while the records of 2,000 bills scroll', value: frames, limit: twoFrames },
-      { name: 'The longest frame while the records of 2,000 bills scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
+      { name: 'The longest frame while the records of 2,000 bills scroll', value: Math.max(...frames), limit: threeFrames },
     ]
   }),
 ]
@@ -45,8 +43,7 @@ async function showUses(page) {
   await page.getByRole('dialog').getByRole('textbox').fill(mobile)
   await page.getByRole('dialog').getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().tap()
-  await page.getByText('共 1 位顾客').waitFor()
-  await page.locator('.refresh-list button.card').tap()
+  await page.locator('.refresh-list button.card', { hasText: mobile }).tap()
   await page.getByRole('tab', { name: '流水' }).tap()
   await page.getByRole('heading', { name: '购买记录' }).waitFor()
   await page.getByRole('tab', { name: '流水' }).tap()

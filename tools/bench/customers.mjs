@@ -1,7 +1,5 @@
-import { visit } from '../steps/visit.mjs'
+import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
 const row = '[role=listitem] button.card'
 
 /** Finding customers, and scrolling a list of 2,000. */
@@ -31,7 +29,7 @@ export const measure = [
     if ((await place()) !== before) throw new Error('The list has lost its scroll position.')
     return [
       { name: 'A frame while 2,000 customers scroll', value: frames, limit: twoFrames },
-      { name: 'The longest frame while 2,000 customers scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
+      { name: 'The longest frame while 2,000 customers scroll', value: Math.max(...frames), limit: threeFrames },
       { name: 'A tap that returns from a customer to the list of 2,000', value: back, limit: 100 },
     ]
   }),

@@ -14,7 +14,7 @@ export const measure = [
   },
   async ({ measureAlternately }) => {
     const growth = await measureAlternately({ web: measureMemoryGrowth(sites.web), bare: measureMemoryGrowth(sites.bare) }, 1)
-    return [{ name: 'Memory growth from 20 to 200 measureFirstOpening pages', value: growth.web, bare: growth.bare, limit: 10, unit: '%' }]
+    return [{ name: 'Memory growth from 20 to 200 opened pages', value: growth.web, bare: growth.bare, limit: 10, unit: '%' }]
   },
 ]
 

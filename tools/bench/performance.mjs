@@ -1,18 +1,12 @@
 import { visit } from '../steps/visit.mjs'
 
-/** Makes the page receive `content` for each request whose URL contains `path`. */
-const replyTo = (page, path, content) => page.evaluate(([path, answer]) => {
-  const { fetch } = window
-  window.fetch = (url, options) => (String(url).includes(path) ? Promise.resolve(new Response(answer)) : fetch(url, options))
-}, [path, JSON.stringify({ code: 'SUCCESS', content, count: content.length })])
-
 const ranked = Array.from({ length: 200 }, (_, index) => ({ userId: index + 1, positionNo: 'SECOND', shopId: 1, kpiCount: 90_000 - index * 300 }))
 
 /** Measures how soon the first page of a ranking of 200 employees is shown. */
-const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', async ({ page, tap }) => {
+const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', async ({ page, tap, replyTo }) => {
   await page.getByRole('button', { name: /^日期/ }).tap()
   await page.getByRole('radio', { name: '昨日' }).tap()
-  await replyTo(page, 'user_ranking?', ranked)
+  await replyTo('user_ranking?', { content: ranked, count: ranked.length })
   return [{ name: 'A tap that opens a ranking of 200 employees', value: await tap('确认', '.ranked-row'), limit: 150 }]
 })
 
@@ -25,8 +19,8 @@ const bill = index => ({
 const cash = { total: 4_081_770, detail: [{ detail: Array.from({ length: 60 }, (_, index) => bill(index)) }] }
 
 /** Measures how soon a figure's bills of a day are shown. */
-const measureStatement = visit('/_/as/13800000002', async ({ page, tap }) => {
-  await replyTo(page, 'daily_kpi_flow', [{ cash }])
+const measureStatement = visit('/_/as/13800000002', async ({ page, tap, replyTo }) => {
+  await replyTo('daily_kpi_flow', { content: [{ cash }] })
   await page.locator('.kpi-tile').first().tap()
   await page.locator('.figure-section').first().waitFor()
   return [{ name: 'A tap that shows the 60 bills behind a figure', value: await tap('现金', '.entry-card'), limit: 150 }]

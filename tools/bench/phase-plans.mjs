@@ -1,7 +1,5 @@
 import { measureTap, measureTyping } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
-
-const twoFrames = 33.4
+import { twoFrames, visit } from '../steps/visit.mjs'
 
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {

@@ -1,7 +1,5 @@
 import { measureSlowed, waitUntilDrawn } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
-
-const twoFrames = 33.4
+import { twoFrames, visit } from '../steps/visit.mjs'
 
 /** Taps a button that draws a poster. Returns the milliseconds from the arrival of its last picture until it is shown. */
 const measurePoster = (page, button) => measureSlowed(page, async () => {

@@ -1,6 +1,4 @@
-import { visit } from '../steps/visit.mjs'
-
-const twoFrames = 33.4
+import { twoFrames, visit } from '../steps/visit.mjs'
 
 /** Scrolling a library of 500 scripts, while more of them load and when all have loaded. */
 export const measure = visit('/_/as/13800000004', async ({ page, scroll }) => {

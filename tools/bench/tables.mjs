@@ -1,13 +1,10 @@
-import { visitPiece } from '../steps/visit.mjs'
-
-/** Milliseconds for two frames at 60 Hz. */
-const twoFrames = 33.4
+import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
 /** Returns two figures with their limits: for all frames, and for the longest one. */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },
-    { name: `The longest frame while ${name}`, value: Math.max(...(await frames)), limit: 1.5 * twoFrames },
+    { name: `The longest frame while ${name}`, value: Math.max(...(await frames)), limit: threeFrames },
   ]
 }
 

@@ -1,7 +1,5 @@
 import { measureTap } from '../steps/measure.mjs'
-import { visit } from '../steps/visit.mjs'
-
-const twoFrames = 33.4
+import { twoFrames, visit } from '../steps/visit.mjs'
 
 const codes = ['CASH', 'CONSUME', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CUSTOMER_HOLD', 'PROPERTY_COUNT']
 const figures = factor => codes.map((kpiType, place) => ({ kpiType, kpiTarget: `${20_000 * factor}`, kpiValue: `${(place + 1) * 3123.5 * factor}` }))
@@ -11,11 +9,8 @@ const content = Array.from({ length: 20 }, (_, row) => ({
 }))
 
 /** Measures how soon the targets of 20 employees are shown with all columns, and how the table scrolls. */
-export const measure = visit('/_/as/13800000002?to=/#/pagesD/management/targetIndex', async ({ page, scroll }) => {
-  await page.evaluate(answer => {
-    const { fetch } = window
-    window.fetch = (url, options) => (String(url).includes('shop_kpi') ? Promise.resolve(new Response(answer)) : fetch(url, options))
-  }, JSON.stringify({ code: 'SUCCESS', content, count: 20 }))
+export const measure = visit('/_/as/13800000002?to=/#/pagesD/management/targetIndex', async ({ page, scroll, replyTo }) => {
+  await replyTo('shop_kpi', { content, count: 20 })
   await page.locator('.targets-table .table-row').first().waitFor()
   await page.getByRole('button', { name: '精细化' }).tap()
   await page.locator('.customer-target').first().waitFor()

@@ -34,8 +34,10 @@ export async function runAlone(browser, work) {
   }
 }
 
-/** Changes `page.waitForTimeout` so that the time doesn't count while the page's browser is paused. */
+/** Adapts a page's waiting times to the pauses of its browser. `waitForTimeout` doesn't count them. */
 export function ignorePausedTime(page) {
+  // The timeouts of other steps do count the pauses, so they are longer than usual.
+  page.setDefaultTimeout(120_000)
   const wait = page.waitForTimeout.bind(page)
   const state = open.get(page.context().browser())
   const pausedTime = () => state.pausedTime + (state.pausedSince && Date.now() - state.pausedSince)

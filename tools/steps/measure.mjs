@@ -90,6 +90,16 @@ export const measureTap = (page, locator, selector, comesByItself = false) => me
 })
 
 /**
+ * Sends the reply that `holdReplyTo` holds back (see visit.mjs). Returns the milliseconds until an element that matches
+ * `selector` can be tapped.
+ */
+export const measureReply = (page, selector) => measureSlowed(page, () => page.evaluate(`{
+  const start = performance.now()
+  window.sendReply();
+  (${waitUntilDrawn})(${JSON.stringify(selector)}).then(end => end - start)
+}`))
+
+/**
  * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches
  * `selector` changes.
  */

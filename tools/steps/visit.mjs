@@ -1,37 +1,40 @@
 /**
  * Measures a page: `visit` opens it and runs the given steps. Example of a file in tools/bench/:
  *
- *   import { visit } from '../steps/visit.mjs'
+ *   import { twoFrames, visit } from '../steps/visit.mjs'
  *
  *   // Opening, scrolling and searching the customers.
  *   export const measure = visit('/_/as/13800000004', async ({ tap, scroll, type }) => [
  *     { name: 'A tap that opens the customers', value: await tap('顾客', '.member-row'), limit: 250 },
- *     { name: 'A frame while the customers scroll', value: await scroll(), limit: 34 },
+ *     { name: 'A frame while the customers scroll', value: await scroll(), limit: twoFrames },
  *     { name: 'A letter typed in their search', value: await type('搜索', '.member-row'), limit: 50 },
  *   ])
  *
  * The address signs in the user with that mobile number; append `?to=/#/pagesA/member/memberList` to open another page.
- * Values are milliseconds with a slowed CPU. Each is the median of three visits, each on a new simulated phone. Run one
- * file with `npm run bench -- customers`.
+ * Values are milliseconds with a slowed CPU. Run one file with `npm run bench -- customers`.
  */
-import { measureScroll, median, measureTap, measureTyping } from './measure.mjs'
+import { measureReply, measureScroll, measureTap, measureTyping, median } from './measure.mjs'
+
+/** Durations at 60 Hz in milliseconds. */
+export const twoFrames = 33.4
+export const threeFrames = 50.1
 
 export const visit = (address, work) => createVisit('web', address, work)
 
 /** Measures a component in the gallery. */
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
-/** Returns a function that visits a page three times and returns the median of each figure. */
+/** Visits a page once, or three times if a value is close to its limit. Then the medians count. */
 const createVisit = (form, address, work) => async ({ measureOnce }) => {
-  const visits = []
-  for (let time = 0; time < 3; time++) {
-    visits.push(await measureOnce(form, async (page, devtools) => {
-      await page.goto(address)
-      const figures = await work(createPageActions(page, devtools))
-      return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
-    }))
-  }
-  return visits[0].map((figure, place) => ({ ...figure, value: median(visits.map(figures => figures[place].value)) }))
+  const visitOnce = () => measureOnce(form, async (page, devtools) => {
+    await page.goto(address)
+    const figures = await work(createPageActions(page, devtools))
+    return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
+  })
+  const first = await visitOnce()
+  if (first.every(({ value, limit }) => value < 0.8 * limit)) return first
+  const visits = [first, await visitOnce(), await visitOnce()]
+  return first.map((figure, place) => ({ ...figure, value: median(visits.map(figures => figures[place].value)) }))
 }
 
 function createPageActions(page, devtools) {
@@ -43,6 +46,18 @@ function createPageActions(page, devtools) {
     /** Adds a delay of 80 ms to all requests, as on a real network. */
     simulateNetworkDelay: () =>
       devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
+
+    /** Answers all requests whose URL contains `path` with this reply of the server. */
+    replyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }) }),
+
+    /** Does the same, but the page waits for the reply until `measureReply` sends it. */
+    holdReplyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }), isHeld: true }),
+
+    /** Sends the reply when the page is idle. Returns the time until an element that matches `selector` can be tapped. */
+    async measureReply(selector) {
+      await page.waitForTimeout(3000)
+      return measureReply(page, selector)
+    },
 
     /** Taps a button when the page is idle. Returns the time until an element that matches `selector` can be tapped. */
     async tap(button, selector, comesByItself) {
@@ -73,4 +88,16 @@ function createPageActions(page, devtools) {
       return times
     },
   }
+}
+
+/** Replaces `fetch` for requests whose URL contains `path`. This function runs in the page. */
+function interceptRequests({ path, reply, isHeld }) {
+  const { fetch } = window
+  // Encoded now, because a reply from the network doesn't have to be encoded during the measurement.
+  const body = new TextEncoder().encode(reply)
+  const isSent = new Promise(resolve => {
+    if (isHeld) window.sendReply = resolve
+    else resolve()
+  })
+  window.fetch = (url, options) => (String(url).includes(path) ? isSent.then(() => new Response(body)) : fetch(url, options))
 }

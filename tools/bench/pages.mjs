@@ -1,8 +1,11 @@
 import { measureTap } from '../steps/measure.mjs'
 
-/** The page opened from home, and the second page of the bare site. */
+/**
+ * The page opened from home, and the second page of the bare site. `shown` is far from the tapped button, because the app ignores a
+ * second tap at the same place for a moment.
+ */
 export const sites = {
-  web: { start: '/_/as/13800000004', open: '我的', shown: '[aria-label=返回]' },
+  web: { start: '/_/as/13800000004', open: '我的', shown: '.leave' },
   bare: { start: '/', open: '用户协议', shown: 'p' },
 }
 

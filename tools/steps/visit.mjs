@@ -53,9 +53,13 @@ function createPageActions(page, devtools) {
     /** Does the same, but the page waits for the reply until `measureReply` sends it. */
     holdReplyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }), isHeld: true }),
 
-    /** Sends the reply when the page is idle. Returns the time until an element that matches `selector` can be tapped. */
+    /**
+     * Sends the reply after the page has requested it and is idle. Returns the time until an element that matches `selector` can be
+     * tapped.
+     */
     async measureReply(selector) {
-      await page.waitForTimeout(3000)
+      await page.waitForFunction(() => window.sendReply)
+      await settle()
       return measureReply(page, selector)
     },
 
@@ -95,9 +99,12 @@ function interceptRequests({ path, reply, isHeld }) {
   const { fetch } = window
   // Encoded now, because a reply from the network doesn't have to be encoded during the measurement.
   const body = new TextEncoder().encode(reply)
-  const isSent = new Promise(resolve => {
-    if (isHeld) window.sendReply = resolve
-    else resolve()
-  })
-  window.fetch = (url, options) => (String(url).includes(path) ? isSent.then(() => new Response(body)) : fetch(url, options))
+  let sendReply
+  const isSent = new Promise(resolve => (sendReply = resolve))
+  if (!isHeld) sendReply()
+  window.fetch = (url, options) => {
+    if (!String(url).includes(path)) return fetch(url, options)
+    window.sendReply = sendReply
+    return isSent.then(() => new Response(body))
+  }
 }

@@ -1,17 +1,15 @@
-import type { Locator } from '@playwright/test'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, fenIn, personOf, signIn, test } from './support/app'
 
 test('an owner opens the bills behind a figure of home, and its parts', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   const tile = page.locator('.kpi-tile').first()
   await expect(tile.locator('strong')).toContainText(/\d/)
-  const amountIn = async (element: Locator) => Number((await element.innerText()).replace(/[^\d.]/g, ''))
-  const onHome = await amountIn(tile.locator('strong'))
+  const onHome = await fenIn(tile.locator('strong'))
   await tile.click()
 
   const cash = page.locator('.figure-section').filter({ has: page.getByRole('button', { name: '现金', exact: true }) })
   // Home shows whole yuan.
-  await expect.poll(async () => Math.round(await amountIn(cash.locator('.value')))).toBe(onHome)
+  await expect.poll(async () => Math.round((await fenIn(cash.locator('.value'))) / 100) * 100).toBe(onHome)
   await cash.getByRole('button', { name: '现金', exact: true }).click()
   const bill = cash.locator('.entry-card').first()
   const amount = await bill.locator('b').innerText()

@@ -1,12 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
-import { expect, openCustomer, personOf, signIn, test } from './support/app'
-
-/** Returns the first amount in a text, in fen. */
-async function fenIn(place: Locator) {
-  const [amount = ''] = (await place.innerText()).match(/\d[\d,]*(\.\d+)?/) ?? []
-  return Math.round(Number(amount.replaceAll(',', '')) * 100)
-}
+import { expect, fenIn, openCustomer, personOf, signIn, test } from './support/app'
 
 test('a sale appears on the open pages of all employees with the same amount', async ({ browser, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')

@@ -1,5 +1,5 @@
 import { inspect } from 'node:util'
-import { expect, type FrameLocator, type Page } from '@playwright/test'
+import { expect, type FrameLocator, type Locator, type Page } from '@playwright/test'
 import type { Merchant, Person } from '../../tools/steps/merchant.mjs'
 import { dragFinger } from './pointer'
 import { test as baseTest } from './servers'
@@ -50,6 +50,12 @@ export async function openCustomer(page: Page, mobile: string) {
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().click()
   await expect(page.getByText('共1位顾客')).toBeVisible()
   await page.locator('.refresh-list button.card').click()
+}
+
+/** Returns the first amount in a text, in fen. */
+export async function fenIn(place: Locator) {
+  const [amount = ''] = (await place.innerText()).match(/\d[\d,]*(\.\d+)?/) ?? []
+  return Math.round(Number(amount.replaceAll(',', '')) * 100)
 }
 
 /** Pulls a list or the home page down to reload it. */

@@ -88,7 +88,7 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
   await adviser.getByRole('button', { name: '拒绝' }).click()
   await adviser.getByRole('textbox', { name: '原因' }).fill('现金目标偏低')
   await adviser.getByRole('dialog', { name: '原因' }).getByRole('button', { name: '拒绝' }).last().click()
-  await expect(adviser.getByText('已拒绝').first()).toBeVisible()
+  await expect(adviser.getByText('已拒绝').filter({ visible: true }).first()).toBeVisible()
   await expect(adviser.getByRole('button', { name: '通过' })).toBeHidden()
 
   // The beautician's page reloads by itself, with everything that was planned.
@@ -102,7 +102,7 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
   await openNotice()
   await expect(adviser.getByText('¥25,000')).toBeVisible()
   await adviser.getByRole('button', { name: '通过' }).click()
-  await expect(adviser.getByText('已通过').first()).toBeVisible()
+  await expect(adviser.getByText('已通过').filter({ visible: true }).first()).toBeVisible()
   await adviser.close()
   await expect(page.getByRole('button', { name: '结果呈现' }).first()).toBeVisible()
   await expect(page.getByText('/25,000')).toBeVisible()

@@ -78,6 +78,25 @@ test('customer data is edited field by field, and a mobile number that is alread
   })
 })
 
+test('two employees assign beauticians to a customer at the same time, and both assignments stay', async ({ page, browser, merchant }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  const pages = [page, other]
+  for (const each of pages) {
+    await signIn(each, personOf(merchant, 'Shop owner'))
+    await openCustomer(each, '13900000004')
+    await each.getByRole('button', { name: '编辑', exact: true }).click()
+    await each.getByRole('button', { name: /^美容师/ }).click()
+  }
+  const [names, others] = pages.map(each => each.getByRole('dialog', { name: '顾客分配' }).getByRole('region', { name: '美容师' }).getByRole('checkbox'))
+  const free = await names!.filter({ hasNotText: '移除' }).and(page.locator('[aria-checked=false]')).allInnerTexts()
+  for (const [at, list] of [names!, others!].entries()) {
+    await list.filter({ hasText: free[at] }).click()
+    await pages[at]!.getByRole('button', { name: '确定' }).click()
+    await expect(pages[at]!.getByRole('dialog', { name: '顾客分配' })).toBeHidden()
+  }
+  for (const name of free.slice(0, 2)) await expect(page.getByRole('button', { name: /^美容师/ })).toContainText(name)
+})
+
 test('an adviser assigns beauticians but not advisers, and an invalid customer is read-only until restored', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()

@@ -1,14 +1,17 @@
+import { updateCustomer } from '@/core/calls/customers'
+import type { CustomerChange } from '@/core/records/customer-lists'
 import { message } from '@/core/services'
 import { useCustomerChange } from '../base-info/use-customer-change'
 
-type CustomerSave = ReturnType<typeof useCustomerChange>['save']
-
 /** Saves changed fields of a customer and confirms it with a toast, because the layer for editing stays open. */
-export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]): CustomerSave {
-  const { save } = useCustomerChange(customer)
-  return async fields => {
-    const isSaved = await save(fields)
+export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
+  const { send: sendChange } = useCustomerChange(customer)
+
+  async function send(change: Parameters<typeof sendChange>[0]) {
+    const isSaved = await sendChange(change)
     if (isSaved) message.showToast({ title: '保存成功', icon: 'success' })
     return isSaved
   }
+
+  return { send, save: (fields: Omit<CustomerChange, 'customerIds'>) => send(customerIds => updateCustomer({ ...fields, customerIds })) }
 }

@@ -48,7 +48,7 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy
   }
 }
 
-function nearestBirthday(birthDay: EpochMs) {
+function findNearestBirthday(birthDay: EpochMs): EpochMs {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
@@ -61,7 +61,7 @@ export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   return {
     'f.create_ts': event => latest.get(event.id) ?? event.createTs,
     'e.last_service_time': event => event.lastServiceTime,
-    'e.birth_day': event => event.birthDay && nearestBirthday(event.birthDay),
+    'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),
     'e.rights_invalid_time': event => event.ext?.rightsInvalidTime as EpochMs | undefined,
   }
 }

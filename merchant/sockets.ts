@@ -62,6 +62,7 @@ export function createSockets() {
     return found.length
   }
 
+  /** Sends an event to the matching connections, and returns their number. Closes connections of users who have signed out. */
   function sendEvent(matches: (connection: Connection) => boolean, event: SocketEvent) {
     for (const [socket, { isSignedIn }] of connections) {
       if (isSignedIn()) continue

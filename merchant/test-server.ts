@@ -14,6 +14,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
   const backend = await createBackend(60, size)
   const app = await createMainServer(backend, { origins: nowhere })
 
+  /** Sends a request as the app does. Returns the reply together with its HTTP status and headers. */
   async function send<Content = unknown>(endpoint: string, { token, body }: { token?: string; body?: object } = {}) {
     const [method, path] = endpoint.split(' ') as ['GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE', string]
     const isPatch = method === 'PATCH'
@@ -33,6 +34,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
 
   /** Tokens by mobile number. Each user signs in only once, because a second sign-in could end the first. */
   const tokens = new Map<string, Promise<{ token: string }>>()
+  /** Sends a request as an employee, who is signed in by the first request. */
   async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
     if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))
     const { token } = await tokens.get(person.mobile)!

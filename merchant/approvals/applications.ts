@@ -19,10 +19,14 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 const showcase = ['13900000011', '13900000013']
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
+/**
+ * Returns the settled bills of the applicant's shop that pass the test, earliest first, without those of `showcase` customers.
+ */
 const findBills = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
   salon.bills.where(bill =>
     bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && !!test(bill) && !isShowcase(salon, bill.customerId))
     .sort((one, other) => one.submitTime - other.submitTime)
+/** Returns the courses and goods of the shop's customers that pass the test, earliest first. */
 const findCourses = (salon: Salon, { shopId }: Staff, test: (course: CustomerProperty) => boolean) =>
   salon.propertys.where(each => each.shopId === shopId && test(each) && !isShowcase(salon, each.customerId))
     .sort((one, other) => one.createTs - other.createTs)

@@ -10,23 +10,24 @@ import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, type Shift }
 const repetition = 5 * minute
 
 /**
- * Times at which employees can check in and out if the shift has no such times: from 04:00 until 03:50 on the next day. The
- * length is in minutes.
+ * When employees can check in and out if the shift has no such times: from 04:00 until 03:50 on the next day.
  */
-const wholeDay = { start: '04:00', length: 1430 }
+const wholeDay = { start: '04:00', minutes: 1430 }
 
 interface Window {
   from: EpochMs
   until: EpochMs
 }
 
-function createCheckWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
+/** Returns the period that begins on `date` at `start`, such as "08:00", and lasts `minutes`. */
+function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = wholeDay.minutes): Window {
   const from = timeOfDay(date, start)
-  return { from, until: from + length * minute }
+  return { from, until: from + minutes * minute }
 }
 
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
+/** Returns the start and end of a day's shift, and when employees can check in and out. Returns `undefined` without a shift. */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}

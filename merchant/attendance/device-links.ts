@@ -21,6 +21,7 @@ export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
 }
 
+/** Links the user's phone for checking in, or removes an employee's link, which only managers can do. Returns the reply. */
 export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
   const { salon, me, role, session } = call
   const links = linkedPhonesOf(salon)

@@ -12,6 +12,7 @@ const codeLife = 10 * minute
 
 export const createEntranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
 
+/** Refuses an expired code, and one of a shop that the user may not see. */
 export function refuseInvalidCode({ shopId, checkTime }: { shopId?: unknown; checkTime?: unknown }, me: Staff, now: EpochMs) {
   const age = now - Number(checkTime)
   if (!(age > -minute && age < codeLife)) throw new Refusal('CODE_EXPIRED', '考勤码已过期，请重新扫码')

@@ -16,6 +16,7 @@ import { dayId, openWorkDay } from './shifts'
 
 const longestRemark = 150
 
+/** Returns the remark on an attendance record. Refuses an empty or a too long one. */
 function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
   if (remark && remark.length <= longestRemark) return remark
@@ -23,7 +24,7 @@ function parseRemark(text: unknown) {
 }
 
 /** Returns a filter for the requested employees. In the query, shop 0 is head office, and -1 stands for all shops. */
-function isListed({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
+function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
   const userIds = parseIds(query.userIds)
   return (staff: Staff) =>
@@ -40,7 +41,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     const isManager = managesShop(call)
     // The appointment board shows the shifts of all employees of a shop to each of them.
     const isWholeShop = isManager || isAllUsers === 'Y' || isShopAllUsers === 'Y'
-    const staff = salon.staff.where(isListed(call)).filter(({ no }) => isWholeShop || isOfTeam(call, no))
+    const staff = salon.staff.where(requestedStaffFilter(call)).filter(({ no }) => isWholeShop || isOfTeam(call, no))
     const rows = page(staff, query)
     const days = new Map<Id, WorkDay[]>(rows.content.map(({ id }) => [id, []]))
     for (const each of salon.workDays) {

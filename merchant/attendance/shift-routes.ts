@@ -21,6 +21,7 @@ function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }
     each.status === 'NORMAL' && each.shopId === shopId && each.name === name && each.checkInTime === checkInTime && each.checkOutTime === checkOutTime)[0]
 }
 
+/** Returns the shift that a request contains. Refuses a wrong name or wrong times. */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid = !!name?.trim() && name.length <= longestName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
   if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')

@@ -15,12 +15,14 @@ export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()
 
+  /** Removes an entry and returns it, or `undefined` if it has expired. */
   function takeEntry<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
     const entry = kept.get(String(key))
     kept.delete(String(key))
     return entry && entry.until > Date.now() ? entry : undefined
   }
 
+  /** Stores an entry for some minutes and returns its new key. Deletes expired ones. */
   function keepEntry<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
     const now = Date.now()
     for (const [key, { until }] of kept) if (until < now) kept.delete(key)

@@ -60,6 +60,7 @@ export function createFaults() {
   }
 }
 
+/** Makes the API refuse, delay, lose or break off the requests for which `faults` says so. */
 export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 

@@ -6,6 +6,7 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
+/** Lists the roles in which a user can sign in at the first of the user's merchants. */
 function listRoles(account: Account): UserPickerEntry[] {
   const [{ users = [], ...merchant }] = listPosts(account)
   return users.flatMap(user => {

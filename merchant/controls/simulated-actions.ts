@@ -20,7 +20,7 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** Adds the sale of an article to one of the employee's customers. */
+/** Adds the sale of an article to one of the employee's customers, and returns the customer. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const [customer] = salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no))
   const at = Date.now()

@@ -25,6 +25,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
     ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }))
 
+  /** Refuses a shop that the user may not see, or that isn't linked to the coupon platform. */
   function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
     if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     if (!couponShopIds(salon).includes(Number(shopId))) throw new Refusal('SHOP_NOT_BOUND', '门店未授权绑定美团，请授权后使用')

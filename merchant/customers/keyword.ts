@@ -12,6 +12,7 @@ export const byName = new Intl.Collator('zh-Hans-CN')
  */
 const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
+/** Returns the first letter of a Chinese character's pinyin. Returns other characters unchanged. */
 function findInitial(character: string) {
   if (character < '\u4e00') return character
   const initial = initials.get(character)

@@ -18,6 +18,7 @@ const matches = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? 
 const isChosen = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
+/** Returns the option of an example picture with the picture on which the customer has drawn, or `undefined` if it is wrong. */
 function parseMarkedPicture(entry: Entry, { options }: Item) {
   const { value, imgSrc } = entry as ProfileOption
   const option = options?.find(each => each.value === value)
@@ -25,6 +26,7 @@ function parseMarkedPicture(entry: Entry, { options }: Item) {
   return option && picture ? { ...option, imgSrc: picture } : undefined
 }
 
+/** Returns the number and the text of a blank that was filled in, or `undefined` if the question has no such blank. */
 function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
@@ -52,6 +54,7 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
   CUSTOMER_ATTRIBUTE: [0, () => undefined],
 }
 
+/** Returns the answers to a question. Refuses the request if one is wrong or if there are too many. */
 function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? content as Entry[] : []

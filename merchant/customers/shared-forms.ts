@@ -72,7 +72,7 @@ const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name
  * Fills in the questions about the customer's data, because the customer's phone can't load it. In an example they stay empty.
  */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
-  const findEmployeeNames = (position: string) => {
+  const joinEmployeeNames = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
     return salon?.staff.where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no)).map(({ name }) => name).join('、')
   }
@@ -81,8 +81,8 @@ function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readFor
     age: () => customer?.birthYear && String(new Date().getFullYear() - customer.birthYear) || undefined,
     mobile: () => customer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
     shopName: () => salon?.shops.find(({ id }) => id === customer?.shopId)?.name,
-    firstUsers: () => findEmployeeNames('FIRST'),
-    secondUsers: () => findEmployeeNames('SECOND'),
+    firstUsers: () => joinEmployeeNames('FIRST'),
+    secondUsers: () => joinEmployeeNames('SECOND'),
   }
   const itemList = form.itemList?.map(item => (item.type !== 'CUSTOMER_ATTRIBUTE' ? item : {
     ...item, options: item.options?.map(option => ({ ...option, value: facts[option.value!]?.() ?? '' })),

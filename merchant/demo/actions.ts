@@ -21,12 +21,14 @@ export const addActions: DemoStep = (salon, random, now) => {
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
   const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
 
+  /** Adds a to-do if the customer's next visit is due these days and isn't booked. */
   function addDueVisit(customer: Customer) {
     const { id, lastServiceTime, serviceCycle } = customer
     const due = lastServiceTime ? midnight(lastServiceTime, serviceCycle) : 0
     if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
   }
 
+  /** Adds to-dos to ask the customer about the service and the product of a bill, if they are due these days. */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, itemCycle)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {
@@ -40,6 +42,7 @@ export const addActions: DemoStep = (salon, random, now) => {
     }
   }
 
+  /** Adds a to-do to call, greet or text the customer. For a text, also adds the message with its status. */
   function addGreeting(customer: Customer) {
     const action = addToDo(customer, random.pick(['CALL', 'GREETING', 'SMS']), midnight(now, random.between(-6, 6)))
     if (action.type !== 'SMS') return

@@ -7,6 +7,7 @@ import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
+/** Returns a bed and its room for each beautician, as a map. */
 function assignBeds(salon: Salon) {
   return new Map(salon.shops.flatMap(shop => {
     const rooms = salon.rooms.filter(room => room.shopId === shop.id)

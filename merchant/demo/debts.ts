@@ -13,6 +13,7 @@ import type { Debt, SimulatedCustomer } from './simulated-customer'
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
+  /** Reduces a debt by a payment, and adds the payment to the bill and to the history of the debt. */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)

@@ -29,10 +29,14 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const courses = salon.propertys.groupBy(course => course.customerId)
   const bills = salon.bills.groupBy(bill => bill.customerId)
 
-  function addAbsence(customer: Customer) {
+  /**
+   * Adds an event and a to-do if the customer hasn't come for a long time. For a customer who has just come back, the event is
+   * finished.
+   */
+  function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
-    if (absentDays <= longAbsence) return addReturn(customer, lastServiceTime)
+    if (absentDays <= longAbsence) return addReturnEvent(customer, lastServiceTime)
     // The system creates this event only for members, not for people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
@@ -43,7 +47,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /** Adds a finished event if the customer came back during the last days after a long absence. */
-  function addReturn(customer: Customer, cameBack: EpochMs) {
+  function addReturnEvent(customer: Customer, cameBack: EpochMs) {
     if (cameBack < midnight(now, -3)) return
     const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
     const lastServiceTime = visits.at(-1)?.submitTime
@@ -51,7 +55,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
-  function addBirthday(customer: Customer) {
+  /** Adds an event and a to-do for a birthday in the next days. For a birthday that has just passed, the event is finished. */
+  function addBirthdayEvent(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer
     const days = birthdays.indexOf(date) - 3
     if (birthType === 'L' || days < -3) return
@@ -61,7 +66,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  function addBenefits(customer: Customer, coupon?: CustomerCoupon) {
+  /** Adds an event and a to-do if the customer has few benefits left, and others if benefits or the coupon expire soon. */
+  function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)
     const cardBalance = cards.get(customer.id)?.balance ?? 0
@@ -81,10 +87,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds an event if a card's grade expires soon. A grade is valid for a year, and is lost if the customer spends less than the
-   * card's price in it.
+   * Adds an event and a to-do if a card's grade expires soon. A grade is valid for a year, and is lost if the customer spends
+   * less than the card's price in it.
    */
-  function addGrade(customer: Customer) {
+  function addGradeEvent(customer: Customer) {
     const card = cards.get(customer.id)
     if (!card) return
     const began = new Date(card.createTs)
@@ -113,9 +119,9 @@ export const addEvents: DemoStep = (salon, random, now) => {
   for (const customer of salon.customers.values()) {
     if (!customer.users.length || customer.isInvalid === 'Y') continue
     random.restart(customer.id)
-    addAbsence(customer)
-    addBirthday(customer)
-    addGrade(customer)
-    addBenefits(customer, random.chance(0.2) ? addCoupon(customer) : undefined)
+    addAbsenceEvent(customer)
+    addBirthdayEvent(customer)
+    addGradeEvent(customer)
+    addBenefitEvents(customer, random.chance(0.2) ? addCoupon(customer) : undefined)
   }
 }

@@ -104,11 +104,11 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)
-  const visitsOf = (mobile: string) => {
+  const billsOfVisits = (mobile: string) => {
     const [{ id }] = salon.customers.where(customer => customer.mobile === mobile)
     return findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)
   }
-  const [missing, ...bills] = visitsOf('13900000011')
+  const [missing, ...bills] = billsOfVisits('13900000011')
   salon.remindedOf.add(missing.id)
   const logs = bills.map((bill, index) => {
     if (index > 1) return writeLog(bill, { isVisible: index === 3 ? 'Y' : 'N', isTop: index === 5 ? 'Y' : 'N' })
@@ -117,5 +117,5 @@ export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   })
   const [owner, adviser] = salon.staff.where(each => each.shopId === salon.shops[0].id)
   for (const [index, author] of [owner, adviser].entries()) addAnnotation(salon, logs[0], author, index)
-  for (const bill of visitsOf('13900000013').slice(0, 60)) writeLog(bill)
+  for (const bill of billsOfVisits('13900000013').slice(0, 60)) writeLog(bill)
 }

@@ -14,13 +14,13 @@ export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType
 export function createMemberCards({ cards, corrections }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  function addCard({ customer }: Holdings, type: CardType, at: EpochMs, left: number) {
+  function addCard({ customer }: Holdings, type: CardType, at: EpochMs, leftShare: number) {
     return cards.add({
       customerId: customer.id,
       status: 'NORMAL',
       ...cardTerms(type),
       cardNo: `8${customer.no}`,
-      balance: type.price * left,
+      balance: type.price * leftShare,
       bonus: type.bonusAmount,
       shopId: customer.shopId!,
       createTs: at,

@@ -11,6 +11,7 @@ export const addMessages: DemoStep = (salon, _, now) => {
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = findByNo(salon.staff)
 
+  /** Adds a notification, unless its time is in the future or too long ago. */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
     addNotification(salon, { userId: to.id, module, text, ext, sendTime, isRead: sendTime < now - 2 * day ? 'Y' : 'N' })

@@ -10,6 +10,7 @@ const minDebtPrice = 100 * tenYuan
 
 /** Returns functions that create the payments of simulated bills. */
 export function createPayments(random: Random) {
+  /** Returns a payment by a random method, but not from the customer's card. */
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)
     return { payType: code, payTypeName: name, amount }

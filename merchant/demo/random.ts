@@ -1,6 +1,6 @@
 export type Random = ReturnType<typeof createRandom>
 
-/** Creates random numbers that are the same at every start. */
+/** Creates a generator of random numbers, which are the same at every start. */
 export function createRandom(seed = 1) {
   let state = seed
 

@@ -38,6 +38,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
+  /** Adds a bill that refunds a card or half of its balance. */
   function refundCard(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
     const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)

@@ -82,7 +82,9 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     }
   }
 
-  /** Returns the bill of a booking. If the booking is in the future, creates a bill, as if the customer had come early. */
+  /**
+   * Returns a booking's bill, settled or open. Creates it if necessary, as if the customer of a future booking had come early.
+   */
   function ensureBill(booking: Booking, isSettled: boolean) {
     const customer = salon.customers.get(booking.customerId!)!
     const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, now)

@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { createStaffShare, type Sale } from '../salon/bill-lines'
 import { services } from '../salon/config/catalogue'
-import type { Bill, CustomerProperty } from '../salon/records'
+import type { Bill, CustomerProperty, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
 import { createBillWriter } from './bills'
@@ -23,11 +23,12 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
   /** Returns the employee who sells: the customer's adviser or beautician, rarely an adviser of another shop. */
-  function pickSeller({ adviser, beautician }: SimulatedCustomer) {
+  function pickSeller({ adviser, beautician }: SimulatedCustomer): StaffShare {
     if (random.chance(0.01)) return createStaffShare(random.pick(advisers), 'FIRST')
     return random.chance(0.6) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
+  /** Adds a bill with which the customer buys a card or, if there is one, recharges it. */
   function buyCard(simulated: SimulatedCustomer, sale: Sale) {
     const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
     book.addSale(bill, cards.sell(simulated, sale))
@@ -66,7 +67,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
    * Returns the employee who serves the customer: mostly the customer's beautician, sometimes the adviser or a beautician of
    * another shop.
    */
-  function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill) {
+  function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill): StaffShare {
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
     if (helper) return createStaffShare(helper, 'SECOND')
     return id % 10 === 1 ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')

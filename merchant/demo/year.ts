@@ -31,6 +31,9 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   const due: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
   const planVisit = (simulated: SimulatedCustomer, place: number) => due[place]?.push(simulated)
 
+  /**
+   * Plans the first visit of each customer who has employees. Customers who registered before the simulated year are members.
+   */
   function planFirstVisits() {
     const byNo = findByNo(salon.staff)
     for (const customer of salon.customers.values()) {

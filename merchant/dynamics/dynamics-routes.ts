@@ -22,8 +22,11 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
-/** Finds the requested customers, each with the to-dos, visits, purchases and bookings in a period. */
-function findWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
+/**
+ * Returns a page of the requested customers, each with the to-dos, visits, purchases and bookings in a period. `count` is the
+ * number of all customers found.
+ */
+function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
   const valid = findCustomers(call, search)
   // Invalid customers are only found by id, so that a customer's own page works for them, too.
@@ -57,17 +60,17 @@ function findActionState({ actionStatus, actionTime }: CustomerAction) {
 
 export const dynamicsRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
-    const { rows, count } = findWithActions(call, call.body)
+    const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(rows, { count })
   })
 
   forStaff<typeof getVisitDays>('POST /customer/{merchantId}/monthly_action_detail', call => {
-    const { rows, count } = findWithActions(call, call.body)
+    const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(rows.map(({ customer, actions }) => ({ customer, actions: visitDaysOf(customer.id, actions) })), { count })
   })
 
   forStaff<typeof getMonthlyVisits>('POST /customer/{merchantId}/monthly_action', call => {
-    const { rows, count } = findWithActions(call, call.body)
+    const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(rows.map(({ customer, actions }) => {
       const months = groupBy(visitDaysOf(customer.id, actions), ({ actionDay }) => monthStart(actionDay))
       return {

@@ -14,6 +14,7 @@ import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGi
 export function createInvitationControls(backend: Backend) {
   const { accounts, salons, sockets } = backend
 
+  /** Finds a customer by mobile, and the customer's salon. Refuses the request if there is none. */
   function findCustomer(mobile: string) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)

@@ -10,8 +10,8 @@ import type { Salon } from '../salon/salon'
 import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
 import { customerGiftsOf, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 
-/** Returns the invitations by customers whom the user may see. */
-function visibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
+/** Returns the customers whom the user may see, by id, and their invitations. */
+function findVisibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
   const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
   return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }
 }
@@ -19,9 +19,10 @@ function visibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'cus
 type Query = Record<string, string | undefined>
 const wantedStatus: Record<string, string> = { UN_SERVICE: 'UN_SERVICE', UN_CONVERT: 'SERVICE', CONVERT: 'CONVERT' }
 
-function listInviters(call: StaffCall, query: Query) {
+/** Answers with a page of the customers who invite friends, the most successful ones first, and with the totals of all. */
+function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call
-  const { inviters, invitations } = visibleInvitations(call, query.shopIds)
+  const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
   const byInviter = new Map<Id, Invitation[]>([...inviters.keys()].map(id => [id, []]))
   for (const invitation of invitations) byInviter.get(invitation.inviterId)!.push(invitation)
   const rows = [...inviters.values()].filter(({ id, isInvitor }) => isInvitor === 'Y' || byInviter.get(id)!.length)
@@ -41,9 +42,10 @@ function listInviters(call: StaffCall, query: Query) {
   return ok<InviterPage>({ items, inviteSumVo }, { count })
 }
 
-function listFriends(call: StaffCall, query: Query) {
+/** Answers with a page of the invited friends, the latest first, and with the number of friends in each status. */
+function replyWithFriends(call: StaffCall, query: Query) {
   const { salon } = call
-  const { inviters, invitations } = visibleInvitations(call, query.shopIds)
+  const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
   const ofInviter = query.customerId ? invitations.filter(({ inviterId }) => inviterId === Number(query.customerId)) : invitations
   const count = (status: string) => ofInviter.filter(each => statusOf(each) === status).length
   const wanted = wantedStatus[query.customerStatus ?? '']
@@ -81,7 +83,7 @@ function checkGifts(salon: Salon, userId: number, { presentList = [], customerLi
 export const invitationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getInviters | typeof getInvitedFriends>('GET /customer/{merchantId}/customer_invite', call => {
     const query = call.query as Query
-    return query.isInvite === 'Y' ? listInviters(call as StaffCall, query) : listFriends(call as StaffCall, query)
+    return query.isInvite === 'Y' ? replyWithInviters(call as StaffCall, query) : replyWithFriends(call as StaffCall, query)
   })
 
   forStaff<typeof getInviter>('GET /customer/{merchantId}/customer_invite/:id', ({ salon, id, customer }) =>
@@ -89,7 +91,7 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
 
   forStaff('PATCH /customer/{merchantId}/customer_invite', call => {
     const { shopsIds, customerId } = call.body
-    const { inviters } = visibleInvitations(call, shopsIds ? String(shopsIds) : undefined)
+    const { inviters } = findVisibleInvitations(call, shopsIds ? String(shopsIds) : undefined)
     for (const invitation of giftInvitationsOf(call.salon).values()) {
       if (inviters.has(invitation.inviterId) && (!customerId || invitation.inviterId === Number(customerId))) invitation.isRead = 'Y'
     }
@@ -97,7 +99,7 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getInviteCount>('GET /customer/{merchantId}/num_of_invite_new', call => {
-    const { invitations } = visibleInvitations(call, call.query.shopIds)
+    const { invitations } = findVisibleInvitations(call, call.query.shopIds)
     return ok(invitations.some(({ isRead }) => isRead === 'N') ? 0 : invitations.length || 1)
   })
 

@@ -11,6 +11,7 @@ import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf, payOut } from './payouts'
 import { drawPosterCode, readOffer } from './poster-codes'
 
+/** Refuses requests about a colleague's earnings, and users without the permission to see earnings. */
 function refuseOthers(me: Staff, userId: unknown) {
   refuseUnless(me, 'MAPP040')
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')

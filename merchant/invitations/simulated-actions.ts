@@ -44,7 +44,10 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
   return { friend, gift, userId }
 }
 
-/** Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. */
+/**
+ * Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. Returns the
+ * employee's id.
+ */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
   if (!invitation?.gift || invitation.serviceDate) refuse(`${friend.name} has no gift to use.`)
@@ -74,6 +77,7 @@ export function scanPoster(salon: Salon, text: string, name: string) {
   return { customer, userId: offer.userId }
 }
 
+/** Gives the customer an employee's gift, and the employee the commission for it. */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)
   if (!holding?.stockNum) refuse('The gift is gone.')
@@ -83,6 +87,7 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
   if (rebateUserFee) addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
+/** Adds the employee's commission for an article that the customer buys through a poster. */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]
   const orderItem = { mallItemName: name, marketingType }
@@ -93,7 +98,7 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
   addEarning(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, { orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } } })
 }
 
-/** Cancels a customer's last order. The employee loses the commission. */
+/** Cancels a customer's last order. The employee loses the commission. Returns the employee's id. */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon).where(({ sourceCustomer, status, mode, isCancelled }) =>
     sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode && !isCancelled).at(-1)

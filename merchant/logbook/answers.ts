@@ -17,6 +17,7 @@ function decodeText(text: string) {
   }
 }
 
+/** Parses a JSON list. Returns any other text as the only element of a list. */
 function parseJsonList(value = ''): unknown[] {
   try {
     const list: unknown = JSON.parse(value)

@@ -21,6 +21,7 @@ export interface ResultScope extends Period {
   hidesHelpers?: boolean
 }
 
+/** Returns the part of the cash figure to which a sale belongs. */
 function findCashPart({ type }: Bill, isGoods: boolean): PartName {
   if (type === 'CARD_PURCHASE') return 'cashCardPur'
   if (type === 'CARD_RECHARGE') return 'cashCardRec'

@@ -15,7 +15,7 @@ const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashS
 const cardParts: PartName[] = ['cardGoods', 'cardService']
 const goodsParts: PartName[] = ['bonus', 'card', 'cash', 'other']
 
-function dateOf(time: EpochMs) {
+function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   const date = new Date(time)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
@@ -68,6 +68,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure =>
     ({ total: sumOf(key), detail: isOneShop ? entries() : [shopValues(key)] })
 
+  /** Returns a figure with the bills behind it: those of each part for one shop, or only totals for several shops. */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(parts.map(part => {

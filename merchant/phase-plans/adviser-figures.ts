@@ -15,6 +15,7 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
     each.lastUpdateTs >= from && each.lastUpdateTs < until && isCredited(each.billUserList, userIds) && moneyIn(each.billPaymentList) > 0)))
     .map(({ customerId }) => customerId)).size
 
+/** Returns the figures of an adviser's group in a period, and the number of customers who bought something. */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }

@@ -21,7 +21,7 @@ function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' 
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
-function findGroupMembers({ staff }: Salon, adviserId: Id): Id[] {
+function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
 }
@@ -32,6 +32,7 @@ function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unkno
   return Number(shopId)
 }
 
+/** Returns the planned items that a request contains. Refuses the request if one is incomplete. */
 function parseItems(items: unknown): DayItem[] {
   const isItem = ({ item, num, amount }: Partial<DayItem>) => !!item?.[0]?.name && isWholeNumber(num) && num > 0 && isWholeNumber(amount)
   if (!Array.isArray(items) || !items.every(isItem)) throw new Refusal('INVALID_PARAMS', '项目信息不完整，请刷新后重试')
@@ -69,7 +70,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     const requested = ofShop(parseIds(query.userIds))
     // Includes the whole group, so that a bill always belongs to the same line, whichever beauticians are requested.
-    const beauticianIds = [...new Set([...ofShop(findGroupMembers(salon, adviserId)), ...requested])]
+    const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...ofShop([adviserId]), ...beauticianIds])]
 
     const phases = listOf(query.viTags)

@@ -51,7 +51,7 @@ function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: Da
 const isSameItem = (planned: DayItem, done: DayItem) => done.item.some(({ no, name }) =>
   planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
-/** Marks the planned items that were sold or used as often as planned, and returns the others as surprises. */
+/** Marks the planned items that were sold or used as often as planned. `surprises` are the items that weren't planned. */
 function compareWithPlan(planned: DayItem[], done: DayItem[]) {
   return {
     planned: planned.map((item): DayItem => {

@@ -32,6 +32,7 @@ function canSeePlansOf({ me, role }: Caller, staff: Staff) {
   return role !== 'FIRST' || (!!me.groupNo && staff.groupSubNo === me.groupNo)
 }
 
+/** Finds an employee. Refuses the request if the user may not see the employee's plans. */
 function findVisibleStaff(call: Caller, userId: unknown): Staff {
   const staff = call.salon.staff.get(Number(userId))
   if (!staff || !canSeePlansOf(call, staff)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
@@ -68,6 +69,10 @@ function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customer
   return { ...toPlanHeader(plan), ...comparePlanFigures(findPlanTargets(salon, plan), results), details: toPlanLines(salon, customers, bills, scope, plan.userId) }
 }
 
+/**
+ * Returns the requested plan, if there is one, and the employee and month. Refuses the request if the user may not see the
+ * employee's plans.
+ */
 function findRequestedPlan(call: StaffCall<unknown>) {
   const { salon } = call
   const query = call.query as Record<string, string | undefined>
@@ -101,12 +106,14 @@ function replyWithSavedLines(call: StaffCall<unknown>) {
   return ok(lines.map(line => ({ ...toLineDetails(line), customerId: line.customerId, viTags: line.viTags, customer: salon.customers.get(line.customerId), kpi: line.kpi })))
 }
 
+/** Returns these targets, which are 0 if missing. Refuses the request if one is no whole number. */
 function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')
   return Object.fromEntries(targets) as Targets
 }
 
+/** Returns the planned items that a request contains. Refuses the request if one is incomplete. */
 function parseItems(items: unknown): PlanItem[] {
   const given = (items ?? []) as PlanItem[]
   const isItem = ({ name, num, numPrice }: PlanItem) => !!name && isWholeNumber(num) && num > 0 && (numPrice ?? 0) >= 0

@@ -22,7 +22,7 @@ const refuse = (code: string, message: string): never => {
 }
 
 /** Reads the employee of a booking. Without a permission, users can only book themselves and their group. */
-function readStaff(call: Call, shopId: Id, { userId }: SentBooking) {
+function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
   if (!userId) return { userId: null, userNo: null, userName: null }
   const staff = call.salon.staff.get(Number(userId))
   if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
@@ -52,6 +52,7 @@ function readItems({ salon }: Call, customerId: Id | null | undefined, { propert
   })
 }
 
+/** Returns the remark of a booking. Refuses more than 100 characters. */
 function parseRemark({ remark }: SentBooking) {
   const text = String(remark ?? '')
   return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
@@ -117,6 +118,7 @@ function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }
 
+/** Cancels a booking. Refuses to if it has a bill. */
 function cancelBooking(booking: Booking) {
   if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
   booking.status = 'CANCEL'

@@ -5,6 +5,7 @@ import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
+  /** Stores the pictures of a request and answers with their paths. Calls `count` before each picture. */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, count?: () => void) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []

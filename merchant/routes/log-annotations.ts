@@ -11,7 +11,7 @@ import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-function findOwnLog(call: StaffCall<unknown>, id: unknown) {
+function findReadableLog(call: StaffCall<unknown>, id: unknown) {
   const log = found(findLog(call.salon, id))
   refuseUnreadable(call, log)
   return log
@@ -42,7 +42,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
 
   forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', call => {
     const { salon, me, body } = call
-    const log = findOwnLog(call, body.logId)
+    const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
     const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
     if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })

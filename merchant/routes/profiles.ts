@@ -5,6 +5,7 @@ import { merchantForms, readForm, saveAnswers } from '../customers/profile-forms
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
+/** Returns the answers that a request contains. Refuses the request if there are none. */
 function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
   if (Array.isArray(answers) && answers.length && answers.every(each => each && typeof each === 'object')) return answers
   throw new Refusal('INVALID_PARAMS', '请先填写档案')

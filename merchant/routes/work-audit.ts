@@ -10,6 +10,7 @@ import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from '../
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
+/** Counts all bookings, those of each channel, and those whose customer came. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   const came = bookings.filter(hasCome).length

@@ -36,6 +36,7 @@ const refuse = (message: string) => {
 const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
+/** Refuses a booking on the shop's holidays or outside its opening hours, and one that doesn't end after its start. */
 function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
   const date = midnight(startTime)

@@ -31,7 +31,10 @@ export function lastAssignedAt({ users }: Customer, { no }: Staff, role: Manager
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
-/** Finds a shop's employees by number. Returns them as new assignments for a customer. */
+/**
+ * Finds a shop's employees by number, and returns them as new assignments for a customer. Refuses the request if an employee is
+ * unknown.
+ */
 export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0

@@ -44,6 +44,7 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
+/** Returns a record of the purchase and one of the visit, as far as a settled bill has them. */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
   if (!bill.settledTime || bill.status !== 'NORMAL') return []
@@ -63,6 +64,7 @@ function createBillRecords(bill: Bill) {
   ]
 }
 
+/** Returns the record of a booking, or an empty list if the booking has no customer. */
 function createBookingRecords(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
@@ -81,6 +83,7 @@ export function findDayRecords({ bills, reservations }: Salon, customers: Set<Id
   ]
 }
 
+/** Finds a single visit, purchase or booking by the id of its record. */
 export function findDayRecord({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)

@@ -60,6 +60,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
+  /** Refuses a wrong or expired SMS code, and counts the failed tries. After too many, also refuses the right code. */
   function refuseWrongCode({ smsCode }: Account, typed: unknown) {
     if (!smsCode || smsCode.until < Date.now() || smsCode.failedTries >= triesAllowed || smsCode.digits !== String(typed)) {
       if (smsCode) smsCode.failedTries += 1

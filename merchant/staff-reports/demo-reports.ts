@@ -14,8 +14,9 @@ const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错�
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
 
-  function addReport({ id: userId, shopId, departmentNo, levels }: Staff, ago: number, bills: Bill[]) {
-    const [from, until] = [midnight(now, -ago), midnight(now, 1 - ago)]
+  /** Adds an employee's report of a day with the results of `bills`, the day's bills. */
+  function addReport({ id: userId, shopId, departmentNo, levels }: Staff, daysAgo: number, bills: Bill[]) {
+    const [from, until] = [midnight(now, -daysAgo), midnight(now, 1 - daysAgo)]
     const results = measureKpis(bills, { from, until, shopId, userIds: levels.length ? [userId] : undefined })
     const texts = [random.pick(successes), random.pick(plans)]
     const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
@@ -28,25 +29,25 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
 
   const owners = salon.staff.where(each => isShopOwner(each) && each.status === 'NORMAL')
   const employees = salon.staff.where(({ levels, status }) => levels.length > 0 && status === 'NORMAL')
-  for (let ago = 7; ago > 0; ago--) {
-    const [from, until] = [midnight(now, -ago), midnight(now, 1 - ago)]
+  for (let daysAgo = 7; daysAgo > 0; daysAgo--) {
+    const [from, until] = [midnight(now, -daysAgo), midnight(now, 1 - daysAgo)]
     const bills = salon.bills.where(({ submitTime }) => submitTime >= from && submitTime < until)
     for (const employee of employees) {
       if (random.chance(0.4)) continue
-      const report = addReport(employee, ago, bills)
+      const report = addReport(employee, daysAgo, bills)
       const owner = owners.find(({ shopId }) => shopId === employee.shopId)
-      if (!owner || ago < 2 || !random.chance(0.3)) continue
+      if (!owner || daysAgo < 2 || !random.chance(0.3)) continue
       report.readBy.push(owner.id)
       reportAnnotationsOf(salon).add({
         reportId: report.id, content: random.pick(praise), imgs: [], createUser: { id: owner.id, name: owner.name }, avatar: owner.avatar ?? '',
-        createTs: report.createTs + hour, status: 'NORMAL', isReadByWriter: ago > 2,
+        createTs: report.createTs + hour, status: 'NORMAL', isReadByWriter: daysAgo > 2,
       })
     }
     for (const owner of owners) {
-      const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = addReport(owner, ago, bills)
+      const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = addReport(owner, daysAgo, bills)
       const ext = { type: 'USER_REPORT', id, reportType, reportDateStart, reportDateEnd }
       for (const { id: userId } of findSuperiors(salon, owner)) {
-        addNotification(salon, { userId, module: 'REPORT', text: `${owner.name}提交了日报`, ext, isRead: ago > 2 ? 'Y' : 'N', sendTime })
+        addNotification(salon, { userId, module: 'REPORT', text: `${owner.name}提交了日报`, ext, isRead: daysAgo > 2 ? 'Y' : 'N', sendTime })
       }
     }
   }

@@ -31,7 +31,7 @@ const page = plainPage('A system that hosts the app', `
   const frame = document.querySelector('iframe')
   let timer
 
-  async function open(mobile) {
+  async function openApp(mobile) {
     const response = await fetch('/session/' + mobile, { method: 'POST' })
     const { jwt, authority, userId, merchantId } = (await response.json()).content
     const permissions = encodeURIComponent(JSON.stringify(authority))
@@ -50,7 +50,7 @@ const page = plainPage('A system that hosts the app', `
 
   document.querySelector('nav').addEventListener('click', event => {
     const button = event.target.closest('button')
-    if (button) open(button.dataset.mobile)
+    if (button) openApp(button.dataset.mobile)
   })
 </script>`)
 

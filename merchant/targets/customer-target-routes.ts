@@ -16,7 +16,7 @@ type Query = Record<string, string | undefined>
 const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
-/** Returns the customers for whom these employees have targets, the best results first. */
+/** Returns for each of these employees the customers for whom the employee has targets, the best results first. */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)
   const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))

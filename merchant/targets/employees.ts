@@ -23,6 +23,7 @@ export interface MonthScope extends Period {
   month: number
 }
 
+/** Reads the shop, department and month of a request. Refuses shops that the user may not see. */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
   const [shopId, year, month] = [query.shopId, query.year, query.month].map(Number)
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')

@@ -18,9 +18,9 @@ function findMonthTarget(salon: Salon, { staff, positionNo }: TargetedEmployee, 
 }
 
 /** Returns the part of a monthly target for one day. The last day also takes the remainder of the division. */
-function calculateDayTarget(target: number, time: number, days: number) {
+function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   const share = Math.floor(target / days)
-  return time === days ? target - share * (days - 1) : share
+  return dayOfMonth === days ? target - share * (days - 1) : share
 }
 
 /** Returns an employee's figures for each day of a month. Future days have none. */
@@ -30,14 +30,14 @@ function listEmployeeDays(salon: Salon, employee: TargetedEmployee, scope: Month
   const days = new Date(year, month, 0).getDate()
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
-  function calculateDayFigures(time: number): DayFigure[] {
-    const [start, until] = [time, time + 1].map(day => new Date(year, month - 1, day).getTime())
+  function calculateDayFigures(dayOfMonth: number): DayFigure[] {
+    const [start, until] = [dayOfMonth, dayOfMonth + 1].map(day => new Date(year, month - 1, day).getTime())
     if (start > now) return []
     const done = measureKpis(bills, { from: start, until, shopId, userIds })
     const sum = measureKpis(bills, { from, until, shopId, userIds })
     return codes.map(kpiType => {
       const target = targets[kpiType]
-      const share = target === undefined ? undefined : calculateDayTarget(target, time, days)
+      const share = target === undefined ? undefined : calculateDayTarget(target, dayOfMonth, days)
       return {
         kpiType,
         kpiTarget: formatNumber(share),

@@ -71,6 +71,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     return chat
   }
 
+  /** Finds an employee's message and its chat. Refuses messages from customers, and chats that the user may not read. */
   function findSentMessage(call: Call, id: unknown) {
     const { chat, message } = found(wechatOf(call.salon).findMessage(id))
     refuseUnreadableChat(call, chat.friend)

@@ -22,6 +22,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const byFriend = new Map<Id, Chat>()
   let lastId = firstId(salon.id)
 
+  /** Returns the chat with a contact. Creates it if there is none. */
   function openChat(friend: Friend): Chat {
     const known = byFriend.get(friend.id)
     if (known) return known
@@ -40,7 +41,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   }
 
   /** Returns the employee who writes to a contact: the customer's beautician or, if there is none, the adviser. */
-  function findResponsibleEmployee({ customerId, shopId }: Friend) {
+  function findResponsibleEmployee({ customerId, shopId }: Friend): Pick<ChatMessage, 'userId' | 'user'> {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)
     const { id, name } = ofShop.find(({ no }) => no === nos.at(-1)) ?? ofShop[0]

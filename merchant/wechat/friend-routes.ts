@@ -46,6 +46,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return ok()
   })
 
+  /** Returns the contact requests to an account, or none if the user may not see its shop. */
   const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))
     return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)

@@ -74,6 +74,7 @@ export function linkCustomer(friends: Table<Friend>, friend: Friend, customer: C
   customer.userWxId = friend.wechatId
 }
 
+/** Unlinks a contact from a customer. The customer stays linked to a contact of another account, if there is one. */
 export function unlinkCustomer(friends: Table<Friend>, friend: Friend, customer?: Customer) {
   friend.customerId = null
   if (!customer) return

@@ -16,6 +16,7 @@ const okWithoutContent = () => {
 }
 
 export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
+  /** Finds a WeChat account. Refuses the request if the account is offline or was signed in on a new phone. */
   function findAccountWithMoments({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
     const account = found(salon.serviceAccounts.where(each => each.appId === appId)[0])
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
@@ -23,6 +24,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return account
   }
 
+  /** Finds a moment. Refuses the request if the user may not see the author. */
   function findMoment(call: StaffCall<unknown>, id: unknown) {
     const { friends, moments } = wechatOf(call.salon)
     const moment = moments.get(Number(id))

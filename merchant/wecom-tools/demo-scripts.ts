@@ -73,18 +73,18 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })
   })
 
-  function addMaterials(kind: ScriptPartKind, name: string, contents: (ScriptContent & { msgType?: string })[]) {
+  function addMaterialGroup(kind: ScriptPartKind, name: string, contents: (ScriptContent & { msgType?: string })[]) {
     const no = `${kind}-${groups.filter(group => group.kind === kind).length + 1}`
     groups.push({ kind, no, name })
     for (const { msgType: _, ...ext } of contents) materials.add({ msgType: kind, groupNo: no, ext })
   }
-  addMaterials('COUPON_ACTIVITY', '拉新', [coupon(0), coupon(3)])
-  addMaterials('COUPON_ACTIVITY', '回店', [coupon(1), coupon(2)])
-  addMaterials('MALL_ITEM', '面部', [0, 1, 2, 3, 4].map(product))
-  addMaterials('MALL_ITEM', '身体', [product(5)])
-  addMaterials('image', '门店环境', [picture('护理房.jpg', 'site/wechat/sea.svg'), picture('休息区.jpg', 'site/wechat/flowers.svg')])
-  addMaterials('image', '海报', [thanksPicture, serumPicture])
-  addMaterials('news', '常用链接', [
+  addMaterialGroup('COUPON_ACTIVITY', '拉新', [coupon(0), coupon(3)])
+  addMaterialGroup('COUPON_ACTIVITY', '回店', [coupon(1), coupon(2)])
+  addMaterialGroup('MALL_ITEM', '面部', [0, 1, 2, 3, 4].map(product))
+  addMaterialGroup('MALL_ITEM', '身体', [product(5)])
+  addMaterialGroup('image', '门店环境', [picture('护理房.jpg', 'site/wechat/sea.svg'), picture('休息区.jpg', 'site/wechat/flowers.svg')])
+  addMaterialGroup('image', '海报', [thanksPicture, serumPicture])
+  addMaterialGroup('news', '常用链接', [
     booking, link('会员商城', '居家护理产品，门店自提或快递到家', 'https://example.com/mall', 'MALL'), link('护理后注意事项', '', 'https://example.com/care'),
   ])
 }

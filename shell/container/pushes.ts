@@ -10,6 +10,9 @@ const log = createLog('container/pushes')
 
 const clientIdKey = 'mappc.push_client_id'
 
+/**
+ * Parses a payload that was sent as JSON text. Returns an empty record for any other text, and other values unchanged.
+ */
 function readPayload(payload: unknown): unknown {
   if (typeof payload !== 'string') return payload
   try {

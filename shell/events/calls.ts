@@ -8,6 +8,7 @@ const log = createLog('events/calls')
 
 const callStates = ['ringing', 'offhook', 'idle']
 
+/** Returns the phone-call functions, and throws on a phone that doesn't have them. */
 function getPlugin() {
   if (!phone.calls) throw new ShellError('no_method_err', 'unsupport method')
   return phone.calls

@@ -9,18 +9,21 @@ let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefine
 /** The request that WeChat or the system is handling. */
 let sharing: Call | undefined
 
+/** Returns the URL or path of the picture to share. Stores a picture that was sent as base64 data. */
 async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent
   return (await saveBaseImgFile(imageContent, 'shared_img_tmp')).path
 }
 
+/** Opens the share popup. The page gets the response when the user has shared the content or cancelled. */
 async function snsShare(request: ShareRequest, call: Call) {
   pending = { request, imageUrl: await prepareImage(request), call }
   phone.pages.showWindow('share_popup', 300)
   return noReply
 }
 
+/** Shares the content for which the share popup was opened, and reports the result to the page. */
 async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (!pending) return
   const { request: { type, title, summary, href, mediaUrl, miniProgram }, imageUrl, call } = pending
@@ -38,6 +41,7 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
 
 /**
  * Handles choices in the share popup. WeChat doesn't always report a result, so returning to the app counts as success.
+ * Returns a function that stops handling them.
  */
 export function handleShareChoices() {
   const cleanups = [

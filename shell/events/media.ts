@@ -90,6 +90,7 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   }
 }
 
+/** Lets the user choose a picture from the album and crop it. */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
   const cropped = await Promise.all(chosen.map(path =>
@@ -99,6 +100,7 @@ async function imagePickerAndCropImage() {
   return readImages(cropped.flatMap(path => path ?? []))
 }
 
+/** Lets the user record or choose a video. Returns a list with the video and its thumbnail. */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
     sources: parseSources(params?.source),
@@ -148,6 +150,7 @@ function isInsidePackage(path: string) {
   })
 }
 
+/** Returns the text of a file in the running package. */
 async function readFile({ filePath }: { filePath: string }, { container }: Call) {
   if (!isInsidePackage(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)

@@ -45,6 +45,7 @@ export function recordDownload(url: string) {
   }
 }
 
+/** Resets the number of failures of the downloaded version, because its page has mounted. */
 export function markAsStarted(version: string) {
   const last = readLastFetch()
   if (version === last.version) saveLastFetch({ ...last, failures: 0 })

@@ -14,6 +14,7 @@ async function hashContent(content: Uint8Array<ArrayBuffer>) {
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
 }
 
+/** Lists all files below a directory, with paths relative to it. */
 async function listPaths(files: Files, directory: string): Promise<string[]> {
   const paths: string[] = []
   for (const { name, isDirectory } of await files.list(directory)) {

@@ -32,6 +32,7 @@ const largestPackage = 200 * 2 ** 20
 
 const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
 
+/** Reads a package's id and version. Returns `undefined` if the package is missing or incomplete. */
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
     const [info, hasPage] = await Promise.all([
@@ -45,6 +46,7 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   }
 }
 
+/** Returns the names of all package directories. */
 async function listPackages() {
   const entries = await phone.files.list(packagesDir)
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)

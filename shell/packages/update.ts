@@ -82,6 +82,10 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     showMAppIndex((await findPackage())!)
   }
 
+  /**
+   * Finds the installed package, whatever its id. Warns if the app was shipped with another package than its settings
+   * name.
+   */
   async function readCurrentMAppInfo() {
     const installed = await findPackage(running?.dir)
     if (!installed || installed.id === appId) return installed
@@ -92,6 +96,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     return installed
   }
 
+  /** Downloads a package and shows the progress. Returns the path of the archive. */
   async function downFile(url: string) {
     const progress = (received: number, total?: number) => {
       if (total) view.progress(Math.floor((received * 100) / total) / 100)

@@ -17,6 +17,7 @@ export function useEntryPage(container: Container) {
   let showUpgrade = false
   let apkUpgrade = false
 
+  /** Checks whether the phone app itself has an update. If not, starts the web app. */
   async function load() {
     const answer = await Promise.race([
       phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason))),

@@ -32,6 +32,7 @@ const types: Record<string, string> = {
 
 export const getMediaType = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
+/** Converts a path such as "_doc/a.png" or "file:///app/doc/a.png" to "/app/doc/a.png". */
 function toAbsolute(path: string) {
   const bare = path.replace(/^file:\/\//, '')
   const [area] = bare.split('/', 1)
@@ -45,6 +46,7 @@ function toAbsolute(path: string) {
   return '/' + parts.join('/')
 }
 
+/** Converts a path such as "/app/doc/a.png" to "_doc/a.png". Returns it unchanged if it is outside the app's areas. */
 function toKitPath(path: string) {
   const absolute = path.replace(/^file:\/\//, '')
   for (const [area, root] of Object.entries(areas)) {
@@ -55,6 +57,7 @@ function toKitPath(path: string) {
 
 /** Creates a phone's file system on top of a file store. */
 export function createFiles(store: FileStore): Files {
+  /** Returns the absolute paths of a file and, for a directory, of all files below it. */
   const listTree = async (path: string) => {
     const root = toAbsolute(path)
     const paths = await store.paths(root + '/')
@@ -67,7 +70,8 @@ export function createFiles(store: FileStore): Files {
     return content
   }
 
-  async function readCopies(from: string, to: string) {
+  /** Reads the files at `from`. Returns the content of each and the path that its copy at `to` gets. */
+  async function readCopies(from: string, to: string): Promise<[path: string, content: Bytes][]> {
     const paths = await listTree(from)
     if (!paths.length) throw Object.assign(new Error(`There is nothing at ${from}`), { code: 14 })
     const target = toAbsolute(to)

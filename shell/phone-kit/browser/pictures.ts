@@ -40,6 +40,7 @@ export function createPictures(hardware: Hardware, files: Files, requirePermissi
   const createTempPath = (extension: string) => `_doc/cache/picture-${Date.now()}-${++pathCount}.${extension}`
   const openImage = async (path: string) => loadImage(new Blob([await files.readBytes(path)]))
 
+  /** Saves a picture or video from a URL as a temporary file. Returns its path and size. */
   async function saveTemporarily(address: string) {
     const blob = await (await fetch(address)).blob()
     const path = createTempPath(/\w+$/.exec(blob.type.split(';')[0]!)?.[0].replace('jpeg', 'jpg') ?? 'jpg')
@@ -47,6 +48,7 @@ export function createPictures(hardware: Hardware, files: Files, requirePermissi
     return { path: files.toAbsolute(path), size: blob.size }
   }
 
+  /** Whether to take a new picture. Asks the user if the album is possible, too, and throws if the user cancels. */
   async function isFromCamera(sources: string[] = [], video?: boolean) {
     if (sources.length === 1) return sources[0] === 'camera'
     const choice = await hardware.ask({ kind: 'choice', title: '', choices: [video ? '拍摄' : '拍照', '从相册选择'] })

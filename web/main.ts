@@ -111,8 +111,8 @@ async function start() {
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
-  // Loads the code of the first page while the app starts. Beside a WeCom chat, that is the page in the address,
-  // otherwise the home page.
+  // Downloads the first page's code while the rest of the app starts. In WeCom, the address contains the first page's
+  // name; elsewhere it is the home page.
   if (session.isSignedIn()) fetchCode(wecom.isQYWX ? nameOfPath(location.hash.slice(1).split('?')[0]!) : undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
@@ -127,8 +127,8 @@ async function start() {
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
   createApp(App).mount('#app')
-  // Tells the phone app that the page is visible. Without this event, it would restore the previous version of the web
-  // app. The page can also be empty because of an error.
+  // Tells the phone app that this version of the web app works. Without the event, the phone app restores the previous
+  // version. If an error has left the page empty, the event isn't sent.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp(opened)
   followOthersChanges()

@@ -60,7 +60,10 @@ export function hideToast() {
   dialogs.toast = undefined
 }
 
-/** Hides the toast when the user taps, because it could cover what the tap opens. A double tap doesn't hide it. */
+/**
+ * Called for each tap. Hides the toast, because it could cover what the tap opens, unless it has just appeared or blocks the
+ * page.
+ */
 export function hideToastOnTap() {
   const isDoubleTap = Date.now() - toastSince < 600
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()

@@ -42,6 +42,7 @@ function isNumeric(value: unknown) {
   return typeof number === 'number' && Number.isFinite(number)
 }
 
+/** Returns the values before the first one that isn't a number, for example [1, 2] for [1, "2", true, 3]. */
 function leadingNumbers(values: unknown[]) {
   const end = values.findIndex(value => !isNumeric(value))
   return (end < 0 ? values : values.slice(0, end)).map(Number)

@@ -25,6 +25,10 @@ const keysOf = (bindings?: Bindings | null) => Object.keys(bindings ?? {})
 const sharesDepartment = (binding: Bindings, requested?: Bindings | null) =>
   keysOf(binding).some(key => haveCommonElement(binding[key], requested?.[key]))
 
+/**
+ * Whether a scheme is for one of the requested departments or, if it isn't limited to departments, for one of the shops. An
+ * empty list of shops without departments requests all schemes.
+ */
 function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
   const bindsDepartments = keysOf(departmentBinding).length > 0
   const needsAll = shops?.length === 0 && !keysOf(departments).length

@@ -39,7 +39,8 @@ const nameIn = (records: { no: string; name: string }[] = [], no: string) => rec
 
 export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
-  const groupByType = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
+  /** Returns a group for each discounted type of services or goods: the discount on the type, and those on single items. */
+  const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
       heading: {
         name: nameIn(propertyType?.filter(other => other.type === type), each.typeNo),
@@ -53,7 +54,7 @@ export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { ser
     {
       name: '项目',
       general: general(rule.serviceIsGeneralDiscount, rule.serviceDiscount),
-      groups: rule.isItem === 'Y' && groupByType(rule.service, 'SERVICE', service),
+      groups: rule.isItem === 'Y' && toDiscountGroups(rule.service, 'SERVICE', service),
       isThere: rule.serviceIsGeneralDiscount === 'Y' || rule.isItem === 'Y',
     },
     {
@@ -65,7 +66,7 @@ export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { ser
     {
       name: '卖品',
       general: general(rule.goodsIsGeneralDiscount, rule.goodsDiscount),
-      groups: rule.isGoods === 'Y' && groupByType(rule.goods, 'GOODS', goods),
+      groups: rule.isGoods === 'Y' && toDiscountGroups(rule.goods, 'GOODS', goods),
       isThere: rule.goodsIsGeneralDiscount === 'Y' || rule.isGoods === 'Y',
     },
   ]

@@ -23,7 +23,7 @@ export const batchChoices = (
     title: '设置标签',
     none: '请选择一个标签！',
     tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    /** Keeps tags that the shop doesn't offer, because the tree doesn't contain them. */
+    /** Also sends common tags that the tree doesn't show, because the server would remove them otherwise. */
     send(codes, customerIds) {
       const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
       const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]

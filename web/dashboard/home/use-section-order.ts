@@ -4,9 +4,12 @@ import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { getSectionOrder } from '../section-order'
 
-/** Returns the home page's sections in the user's order, without those that the user's role and permissions exclude. */
+/**
+ * Returns the home page's sections in the user's order, without those that the user has hidden or may not see. The caller sets
+ * `hasNews` when the notifications have been loaded.
+ */
 export function useSectionOrder(user: Ref<SignedInUser>) {
-  /** Whether there are notifications to show. The section with the notifications reports this. */
+  /** Whether there are notifications to show. */
   const hasNews = ref(true)
 
   const isAllowed = computed<Record<string, boolean>>(() => {

@@ -21,10 +21,10 @@ export function useVersionNotice() {
     const isOpened = hasOpenedAny && readText(openedKey).split('_')[0] === String(content?.id)
     if (!content?.id || isOpened) return
     version.value = content
-    // Ignores taps for a moment, because the notice moves the functions below it.
+    // The notice pushes the buttons below it down. Taps are ignored for a moment, so that the user doesn't hit a wrong one.
     blockTaps()
   }
-  // Loads the version after the sections of the home page, because browsers send only a few requests at a time.
+  // Waits until the home page has loaded, because browsers send only a few requests at a time.
   if (theme.version === 'qyr') whenIdle(() => void loadVersion().catch(() => undefined))
 
   const hide = () => (version.value = undefined)

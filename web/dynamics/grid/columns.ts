@@ -11,34 +11,36 @@ export const gridViews: { contents: Contents; text: string; stored: [number, num
   { contents: 'visitCounts', text: '月动态(缩略)', stored: [2, 1] },
 ]
 
-/** The days from ten days ago until in fifteen days, or the last twelve months. */
+/**
+ * Returns the period that the table shows first: from ten days ago to fifteen days ahead or, with a month per column, a year.
+ */
 export function startPeriod(contents: Contents, now: EpochMs): Period {
   if (contents === 'actions') return { start: periodOf('day', now, -10).start, end: periodOf('day', now, 15).end }
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
 }
 
-/** The days of visits that fit into a month's columns. */
+/** How many visits of a month the table shows, each in a column of its own. */
 export const visitsPerMonth = 4
 
-/** "2026-12". Without a library, since it is called for each of thousands of actions. */
+/** Formats a month as "2026-12". Uses no date library, because that is too slow for thousands of records. */
 export function monthKey(time: EpochMs) {
   const date = new Date(time)
   return `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`
 }
 export const dayKey = (time: EpochMs) => `${monthKey(time)}-${String(new Date(time).getDate()).padStart(2, '0')}`
-/** The column of a month's first, second, third or fourth visit. */
+/** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 
-/** The key of the column that a time lies in; the first one of its month. */
+/** Returns the key of the column for a time. If a month has several columns, this is the first one. */
 export function keyOf(contents: Contents, time: EpochMs) {
   if (contents === 'actions') return dayKey(time)
   return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)
 }
 
-/** In units of a screen 375 wide. As wide as a finger. */
+/** Width in design pixels, of which a phone's screen has 375. Wide enough to tap a cell. */
 export const columnWidth = 44
 
-/** The columns of a period: one for each day, or one or four for each month. */
+/** Returns the columns of a period: one for each day or month, or four for each month if the table shows visits. */
 export function periodColumns(contents: Contents, { start, end }: Period): TableColumn[] {
   const unit = contents === 'actions' ? 'day' : 'month'
   const count = dayjs(end).diff(start, unit) + 1

@@ -46,7 +46,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   })
 
   const paging = reactive({ current: 1, pageSize: 20, total: 0 })
-  /** Counts the searches: the rows of another one are removed at once. */
+  /** Number of searches so far. A higher number makes `useLatest` remove the rows of the previous search at once. */
   let searches = 0
   const { answer, failure, loading, load } = useLatest(async (now: Contents, { start, end }: Period, pageNum: number, _search: number) => {
     await state.start()

@@ -8,7 +8,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { listGiftedCoupons, toGiftRecord, type Gift } from '../coupons/gift'
 import type { TodoResult } from './use-todo-panel'
 
-/** Gifts that the user has seen reported as successful: JSON of the customer's id and the gift. */
+/** Gifts for which a success message was shown, each as a JSON text of the customer's id and the chosen coupons. */
 const reportedGifts = new Set<string>()
 
 /** Gives coupons to a to-do's customer, only once even if a response is lost, and stores them with the to-do. */

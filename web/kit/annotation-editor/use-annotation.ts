@@ -46,6 +46,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     scene.value?.close()
   })
 
+  /** Removes all drawings, even those saved earlier, by showing the original picture. Shows a message if it can't be loaded. */
   async function restoreOriginal() {
     try {
       scene.value?.reset(await loadImage(original))

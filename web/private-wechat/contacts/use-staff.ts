@@ -32,7 +32,7 @@ export function useStaff() {
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can't choose other employees. This applies to beauticians, and to advisers without a group. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
-    /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
+    /** Loads the configuration and the user. Call it before each request: it runs again only after a failure. */
     start: once(loadModelsAndUser),
   }
 }

@@ -11,7 +11,7 @@ export interface BookableBenefit {
   source: string
   times: number
   isUnlimited: boolean
-  /** Whether the customer can choose several of its services at a time, as many as `times`. */
+  /** Whether one booking can contain several different services of the benefit, up to `times`. */
   isMixed: boolean
   items: (Item & { isOffered: boolean })[]
   /** Whether the shop offers at least one of its services. */

@@ -11,6 +11,7 @@ export function buildVersion(folder: string) {
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
 }
 
+/** Returns the time of the last commit in a folder, in seconds, as text. Returns an empty text if there is no repository. */
 function getLastCommitTime(folder: string) {
   try {
     const words = ['log', '-1', '--format=%ct', '--', '.']

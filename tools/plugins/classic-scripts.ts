@@ -47,6 +47,7 @@ const toRelativePath = (file: string) => './' + file.replace('assets/', '')
 /** Matches `import('./other')` as the bundler writes it. */
 const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s*(?:[\w$.]+\()?require\(("[^"]+")\))/g
 
+/** Returns a file's code as a call of the function `chunk` in `classic-loader.js`. Its dynamic imports use the loader, too. */
 function wrapChunk(chunk: Rolldown.OutputChunk) {
   let found = 0
   const code = chunk.code

@@ -1,7 +1,9 @@
 import { statSync } from 'node:fs'
 import { UserError } from './processes.mjs'
 
-/** Starts a development server for the web app. All other requests are forwarded to the merchant server. */
+/**
+ * Starts a development server for the web app, and returns its URL. All other requests are forwarded to the merchant server.
+ */
 export async function startDevServer(port, merchantUrl) {
   const { createServer } = await import('vite')
   const proxy = { '/': { target: merchantUrl, ws: true, bypass: ({ url }) => (isWebAppUrl(url) ? url : undefined) } }

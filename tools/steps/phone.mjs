@@ -50,10 +50,11 @@ async function createAppArchive(shipped) {
 }
 
 /**
- * Starts a local web server for the files in a folder. `made` contains additional files by path, and `posts` contains
- * functions that respond to POST requests.
+ * Starts a local web server for the files in a folder. `made` contains additional files by path, and `posts` contains functions
+ * that respond to POST requests. Resolves with the server and its origin.
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
+  /** Returns the content for a request, or `undefined` if there is none. For a POST request, calls its function in `posts`. */
   function findContent({ method, url }) {
     const path = normalize(url.split('?')[0])
     if (method === 'POST') return posts[path]?.()

@@ -22,7 +22,7 @@ export interface CardLists {
 }
 
 /** Returns the names of all services and products that the asset covers. */
-export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
+export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty): string {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }

@@ -25,6 +25,7 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
+/** Returns the message about the first mistake in the form, or an empty text if there is none. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'

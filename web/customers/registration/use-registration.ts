@@ -99,7 +99,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   /** The mobile number of an invalid customer, after the user has decided to register a new customer with the same number. */
   let numberToReuse = ''
 
-  /** Registers the customer. Returns `false` if the user cancels in one of the dialogs. */
+  /**
+   * Registers the customer, or restores an invalid one if the user chooses that. Returns `false` if the user cancels in one of
+   * the dialogs.
+   */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input
     const resumed = await whileLoading(creation.resume(input))

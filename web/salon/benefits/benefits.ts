@@ -59,6 +59,7 @@ export interface Benefit {
 const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
 const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
 
+/** Describes a service of a package, for example "补水护理x5" or "补水护理...等3个项目x5". */
 function packageServiceText(service: Course) {
   const names = namesOf(service.property)
   return names.length > 1 ? `${names[0]}...等${names.length}个项目x${timesOf(service)}` : `${names[0] ?? ''}x${timesOf(service)}`
@@ -121,6 +122,7 @@ export function nameBenefits(benefits: Benefits) {
 const listOrder = ['propertys', 'packages', 'mallOrders', 'card', 'coupons'] as const
 const maxLength = 4
 
+/** Describes a course, for example "补水x5", or "补水,美...x5" if its services have long names. */
 function courseText({ property, isUnLimitTimes, times }: Course) {
   const names = (property ?? []).map(({ name, shortName }) => shortName || name || '').join(',')
   const shortened = names.length > maxLength ? `${names.slice(0, maxLength)}...` : names

@@ -54,6 +54,7 @@ export function useChosenCustomers(total: () => number) {
   })
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
+  /** Selects or deselects customers. If all were selected and the last one is deselected, the selection starts anew. */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected
     for (const id of ids) if (on === isAll.value) set.delete(id)

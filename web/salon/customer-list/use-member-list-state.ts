@@ -50,6 +50,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   /** Loads everything except `scheme`. Pages call it before each request, so that "重试" loads it again after an error. */
   const start = once(loadConfigAndChoice)
 
+  /** Loads the classes, tags and types of to-dos that the chosen shop and departments use. */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return
     const request = ++latest

@@ -64,6 +64,7 @@ export function answerText(item: FormItem) {
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
+/** Returns the index of the first invalid or unanswered item, and the error message. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     // Pictures to draw on never count as unanswered, because there may be nothing to mark.
@@ -83,6 +84,7 @@ export interface PictureHome {
 
 const largest = 99_999_999
 
+/** Removes surplus decimals from a typed number, and keeps its sign. */
 export function cutDecimals(typed: string, decimals = Infinity) {
   if ((typed.split('.')[1] ?? '').length <= decimals) return typed
   const [sign] = /^[+-]?/.exec(typed)!

@@ -44,7 +44,7 @@ async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRo
   await new Promise(resolve => setTimeout(resolve))
   const listed = () => org.groups.value.map(group => group.user.map(each => each.user.id))
   const everybody = () => org.groups.value.flatMap(group => group.user)
-  const tap = (id: number) => org.tapEmployee(everybody().find(each => each.user.id === id)!)
+  const tap = (id: number) => org.toggleEmployee(everybody().find(each => each.user.id === id)!)
   return { org, options, listed, tap }
 }
 const shop = (...ids: number[]) => ({ shop: ids })
@@ -90,7 +90,7 @@ test('distinguishes employees of two shops with the same number', async () => {
 
 test('resets department and employees only if another shop is chosen', async () => {
   const { org, options, tap } = await open({ defaultData: shop(1), deptNeed: true })
-  org.tapDepartment('BODY')
+  org.toggleDepartment('BODY')
   tap(12)
   org.chooseShops(1)
   expect(org.getSelection()).toMatchObject({ shop: ['1'], department: [{ no: 'BODY' }], user: [{ userId: 12 }] })

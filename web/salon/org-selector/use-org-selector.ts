@@ -124,6 +124,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   /** Resets the employees after a change of shop or department: to the initial ones if several can be chosen, otherwise to none. */
   const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployeeKeys() : new Set())
 
+  /** Sets the chosen shops. If they have changed, also resets the departments and employees. */
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
     if (same(now, shops.value)) return
@@ -132,7 +133,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     resetEmployees()
   }
 
-  function tapDepartment(no: string) {
+  function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)
     if (options.deptCheckMore) {
       departmentNos.value = isChosen ? departmentNos.value.filter(each => each !== no) : [...departmentNos.value, no]
@@ -143,7 +144,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     if (options.empCheckMore || options.empCanCancel) resetEmployees()
   }
 
-  function tapEmployee({ key }: Employee) {
+  function toggleEmployee({ key }: Employee) {
     const isChosen = employeeKeys.value.has(key)
     const now = new Set(options.empCheckMore ? employeeKeys.value : [])
     if (isChosen && (options.empCheckMore || options.empCanCancel)) now.delete(key)
@@ -176,7 +177,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   refresh()
   return {
     init: loadUserAndPositions, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
-    applyDefaults, chooseShops, tapDepartment, tapEmployee, toggleGroup, getSelection,
+    applyDefaults, chooseShops, toggleDepartment, toggleEmployee, toggleGroup, getSelection,
   }
 }
 

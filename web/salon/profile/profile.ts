@@ -13,7 +13,7 @@ async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-async function loadAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
+async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []
   const profileSetIdList = forms.map(({ id }) => id).join()
@@ -22,7 +22,7 @@ async function loadAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
 
 /** Loads a customer's forms with their answers, and the names for the codes in the customer's record. */
 export async function loadProfile(customer: CustomerDetail) {
-  const [sets, names] = await Promise.all([loadAnswers(customer), loadAttributeNames(customer)])
+  const [sets, names] = await Promise.all([loadFormsWithAnswers(customer), loadAttributeNames(customer)])
   return { sets, names }
 }
 

@@ -46,6 +46,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     }
   }
 
+  /** Looks for a code again and again. When there is one, stops the camera and calls `onCode`. */
   async function readRepeatedly(reader: CodeReader) {
     const [code] = await reader.detect(video.value!).catch(() => [])
     if (isStopped) return

@@ -26,6 +26,7 @@ const failureMessage = '登录失败,请重新扫码登录'
 
 const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer.data) || answer.Code === 300
 
+/** Whether the sign-in has failed, so that a new code is needed. */
 function hasFailed({ code, content }: Reply<(WechatLogin & GatewayFailure) | null>) {
   if (code === 'WECHAT_LOGIN_REQR') return true
   return !!content && ((content.loginStatus !== 'LOGIN_ING' && !content.status) || isGatewayDown(content))
@@ -113,6 +114,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     else await requestCode()
   }
 
+  /** Asks the server whether the account is signed in. Closes the dialog if it is, and requests a new code after a failure. */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return

@@ -91,6 +91,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   let runningList: Promise<void> | undefined
   let runningCheck: Promise<void> | undefined
 
+  /** Loads the shop's accounts. If they are already loading, returns that request. */
   function loadWechatList() {
     const shop = shopId()
     if (!shop) return Promise.resolve()

@@ -25,6 +25,7 @@ function describeAmounts(oneBill: number, total: number) {
   return total ? `累计消费满${total}元` : ''
 }
 
+/** Returns a text about the purchases that make a customer a member. */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
@@ -40,6 +41,7 @@ async function describePurchases(rule: DefaultRule) {
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
 
+/** Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
   const { type, code, rules } = grade

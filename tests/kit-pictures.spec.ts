@@ -67,7 +67,7 @@ test('pictures from the phone app’s album are uploaded one after the other', a
 })
 
 test('the viewer pages to the last picture and saves it with its own number', async ({ page }) => {
-  await openPiece(page, 'big-image')
+  await openPiece(page, 'image-viewer')
   await page.getByRole('button', { name: '四张' }).click()
   const viewer = page.getByRole('dialog')
   await expect(viewer).toHaveAccessibleName('图片2，共4张')
@@ -96,7 +96,7 @@ const isRedAt = (picture: Locator, points: [number, number][]) =>
   }, points)
 
 test('drawings scale with the picture, can be undone, and are saved in it', async ({ page }) => {
-  await openPiece(page, 'annotation-editor')
+  await openPiece(page, 'image-drawing')
   await page.getByRole('button', { name: '长图' }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
   const canvas = editor.locator('.konvajs-content')
@@ -123,7 +123,7 @@ test('drawings scale with the picture, can be undone, and are saved in it', asyn
 })
 
 test('leaving with an unsaved drawing asks for confirmation', async ({ page }) => {
-  await openPiece(page, 'annotation-editor')
+  await openPiece(page, 'image-drawing')
   await page.getByRole('button', { name: '横图' }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
   await drawLine(page, editor.locator('.konvajs-content'), [0.4, 0.5], [0.6, 0.5])

@@ -1,5 +1,5 @@
 import type { Environment } from './environment'
-import type { MessageService } from './message'
+import type { MessageService } from '@/runtime/message'
 import type { MetadataStore } from './metadata/store'
 import type { Monitor } from './monitor/monitor'
 import type { RequestClient } from './request/client'

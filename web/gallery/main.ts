@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import sprite from 'virtual:icons'
 import { createEnvironment } from '@/core/environment'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { createMetadata } from '@/core/metadata/store'
 import { createMonitor } from '@/core/monitor/monitor'
 import { createRequestClient } from '@/core/request/client'

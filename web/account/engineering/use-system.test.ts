@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import { dialogs } from '@/runtime/dialogs'

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { getAccountByMobile } from '@/core/calls/account'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'

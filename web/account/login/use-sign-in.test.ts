@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import type { AccountMerchant } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
 import { provideServices, type Services } from '@/core/services'

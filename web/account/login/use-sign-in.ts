@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { enterApp } from '@/core/app/enter-app'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { formatDuration } from '@/core/format/values'
 import type { LastLoginInfo, LoginContent } from '@/core/records/sign-in'
 import { environment, message, metadata, monitor, router, session, theme, wecom } from '@/core/services'

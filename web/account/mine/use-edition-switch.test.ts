@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { effectScope } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import { dialogs } from '@/runtime/dialogs'

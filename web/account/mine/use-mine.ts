@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { updateAuthAccount } from '@/core/calls/account'
 import { updateStaffUser } from '@/core/calls/staff'
 import { failureText } from '@/core/format/failure-text'

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { provideStandIns } from '@/core/test-services'
 import { dialogs } from '@/runtime/dialogs'
 import { isStrongEnough, resetPassword } from './reset'

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { expect, test } from 'vitest'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 import { useWxerror } from './use-wxerror'

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
 import type { Booking } from '@/core/records/booking'
 import { message, metadata, router } from '@/core/services'

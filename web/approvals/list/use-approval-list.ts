@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { decideApprovals, getApprovals } from '@/core/calls/approvals'
 import type { ApprovalList } from '@/core/records/approval'
 import { message } from '@/core/services'

@@ -1,5 +1,5 @@
 import { bindAttendanceDevice, createAttendanceRecord, getAttendanceRecords } from '@/core/calls/attendance'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import type { CheckIn, EntranceCode, ShiftConfig } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { message, metadata, router } from '@/core/services'

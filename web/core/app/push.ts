@@ -1,7 +1,7 @@
 import { hasUnsavedInput } from '@/runtime/back'
 import { waitForTypingEnd } from '@/runtime/keyboard'
 import { topPage } from '@/runtime/stack'
-import { confirm } from '../confirm'
+import { confirm } from '@/runtime/confirm'
 import { isRecord, parseJson } from '../json'
 import type { PushPayload } from '../records/push'
 import { pushOpening } from '../router/openings'

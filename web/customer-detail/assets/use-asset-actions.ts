@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { updateCustomerCard, updateProperty } from '@/core/calls/assets'
 import { readTexts } from '@/core/json'
 import { can } from '@/core/metadata/permissions'

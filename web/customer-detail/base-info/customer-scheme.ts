@@ -1,7 +1,7 @@
 import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
-import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 
 interface CustomerScheme {
   tagType?: CodedRecord[]

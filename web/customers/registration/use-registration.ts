@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers, updateCustomer } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'

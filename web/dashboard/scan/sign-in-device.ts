@@ -1,4 +1,4 @@
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { signInDevice, type DeviceSignIn } from '@/core/calls/account'
 import { isShopOwner } from '@/core/metadata/roles'
 import { contentOf } from '@/core/request/content-of'

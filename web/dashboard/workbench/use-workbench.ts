@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { usePageParams } from '@/core/router/pages'
 import { db, message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'

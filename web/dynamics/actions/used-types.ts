@@ -1,7 +1,7 @@
 import type { ActionType } from '@/core/records/action'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 
 /** To-dos that the system creates only if the shop has set when a customer has been away too long, or has too little left. */

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { createEventFlow, getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
 import { can } from '@/core/metadata/permissions'
 import type { EventFollowUp } from '@/core/records/event'

@@ -11,7 +11,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { toBatchQuery, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
-import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 import { commonFields, findMistake, repeatFields, type NewTodo } from './new-todo'
 

@@ -1,5 +1,5 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import {
   createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction, type ActionChange,
 } from '@/core/calls/actions'

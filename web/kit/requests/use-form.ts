@@ -1,5 +1,5 @@
 import { getCurrentScope, onScopeDispose, ref, type Ref } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { copyOf } from '@/core/format/values'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'

@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { onChange, type Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Paging, Reply } from '@/core/wire'
-import { busyStates, usePages } from '../paging/use-pages'
+import { busyStates, usePages } from './use-pages'
 import { useLatest } from './use-latest'
 
 interface Options {

@@ -1,4 +1,4 @@
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import type { Customer } from '@/core/records/customer'
 import { openCustomer } from '@/salon/open-customer'
 

@@ -1,4 +1,4 @@
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { checkCustomerMobile } from '@/core/calls/customers'
 import { isValidPhone } from '@/core/format/phone-number'
 import { message } from '@/core/services'

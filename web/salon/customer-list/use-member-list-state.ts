@@ -8,7 +8,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { once } from '@/kit/requests/once'
 import { departmentsOf } from '../org-selector/org-lists'
-import { ownScheme, readScheme } from '../member-state/read-scheme'
+import { ownScheme, readScheme } from '../shop-config/read-scheme'
 import { saveQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
 import { createClassTree, createTagTree } from './trees'
 

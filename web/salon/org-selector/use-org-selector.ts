@@ -5,7 +5,7 @@ import type { Department } from '@/core/records/shop'
 import type { ManagerRole, Position, PositionNo, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import type { ListChoice } from '@/kit/az-list/use-list-choice'
+import type { ListChoice } from '@/kit/alphabetical-list/use-list-choice'
 import {
   buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup,
 } from './offered-employees'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat-accounts'
 import { onChange } from '@/core/changes'
 import { can } from '@/core/metadata/permissions'

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { LogItem, ServiceLog } from '@/core/records/service-log'
-import { createMessage } from '@/core/message'
+import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
 import { useLogForm } from './use-log-form'

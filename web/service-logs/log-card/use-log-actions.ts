@@ -1,4 +1,4 @@
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { setLogTop, setServiceLogVisibility, updateServiceLog } from '@/core/calls/service-logs'
 import type { ServiceLog } from '@/core/records/service-log'
 import { message } from '@/core/services'

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { getReports, updateReport } from '@/core/calls/reports'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import type { Period } from '@/core/format/dates'
 import type { ReportKind, UserReport } from '@/core/records/report'
 import { contentOf } from '@/core/request/content-of'

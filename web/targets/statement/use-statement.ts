@@ -3,7 +3,7 @@ import { getStatement, type StatementQuery } from '@/core/calls/statement'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import type { ListState } from '@/kit/paging/use-pages'
+import type { ListState } from '@/kit/requests/use-pages'
 import type { StatementOptions } from './options'
 import type { StatementScope } from './use-statement-scope'
 

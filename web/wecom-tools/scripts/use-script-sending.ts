@@ -1,4 +1,4 @@
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { getMaterial, getScript } from '@/core/calls/scripts'
 import type { Material, Script, ScriptPart } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { failureText } from '@/core/format/failure-text'
 import { message, metadata, wecom } from '@/core/services'
 import { isWecomFailure } from '@/core/wecom/failure'

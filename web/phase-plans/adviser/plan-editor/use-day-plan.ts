@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getDayReport, updateDayLines } from '@/core/calls/phase-reports'
-import { confirm } from '@/core/confirm'
+import { confirm } from '@/runtime/confirm'
 import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
 import type { DayLine, PhaseDimension } from '@/core/records/phase-report'
 import type { StaffUser } from '@/core/records/staff'

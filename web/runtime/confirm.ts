@@ -1,4 +1,4 @@
-import { showModal, type ModalOptions } from '@/runtime/dialogs'
+import { showModal, type ModalOptions } from './dialogs'
 
 /** Asks a question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. `close` answers no. */
 export function confirm(question: string | ModalOptions) {

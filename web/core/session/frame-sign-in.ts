@@ -1,8 +1,8 @@
-import { isRecord, parseJson } from './json'
-import { isApp } from './phone/is-app'
-import type { PermissionMap } from './records/sign-in'
-import type { Session } from './session/session'
-import { setting } from './settings'
+import { isRecord, parseJson } from '../json'
+import { isApp } from '../phone/is-app'
+import type { PermissionMap } from '../records/sign-in'
+import type { Session } from './session'
+import { setting } from '../settings'
 
 /** Message from the page that contains the app in a frame. It signs a user in. */
 interface FrameSignIn {

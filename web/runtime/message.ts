@@ -1,5 +1,5 @@
-import * as dialogs from '@/runtime/dialogs'
-import type { ToastOptions } from '@/runtime/dialogs'
+import * as dialogs from './dialogs'
+import type { ToastOptions } from './dialogs'
 
 const minDuration = 1500
 

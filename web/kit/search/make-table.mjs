@@ -1,4 +1,4 @@
-// Writes table.json: `npm i --no-save pinyin-pro && node web/kit/pinyin/make-table.mjs`.
+// Writes table.json: `npm i --no-save pinyin-pro && node web/kit/search/make-table.mjs`.
 import { writeFileSync } from 'node:fs'
 import { pinyin } from 'pinyin-pro'
 

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { loadPinyin } from '../pinyin/pinyin'
+import { loadPinyin } from './pinyin'
 import { findNames, getInitials } from './find-rows'
 
 /** Finds names by a part of them or by their pinyin initials. Initials are only found after `loadInitials` or `prepareSearch`. */

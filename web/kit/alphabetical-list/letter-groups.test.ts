@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import { loadPinyin, toPinyinSlug } from '../pinyin/pinyin'
+import { loadPinyin, toPinyinSlug } from '../search/pinyin'
 import { buildLetterGroups } from './letter-groups'
 
 beforeAll(loadPinyin)

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { useNameSearch } from '../name-search/use-name-search'
-import { toPinyinSlug } from '../pinyin/pinyin'
+import { useNameSearch } from '../search/use-name-search'
+import { toPinyinSlug } from '../search/pinyin'
 import {
   buildLetterGroups, isAlreadySorted, nameOf, type LetterGroup, type ListCategory, type ListedEntry, type ListEntry,
 } from './letter-groups'

@@ -118,6 +118,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 
 /** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
 export const withPermission = (code: string, routes: Routes): Routes => (api, backend) => {
+  /** Adds an endpoint that refuses employees without the permission. */
   function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
     api.forStaff<Given>(endpoint, call => {
       refuseUnless(call.me, code)

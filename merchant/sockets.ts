@@ -104,6 +104,7 @@ export function createSockets() {
 
 type Query = Record<string, string | undefined>
 
+/** Adds the web sockets that send events to the web app and push messages to simulated phones. */
 export function addSockets(app: FastifyInstance, { salons, sessions, sockets }: Backend) {
   // The address contains no token, so the connection is only accepted from a client on which the employee is signed in.
   app.get('/api/socket', { websocket: true }, (socket, request) => {

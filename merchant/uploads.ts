@@ -15,6 +15,7 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
 
 export type Uploads = ReturnType<typeof createUploadStore>
 
+/** Creates a store that keeps the latest uploaded pictures in memory. */
 export function createUploadStore() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
 

@@ -43,6 +43,7 @@ export function openWebFiles(roots: string): WebFiles {
   }
   const compressed = new Map<string, Promise<Buffer>>()
 
+  /** Returns the compressed content of a file, which is compressed only once. */
   function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer) {
     const key = `${encoding} ${path}`
     if (!compressed.has(key)) compressed.set(key, compressors[encoding](bytes))

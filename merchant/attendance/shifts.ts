@@ -18,6 +18,7 @@ export interface Shift extends CheckWindows {
 
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
+/** Converts a shift to the format of the configuration, in which its times are those of the current day. */
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
   checkInTime: timeOfDay(Date.now(), shift.checkInTime),

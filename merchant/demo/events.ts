@@ -108,6 +108,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
   }
 
+  /** Gives the customer a random coupon, which may already be used, and returns it. */
   function addCoupon(customer: Customer) {
     const received = midnight(now, -random.between(0, 40))
     const coupon = salon.customerCoupons.add(createCustomerCoupon(random.pick(coupons.slice(0, 5)), customer.id, received, random.between))

@@ -46,6 +46,7 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
   }
 }
 
+/** Adds an annotation to a service log, with the sample text at `index`. */
 function addAnnotation({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
   const [content, imgs] = [remarks[index], index ? [] : ['site/picture.png']]
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })

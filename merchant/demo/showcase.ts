@@ -24,6 +24,7 @@ const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Part
 const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
   ({ item: findService(shortName), num, paid: [inMoney(price * yuan)], keeps })
 
+/** Returns the sales of the courses in a package. `serial` tells the package from others of the same kind. */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }

@@ -56,6 +56,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return course
   }
 
+  /** Adds a free product or a free course to a bill. */
   function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
     const { sold, course } = till.sellCourse(simulated, random.pick(services), { ...sale, type: 'BONUS' })

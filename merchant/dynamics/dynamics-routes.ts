@@ -53,7 +53,7 @@ const monthStart = (time: EpochMs) => new Date(time).setDate(1)
 const states = ['finished', 'unfinished', 'expired'] as const
 const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
 
-function findActionState({ actionStatus, actionTime }: CustomerAction) {
+function findActionState({ actionStatus, actionTime }: CustomerAction): 'finished' | 'expired' | 'unfinished' {
   if (actionStatus === 'FINISHED') return 'finished'
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
 }

@@ -9,6 +9,7 @@ export interface AnswerSearch {
   logTplParamValues?: unknown
 }
 
+/** Decodes a text from a URL. Returns it unchanged if it isn't encoded correctly. */
 function decodeText(text: string) {
   try {
     return decodeURIComponent(text)
@@ -35,6 +36,10 @@ function isBetween<Value>(value: Value, [from, until]: string[], read: (bound: s
 
 const normaliseDate = (date: string) => date.replaceAll('/', '-')
 
+/**
+ * Whether an answer is the wanted one. Numbers and dates have to be in a range, options have to be among those given, and texts
+ * contain it.
+ */
 function matchesAnswer({ type, format, options = [], value = '' }: LogItem, wanted: string) {
   const parts = wanted.split('/')
   switch (type) {

@@ -51,6 +51,7 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
+/** Finds the service logs in a scope, latest first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

@@ -25,6 +25,7 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
   const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
+  /** Returns the results of a day or month together with the adviser's targets for it. */
   function compareWithTargets(period: string, { buyers, cash }: typeof today): AdviserFigures {
     const targetOf = (name: string) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name })
     return {

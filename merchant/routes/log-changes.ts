@@ -47,6 +47,7 @@ function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: 
 }
 
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
+  /** Finds the requested service log. Refuses the request if the user may not read it. */
   const findReadableLog = (call: StaffCall<unknown>) => {
     const log = found(findLog(call.salon, call.id))
     refuseUnreadable(call, log)

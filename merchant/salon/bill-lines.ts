@@ -18,6 +18,7 @@ export const offers = {
   BONUS: { times: 1, share: 0 },
 }
 
+/** Returns the price of a course with a service, which depends on `offers`. It is rounded to ten yuan. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan

@@ -48,6 +48,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
   locked.password = byMobile.get(demoPeople[0].mobile)!.password
   locked.lockedUntil = Date.now() + day
 
+  /** Finds an account by mobile number. Refuses the request if there is none. */
   function find(mobile: unknown): Account {
     const account = byMobile.get(String(mobile))
     if (!account) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')

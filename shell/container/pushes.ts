@@ -29,6 +29,7 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  * function that stops forwarding.
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
+  /** Shows a notification if the app is in the background. Otherwise forwards the message to the page. */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
     const extra = isRecord(payload) ? payload : undefined

@@ -162,6 +162,9 @@ export async function createBrowserPhone(hardware: Hardware) {
     },
   }
 
+  /**
+   * Calls the listeners of an event. When the app moves to the background, also tells its pages that they are hidden.
+   */
   function emitAppEvent(event: AppEvent) {
     appListeners.get(event)?.forEach(listener => listener())
     if (event !== 'foreground' && event !== 'background') return

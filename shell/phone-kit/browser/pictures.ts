@@ -56,6 +56,7 @@ export function createPictures(hardware: Hardware, files: Files, requirePermissi
     return choice !== '从相册选择'
   }
 
+  /** Lets the user take or choose pictures or a video. Returns the saved files, and throws if the user cancels. */
   async function choosePictures(sources: string[] | undefined, count: number, video?: boolean) {
     const camera = await isFromCamera(sources, video)
     await requirePermission(camera ? 'camera' : 'photos')

@@ -58,6 +58,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
 
   const addLogEntry = (text: string) => void log.unshift({ time: new Date().toTimeString().slice(0, 8), text })
 
+  /** Adds a notification to the list, and shows it for five seconds unless the list is open. */
   function showNotification(message: ServerPush) {
     const id = ++lastNotification
     notifications.unshift({ id, time: formatTime(now.value), message })

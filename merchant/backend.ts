@@ -1,6 +1,6 @@
 import type { Advert } from '@/core/records/advert'
 import type { Id } from '@/core/wire'
-import { createCaptchas, type Captchas } from './captcha/captchas'
+import { createCaptchas, type Captchas } from './sign-in/captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
 import { openSalons, type DemoSize } from './demo/demo-salon'
 import type { Salon } from './salon/salon'

@@ -4,8 +4,8 @@ import type { DemoSize } from './demo/demo-salon'
 import { demoPeople, type DemoPerson } from './demo/people'
 import { createMainServer } from './main-server'
 import type { Origins } from './settings'
-import { createParentPage } from './stand-ins/parent-page'
-import { createWecomStandIn } from './stand-ins/wecom'
+import { createParentPage } from './simulated-wecom/parent-page'
+import { createWecomStandIn } from './simulated-wecom/wecom'
 import { openWebFiles, proxyWebFiles } from './web-files'
 
 export interface MerchantOptions {

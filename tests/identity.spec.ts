@@ -23,7 +23,7 @@ const stored = (page: Page | Frame) =>
 /** Opens a page with WeCom's user agent in the same browser storage. */
 async function openWecom(context: BrowserContext, address: string) {
   const page = await context.newPage()
-  await page.addInitScript({ path: 'merchant/stand-ins/wecom-client.js' })
+  await page.addInitScript({ path: 'merchant/simulated-wecom/wecom-client.js' })
   await page.goto(address)
   return page
 }

@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from '../demo/random'
-import { goods, services } from '../salon/config/catalogue'
+import { goods, services } from '../demo/config/catalogue'
 import type { Bill, CustomerProperty, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { dayStamp } from '../salon/time'

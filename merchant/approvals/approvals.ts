@@ -1,7 +1,7 @@
 import type { Approval as ApprovalRecord } from '@/core/records/approval'
 import type { Id } from '@/core/wire'
 import type { Backend } from '../backend'
-import { notifyStaff } from '../notify-staff'
+import { notifyStaff } from '../notifications/notify-staff'
 import type { Staff } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { findShopOwner, isShopOwner } from '../salon/staff'

@@ -1,6 +1,6 @@
 import type { Backend } from '../backend'
 import { found } from '../replies'
-import { updateCustomerTotal } from '../salon/customer-totals'
+import { updateCustomerTotal } from '../customers/customer-totals'
 import { returnUse } from '../salon/open-bills'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'

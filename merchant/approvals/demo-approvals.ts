@@ -1,5 +1,5 @@
 import type { DemoStep } from '../demo/step'
-import { addNotification } from '../notify-staff'
+import { addNotification } from '../notifications/notify-staff'
 import { findShopOwner } from '../salon/staff'
 import { hour } from '../salon/time'
 import { writeApplication } from './applications'

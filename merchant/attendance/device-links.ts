@@ -1,7 +1,7 @@
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { managesShop } from '../routes/booking-permissions'
+import { managesShop } from '../appointments/booking-permissions'
 import { perSalon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 

@@ -4,7 +4,7 @@ import type {
 import type { EpochMs, Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { managesShop } from '../routes/booking-permissions'
+import { managesShop } from '../appointments/booking-permissions'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, monthAndDay } from '../salon/time'

@@ -1,4 +1,4 @@
-import { goods } from '../salon/config/catalogue'
+import { goods } from './config/catalogue'
 import type { Bill, Customer } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { day, midnight } from '../salon/time'

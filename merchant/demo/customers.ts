@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import { assignStaff } from '../salon/assignment'
-import { sources, tags } from '../salon/config/models'
+import { sources, tags } from './config/models'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Table } from '../salon/table'

@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
-import { cardTypes, coupons } from '../salon/config/catalogue'
-import { danger } from '../salon/config/models'
+import { cardTypes, coupons } from './config/catalogue'
+import { danger } from './config/models'
 import { createCustomerCoupon } from '../salon/coupons'
 import { addUp } from '../salon/figures'
 import type { Customer, CustomerCoupon } from '../salon/records'

@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { allVisits, findLogWriter, findVisits } from '../logbook/visits'
-import { logTemplates } from '../salon/config/log-templates'
+import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
+import { logTemplates } from './config/log-templates'
 import type { Bill, LogItem, ServiceLog, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour, midnight, minute } from '../salon/time'

@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { findLogWriter } from '../logbook/visits'
-import { addNotification } from '../notify-staff'
+import { findLogWriter } from '../service-logs/visits'
+import { addNotification } from '../notifications/notify-staff'
 import type { Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'

@@ -1,6 +1,6 @@
 import type { ReviewAnswer } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
-import { allVisits, findLogWriter, findVisits } from '../logbook/visits'
+import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { services } from '../salon/config/catalogue'
+import { services } from './config/catalogue'
 import type { Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'

@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { createStaffShare, type Sale } from '../salon/bill-lines'
-import { services } from '../salon/config/catalogue'
+import { services } from './config/catalogue'
 import type { Bill, CustomerProperty, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'

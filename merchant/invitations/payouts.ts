@@ -1,6 +1,6 @@
 import type { Fen, Id } from '@/core/wire'
 import type { Backend } from '../backend'
-import { notifyStaff } from '../notify-staff'
+import { notifyStaff } from '../notifications/notify-staff'
 import { Refusal } from '../replies'
 import { perSalon, type Salon } from '../salon/salon'
 import { midnight, minute } from '../salon/time'

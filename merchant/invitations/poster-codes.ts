@@ -1,7 +1,7 @@
 import { encode } from 'uqr'
 import type { MallCode } from '@/core/calls/promotion'
 import type { Id } from '@/core/wire'
-import { drawPng } from '../captcha/png'
+import { drawPng } from '../sign-in/captcha/png'
 import type { Salon } from '../salon/salon'
 import { perSalon } from '../salon/salon'
 import type { Uploads } from '../uploads'

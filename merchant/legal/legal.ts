@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { FastifyInstance } from 'fastify'
-import { escape } from '../stand-ins/page'
+import { escape } from '../simulated-wecom/page'
 
 const read = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 const look = read('./look.css')

@@ -1,6 +1,6 @@
 import type { PlanItem, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
 import type { DemoStep } from '../demo/step'
-import { addNotification } from '../notify-staff'
+import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'
 import { day, hour, midnight } from '../salon/time'
 import { createHistoryFinder, inventCustomerPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'

@@ -5,7 +5,7 @@ import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanSt
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { keywordFilter } from '../customers/keyword'
-import { notifyStaff } from '../notify-staff'
+import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import type { Bill, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'

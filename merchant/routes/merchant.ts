@@ -4,7 +4,7 @@ import type { checkSystemVersion, countAdvert, getAdverts } from '@/core/calls/p
 import type { Routes } from '../api'
 import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'
-import { escape, plainPage } from '../stand-ins/page'
+import { escape, plainPage } from '../simulated-wecom/page'
 
 const versions = [
   ['6.3.0', 7, '<p>预约看板支持按周查看，服务日志可以按模板筛选。</p><ul><li>预约：按周看板</li><li>日志：模板筛选</li></ul>'],

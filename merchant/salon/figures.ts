@@ -1,5 +1,5 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
-import { goods, services } from './config/catalogue'
+import { goods, services } from '../demo/config/catalogue'
 import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 

@@ -3,9 +3,9 @@ import type { Shop } from '@/core/records/shop'
 import type { UserLevel } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { EpochMs, Id } from '@/core/wire'
-import { couponPacks, coupons } from './config/catalogue'
-import { createModels } from './config/models'
-import { createDepartments, createGroups, createPositions, createRooms, levels } from './config/organisation'
+import { couponPacks, coupons } from '../demo/config/catalogue'
+import { createModels } from '../demo/config/models'
+import { createDepartments, createGroups, createPositions, createRooms, levels } from '../demo/config/organisation'
 import { createMetadata, type Metadata } from './metadata'
 import type {
   ActionEventMapping, Annotation, Answer, Review, Bill, Consultation, Contact, Correction, Coupon, CouponPack, CrmMessage,

@@ -2,11 +2,11 @@ import type { FastifyInstance } from 'fastify'
 import { renderSVG } from 'uqr'
 import { createEntranceCode } from '../attendance/entrance-code'
 import type { Backend } from '../backend'
-import { offers, sellCoupon, type Offer } from '../coupon-platform/platform'
+import { offers, sellCoupon, type Offer } from '../group-coupons/platform'
 import { lanxin } from '../demo/people'
 import { found, ok } from '../replies'
-import { goods } from '../salon/config/catalogue'
-import { escape, plainPage } from '../stand-ins/page'
+import { goods } from '../demo/config/catalogue'
+import { escape, plainPage } from '../simulated-wecom/page'
 
 interface ShownCode {
   title: string

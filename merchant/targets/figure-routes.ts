@@ -3,7 +3,7 @@ import type { DayFigure, EmployeeDay, KpiCode, KpiFigure } from '@/core/records/
 import type { EpochMs } from '@/core/wire'
 import { type Routes, withPermission } from '../api'
 import { ok, page } from '../replies'
-import { countedStaff } from '../routes/kpi'
+import { countedStaff } from './kpi-routes'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope, type TargetedEmployee } from './employees'

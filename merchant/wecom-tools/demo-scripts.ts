@@ -1,6 +1,6 @@
 import type { ScriptContent, ScriptPart, ScriptPartKind } from '@/core/records/script'
 import type { DemoStep } from '../demo/step'
-import { mallItems } from '../salon/config/mall'
+import { mallItems } from '../demo/config/mall'
 import { day, midnight } from '../salon/time'
 import { scriptsOf } from './scripts'
 

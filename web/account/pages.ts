@@ -16,11 +16,11 @@ export const accountKeptKeys = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
 export const accountPages = {
   login: () => import('./login/login-page.vue'),
-  copyright: () => import('./copyright/copyright-page.vue'),
-  mine: () => import('./mine/mine-page.vue'),
-  system: () => import('./engineering/system-page.vue'),
+  copyright: () => import('./agreements/copyright-page.vue'),
+  mine: () => import('./own-page/mine-page.vue'),
+  system: () => import('./support-tools/system-page.vue'),
   versionList: () => import('./version-notes/version-list.vue'),
   versionDetail: { load: () => import('./version-notes/version-detail.vue'), reads: { id: readId }, needs: ['id'] },
-  wxerror: () => import('./wxerror/wxerror-page.vue'),
+  wxerror: () => import('./wecom-error/wxerror-page.vue'),
   webviewPage: () => import('./web-page/web-page.vue'),
 } satisfies PageEntries

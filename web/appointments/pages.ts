@@ -53,7 +53,7 @@ export const appointmentPages = {
     needs: ['customer'],
   },
   appointmentInfo: {
-    load: () => import('./info/appointment-info.vue'),
+    load: () => import('./booking-detail/appointment-info.vue'),
     reads: {
       appoint: readPreview({ id: readId, shopId: readId, customerId: readId, status: readStatus }),
       color: readJson,

@@ -52,5 +52,5 @@ const readCustomer: Reader<OpenedCustomer> = given => {
 
 export const customerDetailPages = {
   memberDetail: { load: () => import('./member-detail.vue'), reads: { customerMessage: readCustomer } },
-  profile: () => import('./shared-form/profile-page.vue'),
+  profile: () => import('./profile/profile-page.vue'),
 } satisfies PageEntries

@@ -21,6 +21,6 @@ export const customerPages = {
     load: () => import('./member-list/member-list.vue'),
     reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
   },
-  memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { shopId: readId, openSearch: readFlag, openAdd: readFlag } },
+  memberSchema: { load: () => import('./overview/member-schema.vue'), reads: { shopId: readId, openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
 } satisfies PageEntries

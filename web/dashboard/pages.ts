@@ -5,7 +5,7 @@ import type { KeptKey } from '@/core/storage'
 import type { Id } from '@/core/wire'
 import { selectionReaders } from '@/salon/shop-bar/selection-params'
 import type { EventPageParams } from './event-list/use-event-list'
-import type { TodoPageParams } from './todo-more/use-todo-list'
+import type { TodoPageParams } from './todo-list/use-todo-list'
 
 declare module '@/core/router/pages' {
   interface Pages {
@@ -40,11 +40,11 @@ export const dashboardPages = {
   dashboard: () => import('./home/home-page.vue'),
   workBench: { load: () => import('./workbench/workbench.vue'), reads: { shopId: readId } },
   eventList: { load: () => import('./event-list/event-list.vue'), reads: selectionReaders, needs: ['module'] },
-  todoMore: { load: () => import('./todo-more/todo-more.vue'), reads: { shopId: readId, sendTime: readTimestamp } },
+  todoMore: { load: () => import('./todo-list/todo-more.vue'), reads: { shopId: readId, sendTime: readTimestamp } },
   pushRedirect: {
-    load: () => import('./notices/push-redirect.vue'),
+    load: () => import('./notifications/push-redirect.vue'),
     reads: { query: readRecord<{ msgId: Id }>({ msgId: readId }) },
     needs: ['query'],
   },
-  pushMore: { load: () => import('./activity/activity.vue'), reads: { shopId: readId } },
+  pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

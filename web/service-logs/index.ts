@@ -1,8 +1,8 @@
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 import { partOnDemand } from '@/kit/layer/part-on-demand'
 
-export type { JournalOpening } from './journal/opening'
+export type { JournalOpening } from './customer-tab/opening'
 
-export const JournalTab = partOnDemand(() => import('./journal/journal-tab.vue'))
+export const JournalTab = partOnDemand(() => import('./customer-tab/journal-tab.vue'))
 export const VisitPicker = layerOnDemand(() => import('./log-pickers/visit-picker.vue'))
 export const LogCards = partOnDemand(() => import('./log-card/log-cards.vue'))

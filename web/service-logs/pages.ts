@@ -46,7 +46,7 @@ const readPeriod = readRecord<AuditPeriod>({ shopId: readId, startTime: readTime
 const auditReaders = { backParams: readRecord<{ ps?: AuditPeriod }>({ ps: readPeriod }) }
 
 export const serviceLogPages = {
-  logFill: { load: () => import('./fill/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
+  logFill: { load: () => import('./missing-logs/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
   serviceLog: { load: () => import('./log-list/log-list.vue'), reads: { shopId: readId } },
   logStatistics: { load: () => import('./statistics/log-statistics.vue'), reads: logReaders },
   auditTodo: { load: () => import('./audit/todos/audit-todo.vue'), reads: auditReaders },

@@ -80,7 +80,7 @@ export const targetKeptKeys: KeptKey[] = ['qyr_showDayStatementSetting']
 
 export const targetPages = {
   targetIndex: {
-    load: () => import('./index/target-index.vue'),
+    load: () => import('./department/target-index.vue'),
     reads: { shopId: readId, userId: readId, ext: readRecord({ type: readText, year: readNumber, month: readNumber }) },
   },
   targetDetail: {
@@ -96,9 +96,9 @@ export const targetPages = {
     },
     needs: ['type', 'shopId', 'startTime', 'endTime'],
   },
-  report: { load: () => import('./reports/report-page.vue'), reads: { shopId: readId, openAddReport: readFlag } },
+  report: { load: () => import('./staff-reports/report-page.vue'), reads: { shopId: readId, openAddReport: readFlag } },
   reportDetail: {
-    load: () => import('./reports/report-detail.vue'),
+    load: () => import('./staff-reports/report-detail.vue'),
     reads: { id: readId, reportDateStart: readTimestamp, reportDateEnd: readTimestamp },
     needs: ['id'],
   },

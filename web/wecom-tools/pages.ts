@@ -46,5 +46,5 @@ export const wecomToolPages = {
       sendTimeEnd: given => readNumber(readDigits(given)),
     },
   },
-  conversationAI: () => import('./ai/ai-page.vue'),
+  conversationAI: () => import('./ai-texts/ai-page.vue'),
 } satisfies PageEntries

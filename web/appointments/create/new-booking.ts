@@ -1,7 +1,7 @@
 import type { CustomerDetail } from '@/core/records/customer'
 import type { BookingCreation } from '@/core/records/booking'
 import { listBookedItems, type BookableBenefit } from '@/salon/booking/benefits'
-import type { BookingDraft } from '../booking/use-booking'
+import type { BookingDraft } from '../booking-fields/use-booking'
 import type { BookingProposal } from '../pages'
 
 const storedCustomerFields = [

@@ -1,7 +1,7 @@
 import { updateCustomer } from '@/core/calls/customers'
 import type { CustomerChange } from '@/core/records/customer-lists'
 import { message } from '@/core/services'
-import { useCustomerChange } from '../base-info/use-customer-change'
+import { useCustomerChange } from '../overview/use-customer-change'
 
 /** Saves changed fields of a customer and confirms it with a toast, because the layer for editing stays open. */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {

@@ -8,10 +8,10 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { useDayChanges } from '../actions/day-changes'
-import { markOf } from '../actions/mark'
-import { calendarRankingState, calendarState, sortActions } from '../actions/states'
-import { refusals, useDayPanel } from '../actions/use-day-panel'
+import { useDayChanges } from '../day-records/day-changes'
+import { markOf } from '../day-records/mark'
+import { calendarRankingState, calendarState, sortActions } from '../day-records/states'
+import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
 const dayOf = (time: number) => formatTime(time, 'YYYY/MM/DD')
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Contents } from '../actions/contents'
+import type { Contents } from '../day-records/contents'
 import { periodColumns, startPeriod } from './columns'
 
 test.each<[Contents, string, number, string, string]>([

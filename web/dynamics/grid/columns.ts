@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { periodOf, type Period } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
-import type { Contents } from '../actions/contents'
+import type { Contents } from '../day-records/contents'
 
 /** The table's views, in the order in which they are offered. `stored` is how the choice is stored. */
 export const gridViews: { contents: Contents; text: string; stored: [number, number] }[] = [

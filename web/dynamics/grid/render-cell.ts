@@ -1,6 +1,6 @@
 import { h } from 'vue'
 import { renderIcon } from '@/kit/icon/render-icon'
-import type { DayChange } from '../actions/day-changes'
+import type { DayChange } from '../day-records/day-changes'
 import { describeCell, type Cell } from './rows'
 
 /**

@@ -6,9 +6,9 @@ import type { DailyActions, MonthlyVisits, VisitDays } from '@/core/records/dyna
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
-import type { Contents } from '../actions/contents'
-import { markOf, type Mark } from '../actions/mark'
-import { cellState, rankingState, sortActions } from '../actions/states'
+import type { Contents } from '../day-records/contents'
+import { markOf, type Mark } from '../day-records/mark'
+import { cellState, rankingState, sortActions } from '../day-records/states'
 import { dayKey, monthKey, visitKey, visitsPerMonth } from './columns'
 
 /** The actions of a day, or a visit. */

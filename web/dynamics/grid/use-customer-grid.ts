@@ -9,8 +9,8 @@ import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-cho
 import { sorts, type CustomerSort } from '@/salon/customer-list/sorts'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
-import type { Contents } from '../actions/contents'
-import { useDayChanges } from '../actions/day-changes'
+import type { Contents } from '../day-records/contents'
+import { useDayChanges } from '../day-records/day-changes'
 import { gridViews, keyOf, periodColumns, startPeriod } from './columns'
 import { loadRows } from './rows'
 

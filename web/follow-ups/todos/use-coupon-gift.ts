@@ -5,7 +5,7 @@ import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { listGiftedCoupons, toGiftRecord, type Gift } from '../coupons/gift'
+import { listGiftedCoupons, toGiftRecord, type Gift } from '../coupon-gifts/gift'
 import type { TodoResult } from './use-todo-panel'
 
 /** Gifts for which a success message was shown, each as a JSON text of the customer's id and the chosen coupons. */

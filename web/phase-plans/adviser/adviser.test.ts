@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 import { beauticiansOf, findSelectableAdvisers } from './advisers'
-import { groupLines } from './blocks'
+import { groupLines } from './group-day'
 import { listDayItems } from './day-items'
 
 const day = 86_400_000

@@ -10,7 +10,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { BookingStatus } from '@/salon/booking/status'
 import { phaseFilter } from '../shared/phases'
-import { groupLines } from './blocks'
+import { groupLines } from './group-day'
 import type { AdviserChoice } from './use-adviser-choice'
 
 export type ItemType = 'reservation' | 'surprise'

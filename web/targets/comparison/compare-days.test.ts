@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DayFigure, EmployeeDay } from '@/core/records/kpi'
-import type { DayFigureName } from '../columns/columns'
+import type { DayFigureName } from '../kpi-columns/columns'
 import { dayTarget, dayFigureOf } from './compare-days'
 
 test.each([[3100, 1, 31, 100], [3100, 31, 31, 100], [100, 29, 30, 3], [100, 30, 30, 13]])(

@@ -1,6 +1,6 @@
 import { moneySubtract } from '@/core/format/money'
 import { targetFields, type EmployeeDay, type Figure, type KpiCode } from '@/core/records/kpi'
-import { dayFigures, type DayFigureName } from '../columns/columns'
+import { dayFigures, type DayFigureName } from '../kpi-columns/columns'
 
 /**
  * Returns a day's share of a monthly target. The last day gets the remainder: for a target of 100 and 30 days, 3 per day and 13 on

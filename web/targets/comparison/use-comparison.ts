@@ -6,8 +6,8 @@ import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../columns/columns'
-import { useColumnChoice } from '../columns/use-column-choice'
+import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../kpi-columns/columns'
+import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { dayFigureOf } from './compare-days'
 
 interface Shown extends Pick<TargetScope, 'shopId' | 'departmentNo'> {

@@ -10,7 +10,7 @@ import type { Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { isPositiveInteger } from '@/kit/validate'
-import { targetKpis } from '../columns/columns'
+import { targetKpis } from '../kpi-columns/columns'
 
 /** An employee in one position, with the targets that are already set for a month. */
 interface EditedEmployee {

@@ -7,9 +7,9 @@ import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { dayFigures, defaultEmployeeColumns, shownFigureNames, targetKpis, type DayFigureName } from '../columns/columns'
-import { useColumnChoice } from '../columns/use-column-choice'
-import { useOfferedKpis } from '../columns/use-offered-kpis'
+import { dayFigures, defaultEmployeeColumns, shownFigureNames, targetKpis, type DayFigureName } from '../kpi-columns/columns'
+import { useColumnChoice } from '../kpi-columns/use-column-choice'
+import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import type { ShownEmployee } from '../shown-employee'
 
 interface MonthDay extends EmployeeDay {

@@ -7,7 +7,7 @@ import { session } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import type { OpenedChat } from '../chat/opened-chat'
+import type { OpenedChat } from '../beside-chat/opened-chat'
 import { useDelivery, type OutgoingMessage } from '../sending/use-delivery'
 import { readReminder } from './read-reminder'
 

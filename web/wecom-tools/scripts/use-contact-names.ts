@@ -3,7 +3,7 @@ import { getExternalContact } from '@/core/calls/wecom'
 import { contentOf } from '@/core/request/content-of'
 import { session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { findOpenedChat } from '../chat/opened-chat'
+import { findOpenedChat } from '../beside-chat/opened-chat'
 
 /** Names of the contact whose chat is open, to insert into a text. */
 export function useContactNames() {

@@ -1,0 +1,96 @@
+import type { RoomState } from '@/core/records/booking'
+import type { EpochMs, Id } from '@/core/wire'
+import { Refusal } from '../replies'
+import type { Booking } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { clock, midnight, minute, timeOfDay } from '../salon/time'
+
+/** Time of a booking, with the employee, the bed and the customer. */
+export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
+
+interface OpeningHours {
+  id: Id
+  startTime: string
+  endTime: string
+  enableReservationOutShift: string
+}
+
+interface Scheme {
+  isDefault: string
+  shopBinding: Id[]
+  dataset: { reservationConfig?: Id[] }
+}
+
+/** Returns the hours in which a shop accepts bookings. They are configured for the shop or for the whole merchant. */
+function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
+  const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: OpeningHours[] }
+  const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
+  const [id] = (own ?? scheme.find(each => each.isDefault === 'Y'))!.dataset.reservationConfig!
+  return reservationConfig.find(each => each.id === id)!
+}
+
+const refuse = (message: string) => {
+  throw new Refusal('RESERVATION_REFUSED', message)
+}
+
+const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
+  one.startTime < other.endTime && other.startTime < one.endTime
+
+/** Refuses a booking on the shop's holidays or outside its opening hours, and one that doesn't end after its start. */
+function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
+  if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
+  const date = midnight(startTime)
+  if (salon.holidays.where(each => each.shopId === shopId && each.checkDate === date).length) refuse('当前时间不可预约')
+  const hours = findOpeningHours(salon, shopId)
+  if (startTime < timeOfDay(date, hours.startTime) || endTime > timeOfDay(date, hours.endTime)) {
+    refuse(`门店可预约时间为${hours.startTime}~${hours.endTime}`)
+  }
+}
+
+/**
+ * Refuses a booking on the employee's day off. Refuses one outside the employee's shift, unless the shop allows it or the entry
+ * blocks a whole day.
+ */
+function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Slot) {
+  const date = midnight(startTime)
+  const plan = salon.workDays.find(each => each.userId === userId && each.date === date)?.plan
+  if (plan?.type === 'VOCATION') refuse('该员工休假中！')
+  if (!plan?.shift || isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return
+  const { checkInTime, checkOutTime } = plan.shift
+  if (startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))) refuse('考勤外时间不可预约！')
+}
+
+/**
+ * Refuses a booking if the shop is closed, or if the employee, the bed or the customer isn't free. `ownId` is the id of the
+ * booking that is being changed.
+ */
+export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
+  refuseClosed(salon, slot)
+  const { userId, bedId, customerId, shopId } = slot
+  const others = salon.reservations.where(each => each.id !== ownId && each.status !== 'CANCEL' && overlaps(each, slot))
+  const spanOf = ({ startTime, endTime }: Booking) => `${clock(startTime)}~${clock(endTime)}`
+  if (userId) {
+    refuseOffDuty(salon, slot)
+    const busy = others.find(each => each.userId === userId)
+    if (busy) refuse(`${busy.userName}在${spanOf(busy)}已有安排，请更换时间或员工`)
+  }
+  const taken = bedId && others.find(each => each.shopId === shopId && each.bedId === bedId && each.status !== 'EXPIRED')
+  if (taken) refuse(`${taken.roomName}/${taken.bedName}在${spanOf(taken)}已被占用，请更换床位`)
+  const double = customerId && others.find(each => each.customerId === customerId && each.status !== 'EXPIRED')
+  if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
+}
+
+/** Lists the uses of beds in a period, as the cashier's software does. */
+export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
+  return reservations
+    .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))
+    .flatMap(({ bedNo, status, startTime, endTime, customerId }) => {
+      const bed = { bedNo: bedNo!, customerId: customerId ?? undefined }
+      const useMinute = (endTime - startTime) / minute
+      if (status === 'CANCEL' || status === 'EXPIRED') return []
+      if (status === 'SETTLED') return { ...bed, status, checkinTime: startTime, settledTime: endTime }
+      return status === 'BILL'
+        ? { ...bed, status, checkinTime: startTime, useMinute }
+        : { ...bed, status: 'TAKE_UP', startTime, useMinute }
+    })
+}

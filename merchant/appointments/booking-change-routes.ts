@@ -1,0 +1,149 @@
+import type { createBooking, updateBooking } from '@/core/calls/bookings'
+import type { BookingItem } from '@/core/records/booking'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { found, ok, Refusal } from '../replies'
+import { refuseUnavailable } from './appointment-book'
+import { services } from '../demo/config/catalogue'
+import { updateOpenBill } from '../salon/open-bills'
+import type { Booking } from '../salon/records'
+import { clock, monthAndDay } from '../salon/time'
+import { findsCustomer, hasPermission, seesShop } from '../sign-in/roles'
+import { sendChatNotice } from '../wechat/delivery'
+import { announceBooking } from './announce-booking'
+import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
+
+/** Booking as the web app sends it: any field can be missing or wrong. */
+type SentBooking = Partial<Booking>
+type Call = Pick<StaffCall, 'salon' | 'me' | 'role'>
+
+const refuse = (code: string, message: string): never => {
+  throw new Refusal(code, message)
+}
+
+/** Reads the employee of a booking. Without a permission, users can only book themselves and their group. */
+function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
+  if (!userId) return { userId: null, userNo: null, userName: null }
+  const staff = call.salon.staff.get(Number(userId))
+  if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
+    return refuse('INVALID_PARAMS', '该员工暂不可预约，请选择其他员工')
+  }
+  if (!managesShop(call) && !hasPermission(call.me, 'YY101') && !isOfTeam(call, staff.no)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
+  return { userId: staff.id, userNo: staff.no, userName: staff.name }
+}
+
+/** Reads the room and the bed of a booking, which are sent as numbers. */
+function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
+  if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
+  const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)
+  const bed = room?.beds.find(each => each.no === bedNo)
+  if (!room || !bed) return refuse('INVALID_PARAMS', '该床位已删除，请重新选择')
+  return { roomId: room.id, roomNo: room.no, roomName: room.name, bedId: bed.id, bedNo: bed.no, bedName: bed.name }
+}
+
+/** Reads the booked services: uses of the customer's courses, or services that the shop offers. */
+function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
+  return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
+    const course = salon.propertys.get(Number(customerPropertyId))
+    if (customerPropertyId && course?.customerId !== customerId) refuse('INVALID_PARAMS', '所选项目不属于该顾客')
+    const known = (course?.property ?? services).find(each => each.id === id) ?? refuse('INVALID_PARAMS', '该项目不可以在本门店使用')
+    const item = { id: known.id, no: known.no, name: known.name, shortName: known.shortName }
+    return course ? { ...item, customerPropertyId: course.id, type: course.type } : { ...item, isAdd: 'Y' }
+  })
+}
+
+/** Returns the remark of a booking. Refuses more than 100 characters. */
+function parseRemark({ remark }: SentBooking) {
+  const text = String(remark ?? '')
+  return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
+}
+
+const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
+
+function addBooking(call: Call, sent: SentBooking) {
+  const { salon, me, role } = call
+  const shopId = Number(sent.shopId)
+  if (!seesShop(me, shopId)) refuse('AUTHORITY_FAIL', '您没有该门店的权限')
+  const isOccupy: Booking['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
+  const customer = isOccupy === 'N' ? salon.customers.get(Number(sent.customerId)) : undefined
+  if (isOccupy === 'N' && !(customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
+    refuse('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+  }
+  if (customer?.isInvalid === 'Y') refuse('INVALID_PARAMS', '该顾客是无效客，请先恢复后再预约')
+  const booking = {
+    shopId,
+    customerId: customer?.id ?? null,
+    isOccupy,
+    ...readSpan(sent),
+    ...readStaff(call, shopId, sent),
+    ...readBed(call, shopId, sent),
+    property: readItems(call, customer?.id, sent),
+    remark: parseRemark(sent),
+  }
+  const isSameBooking = (each: Booking) =>
+    (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
+    && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
+  const [repeated] = salon.reservations.where(isSameBooking)
+  if (repeated) return { booking: repeated, isNew: false }
+  if (booking.startTime < Date.now()) refuse('RESERVATION_REFUSED', '过去时间不可选择！')
+  refuseUnavailable(salon, booking)
+  const createUser = { name: me.name, mobile: me.mobile }
+  const kept = { ...booking, status: 'NORMAL' as const, createTs: Date.now(), createUser, ...(customer && { channel: 'APP' }) }
+  return { booking: salon.reservations.add(kept), isNew: true }
+}
+
+/** Changes a booking. After a bill was opened, employee and bed can't be changed; after it was settled, only the remark can. */
+function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
+  const { id, status, shopId, customerId } = booking
+  const remark = parseRemark(sent)
+  if (status === 'SETTLED') return Object.assign(booking, { remark })
+  const isBilled = status === 'BILL'
+  const next = {
+    ...readSpan(sent),
+    ...(isBilled ? {} : { ...readStaff(call, shopId, sent), ...readBed(call, shopId, sent) }),
+    property: readItems(call, customerId, sent),
+    remark,
+  }
+  const slot = { ...booking, ...next }
+  const isMoved = (['startTime', 'endTime', 'userId', 'bedId'] as const).some(name => (slot[name] ?? null) !== (booking[name] ?? null))
+  if (isMoved) {
+    if (!isBilled && slot.startTime !== booking.startTime && slot.startTime < Date.now()) {
+      refuse('RESERVATION_REFUSED', '过去时间不可选择！')
+    }
+    refuseUnavailable(call.salon, slot, id)
+  }
+  const before = booking.property
+  const isReopened = status === 'EXPIRED' && sent.status === 'NORMAL' && slot.endTime > Date.now()
+  Object.assign(booking, next, isReopened && { status: 'NORMAL' })
+  if (isBilled) updateOpenBill(call.salon, booking, before)
+}
+
+/** Cancels a booking. Refuses to if it has a bill. */
+function cancelBooking(booking: Booking) {
+  if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
+  booking.status = 'CANCEL'
+}
+
+export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
+  forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
+    const { booking, isNew } = addBooking(call, call.body)
+    if (isNew) {
+      announceBooking(call, 'CREATE', booking)
+      sendChatNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
+    }
+    return ok(booking.id)
+  })
+
+  forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', call => {
+    const { id, body } = call
+    const booking = found(call.salon.reservations.get(id))
+    if (!canChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
+    const isCancelled = 'type' in body ? body.type === 'CANCEL_OCCUPY' : (body as SentBooking).status === 'CANCEL'
+    if (booking.status === 'CANCEL') return isCancelled ? ok() : refuse('RESERVATION_REFUSED', '预约已取消！')
+    const before = { ...booking }
+    if (isCancelled) cancelBooking(booking)
+    else changeBooking(call, booking, body as SentBooking)
+    announceBooking(call, isCancelled ? 'CANCEL' : 'UPDATE', booking, before)
+    return ok()
+  })
+}

@@ -1,0 +1,114 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { StaffAttendance } from '@/core/records/attendance'
+import type { Booking } from '@/core/records/booking'
+import { lanxin } from '../demo/people'
+import type { Staff } from '../salon/records'
+import { day, hour, midnight } from '../salon/time'
+import { adviser, beautician, openTestServer, owner } from '../test-server'
+
+const { backend, ask } = await openTestServer()
+const salon = backend.salons.get(lanxin)!
+const path = `/reservation/${lanxin}/reservation`
+const shopId = 11
+const date = midnight(Date.now(), 10)
+const at = (time: number) => date + time * hour
+
+const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
+const planOf = ({ id }: Staff) => salon.workDays.find(each => each.userId === id && each.date === date)?.plan
+const [anna, berta] = staff.filter(each => planOf(each)?.shift)
+const absent = staff.find(each => planOf(each)?.type === 'VOCATION')!
+const course = salon.propertys.where(({ customerId, times }) => {
+  const customer = salon.customers.get(customerId)
+  return times > 0 && customer?.shopId === shopId && customer.distributionUserNo === '101'
+})[0]
+const otherCourse = salon.propertys.where(each => each.customerId !== course.customerId)[0]
+const [{ beds: [bed], no: roomNo }] = salon.rooms
+
+const book = (person: typeof owner, fields: Partial<Booking>) => ask<number>(person, `POST ${path}`, {
+  shopId, customerId: course.customerId, startTime: at(14), endTime: at(15), userId: anna.id, roomNo, bedNo: bed.no,
+  property: course.property.map(item => ({ ...item, customerPropertyId: course.id })), ...fields,
+})
+const read = async (id: number) => (await ask<Booking[]>(owner, `GET ${path}/${id}`)).content[0]
+const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
+
+test('a time, an employee and a bed can be booked once; a repeated request books nothing twice', async () => {
+  const first = await book(owner, {})
+  expect(first.code).toBe('SUCCESS')
+  expect((await book(owner, {})).content).toBe(first.content)
+  expect(await read(first.content)).toMatchObject({ userName: anna.name, initUserName: anna.name, bedName: bed.name, status: 'NORMAL' })
+
+  const half = { startTime: at(14.5), endTime: at(15.5) }
+  expect((await book(adviser, { ...half, bedNo: null })).message).toContain(`${anna.name}在14:00~15:00已有安排`)
+  expect((await book(adviser, { ...half, userId: berta.id })).message).toContain('请更换床位')
+  expect((await book(adviser, { startTime: at(15), endTime: at(16) })).code).toBe('SUCCESS')
+
+  const booked = await read(first.content)
+  expect((await save(owner, booked.id, { ...booked, endTime: at(15.5) })).code).toBe('RESERVATION_REFUSED')
+  expect((await save(owner, booked.id, { ...booked, startTime: at(13.5), remark: '靠窗' })).code).toBe('SUCCESS')
+  expect(await read(booked.id)).toMatchObject({ startTime: at(13.5), remark: '靠窗' })
+  for (const _ of [1, 2]) expect((await save(owner, booked.id, { ...booked, status: 'CANCEL' })).code).toBe('SUCCESS')
+  expect((await save(owner, booked.id, booked)).code).toBe('RESERVATION_REFUSED')
+  expect((await book(adviser, half)).code).toBe('RESERVATION_REFUSED')
+  expect((await book(adviser, { startTime: at(13), endTime: at(14) })).code).toBe('SUCCESS')
+})
+
+test.each<[string, Partial<Booking>]>([
+  ['结束时间', { startTime: at(16), endTime: at(16) }],
+  ['门店可预约时间', { startTime: at(9), endTime: at(10) }],
+  ['过去时间', { startTime: at(12) - 12 * day, endTime: at(13) - 12 * day }],
+  ['当前时间不可预约', { startTime: at(12) + 4 * day, endTime: at(13) + 4 * day }],
+  ['考勤外时间', { startTime: at(10), endTime: at(21) }],
+  ['休假中', { userId: absent.id }],
+  ['不可预约', { userId: salon.staff.where(each => each.shopId === 12)[0].id }],
+  ['不属于该顾客', { property: [{ ...otherCourse.property[0], customerPropertyId: otherCourse.id }] }],
+  ['门店的权限', { shopId: 12 }],
+])('it refuses: %s', async (text, fields) => {
+  const { code, message } = await book(owner, { startTime: at(17), endTime: at(18), bedNo: null, ...fields })
+  expect(code).not.toBe('SUCCESS')
+  expect(message).toContain(text)
+})
+
+test('an open bill is updated with the services of its booking, and removed uses are returned to the course', async () => {
+  const isOfCourse = ({ billId }: Booking) => {
+    const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0].customerPropertyId)!
+    return isUnLimitTimes === 'N' && times > 0
+  }
+  const booking = salon.reservations.where(each => each.shopId === shopId && each.status === 'SETTLED' && isOfCourse(each))[0]
+  const bill = salon.bills.get(booking.billId!)!
+  Object.assign(bill, { settledTime: undefined })
+  Object.assign(booking, { status: 'BILL' })
+  const [{ customerPropertyId, worth }] = bill.consumeList
+  const course = salon.propertys.get(customerPropertyId)!
+  const [times, left, { property }] = [course.times, course.balanceAmount, booking]
+  await save(owner, booking.id, { ...booking, property: [] })
+  expect([bill.consumeList.length, course.times, course.balanceAmount]).toEqual([0, times + 1, left + worth])
+  await save(owner, booking.id, { ...booking, property })
+  expect([bill.consumeList.length, course.times]).toEqual([1, times])
+})
+
+test('an owner can book a customer of another shop, an adviser can’t', async () => {
+  const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
+  const fields = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
+  for (const [person, code] of [[adviser, 'AUTHORITY_FAIL'], [owner, 'SUCCESS']] as const) {
+    expect((await ask(person, `GET /customer/${lanxin}/customer/${id}`)).code).toBe(code)
+    expect((await book(person, fields)).code).toBe(code)
+  }
+})
+
+test('only owners give days off, and not to employees with bookings', async () => {
+  const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
+    ask(person, `POST /attendance/${lanxin}/shift_schedule`, { type: 'VOCATION', userScheduleList: [{ shopId, userId, userName, shiftDate: date }] })
+  const planned = async ({ id }: Staff) => {
+    const query = `startTime=${date}&endTime=${date + day - 1}&shopId=${shopId}&scheduled=true&calculated=false&pageNum=1&pageSize=0&isAllUsers=Y`
+    const { content } = await ask<StaffAttendance[]>(beautician, `GET /attendance/${lanxin}/attendance_record?${query}`)
+    return content.find(({ userId }) => userId === id)?.shiftSchedules?.[0]
+  }
+  expect((await give(adviser, berta)).code).toBe('AUTHORITY_FAIL')
+  expect((await give(owner, anna)).message).toContain('未结算预约')
+  expect((await give(owner, berta)).code).toBe('SUCCESS')
+  const leave = (await planned(berta))!
+  expect(leave.type).toBe('VOCATION')
+  expect((await ask(owner, `DELETE /attendance/${lanxin}/shift_schedule`, { ids: [leave.id] })).code).toBe('SUCCESS')
+  expect(await planned(berta)).toBeUndefined()
+})

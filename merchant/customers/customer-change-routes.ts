@@ -1,0 +1,130 @@
+import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import type { CustomerChange } from '@/core/records/customer-lists'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
+import { ok, Refusal } from '../replies'
+import { findAssignedStaff, replaceStaff } from '../salon/assignment'
+import { setInvalid } from './invalid-customers'
+import { setTags } from '../salon/phases'
+import type { Customer } from '../salon/records'
+import { hour } from '../salon/time'
+import { refuseUnless, seesShop } from '../sign-in/roles'
+
+/** Replaces the tags that all of these customers have. Tags that only some of them have stay. */
+function replaceTags(customers: Customer[], tags: Customer['tags']) {
+  const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
+  const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
+  for (const customer of customers) {
+    const kept = customer.tags.filter(({ code }) => !includesTag(shared, code) && !includesTag(tags, code))
+    setTags(customer, [...kept, ...tags])
+  }
+}
+
+/** Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. */
+function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
+  // Every employee can restore invalid customers, but `customer(id)` would refuse those of colleagues.
+  const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
+  const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
+  for (const { mobile, shopId } of customers) {
+    if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+    refuseUsedMobile(salon, mobile, shopId)
+  }
+  for (const each of customers) {
+    setInvalid(salon, each, 'N', Date.now())
+    if (role !== 'FIRST' && role !== 'SECOND') continue
+    Object.assign(each, replaceStaff(each, findAssignedStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
+  }
+}
+
+/** The permissions for changing single fields; the others need GK105, and remarks need none. */
+const fieldPermissions: Record<string, string | undefined> = { remark: undefined, mobile: 'GK101', departmentNo: 'GK126' }
+
+/** Refuses changes of data that the user may not edit. Customers who have just been registered may be corrected by everyone. */
+function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
+  if (createTs > Date.now() - hour) return
+  for (const field of Object.keys(fields)) {
+    const code = field in fieldPermissions ? fieldPermissions[field] : 'GK105'
+    if (code) refuseUnless(me, code)
+  }
+  if (body.isUpdateParent === 'Y') refuseUnless(me, 'GK125')
+}
+
+type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
+
+/** Reloads the screens of the shops to which the changed customers belong. */
+function announceCustomers({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
+  announceChange('CUSTOMER', customerIds.map(id => salon.customers.get(Number(id))?.shopId))
+}
+
+export const customerChangeRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', call => {
+    const { salon, body } = call
+    const { customerIds = [], tags, isInvalid, users = [], isClearAdviser, isClearUser, isUpdateParent, parentId } = body
+    if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
+    if (isInvalid === 'N') {
+      restoreCustomers(call)
+      announceCustomers(call)
+      return ok(null, { message: '修改成功' })
+    }
+
+    // Everything is checked before the first change, so that either all customers are changed or none.
+    const customers = customerIds.map(call.customer)
+    const [first] = customers
+    const own = parseOwnFields(body)
+    if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
+    refuseEdits(call, first, own)
+    if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)
+    if (tags) refuseUnless(call.me, 'GK103')
+    if (isInvalid) refuseUnless(call.me, 'GK104')
+
+    const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
+    const shopId = readShopId(body.shopId) ?? first.shopId
+    const staff = findAssignedStaff(salon, shopId, users)
+    if (staff.length || cleared.length) {
+      refuseUnless(call.me, 'GK106')
+      if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
+    }
+
+    Object.assign(first, own)
+    if (tags) replaceTags(customers, tags)
+    if (isUpdateParent === 'Y') first.inviteCustomerId = parentId
+    for (const customer of customers) {
+      if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
+      if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())
+    }
+    announceCustomers(call)
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', call => {
+    refuseUnless(call.me, 'GK102')
+    const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
+    const { customerIds = [], classifys = [] } = call.body
+    const fields = [undefined, 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
+    const changes = classifys.map(({ classifyTypeCode, classifyCode, isClear }) => {
+      const field = fields[classifyType.findIndex(({ code }) => code === classifyTypeCode)]
+      const isKnown = classify.some(({ code, typeCode }) => code === classifyCode && typeCode === classifyTypeCode)
+      if (!field || !isKnown) throw new Refusal('INVALID_PARAMS', '没有找到该会员分类')
+      return { field, classifyCode, isClear }
+    })
+    for (const customer of customerIds.map(call.customer)) {
+      for (const { field, classifyCode, isClear } of changes) {
+        if (isClear !== 'Y') customer[field] = classifyCode
+        else if (customer[field] === classifyCode) customer[field] = undefined
+      }
+    }
+    announceCustomers(call)
+    return ok(null, { message: '设置成功' })
+  })
+
+  forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', call => {
+    refuseUnless(call.me, 'YX103')
+    const { customerIds = [], gradeNo } = call.body
+    const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
+    if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')
+    for (const customer of customerIds.map(call.customer)) customer.gradeNo = gradeNo
+    announceCustomers(call)
+    return ok(null, { message: '设置成功' })
+  })
+}

@@ -1,0 +1,101 @@
+import type { getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionSummary, getInvitationSchemes, getQueryConfig, searchCustomers } from '@/core/calls/customers'
+import type { getDistributionCount } from '@/core/calls/figures'
+import type { DistributionSummary } from '@/core/records/customer-lists'
+import type { Id, YesNo } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { calculateFigures, findLists } from './customer-page'
+import { classesOf, findCustomers, sortCustomers } from './customer-search'
+import { ok, page } from '../replies'
+import { isNewlyAssigned } from '../salon/assignment'
+import { savedSearches } from '../demo/config/saved-searches'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { isAssignedTo, listOf } from '../scope'
+import { findsCustomer, refuseUnless } from '../sign-in/roles'
+
+const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
+
+/** Adds to a customer whether the customer was assigned to the user recently. */
+export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
+
+/** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */
+function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
+  const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
+  const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))
+  const isBindWeCom: YesNo = contacts.length ? 'Y' : 'N'
+  return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
+}
+
+/**
+ * Finds a customer whom the user may see or book. Shop owners also book customers of other shops, and need to see their courses.
+ */
+function findBookable(call: StaffCall<unknown>) {
+  const { salon, me, role, id } = call
+  const customer = salon.customers.get(id)
+  const isBookable = customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
+  return isBookable ? customer : call.customer(id)
+}
+
+export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
+  forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
+    const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
+    return ok(content.map(customer => toCustomerRow(customer, call)), { count })
+  })
+
+  forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
+    if (call.query.optType === 'smsCode') {
+      refuseUnless(call.me, 'GK124')
+      return ok(call.salon.smsCodes.get(call.customer(call.id).id) ?? null)
+    }
+    const customer = findBookable(call)
+    const modules = listOf(call.query.modules)
+    const lists = Object.entries(findLists(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
+    return ok({
+      ...toCustomerRow(customer, call),
+      ...calculateFigures(customer, call.salon),
+      ...findWecomContact(call.salon, customer, wecom.staffIdsOf(call.query.weComUserId, call.salon)),
+      ...Object.fromEntries(lists),
+    })
+  })
+
+  forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, me, customers, query }) => {
+    refuseUnless(me, 'MAPP000')
+    const listed = customers(query)
+    const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
+    return ok(classifyType.map(type => ({
+      classifyTypeCode: type.code,
+      detail: classify
+        .filter(({ typeCode }) => typeCode === type.code)
+        .map(({ code }) => ({ classifyCode: code, count: listed.filter(each => classesOf(each).includes(code)).length })),
+    })))
+  })
+
+  forStaff<typeof getDistributionCount>('GET /customer/{merchantId}/num_of_distribution_new', ({ customers, query, me, role }) =>
+    ok(customers(query).filter(each => isNewlyAssigned(each, me, role)).length))
+
+  forStaff<typeof getCustomerPollingCount>('GET /customer/{merchantId}/customer_polling', ({ customers, query }) =>
+    ok(customers({ ...query, internationalCustomer: 'Y' }).length))
+
+  forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
+    refuseUnless(me, 'MAPP000')
+    // The counts are listed for each employee, so a selection of employees has no effect.
+    const { shopIds, departments } = query
+    const listed = customers({ shopIds, departments })
+    const detail = new Map<string, DistributionSummary['detail'][number]>()
+    for (const { no: userNo, positionNo } of listed.flatMap(({ users }) => users)) {
+      const positionSeq = positionNo === 'FIRST' ? 0 : 1
+      const figure = detail.get(`${userNo}-${positionSeq}`) ?? { userNo, positionSeq, count: 0 }
+      detail.set(`${userNo}-${positionSeq}`, { ...figure, count: figure.count + 1 })
+    }
+    return ok({
+      noUserCount: listed.filter(each => !isAssignedTo(each, 'FIRST')).length,
+      noSubOrThdUserCount: listed.filter(each => !isAssignedTo(each, 'SECOND')).length,
+      detail: [...detail.values()],
+    })
+  })
+
+  forStaff<typeof getQueryConfig>('GET /customer/{merchantId}/query_config', () => ok(savedSearches))
+
+  forStaff<typeof getInvitationSchemes>('GET /customer/{merchantId}/invitation_scheme', ({ query }) =>
+    ok(invitationSchemes.filter(({ isDefault }) => !query.isDefault || isDefault === query.isDefault)))
+}

@@ -1,0 +1,110 @@
+import type { PropertyChange, PropertyRecord } from '@/core/records/history'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import type { Bill, ConsumeLine, CustomerProperty, PurchaseLine } from '../../salon/records'
+import type { Salon } from '../../salon/salon'
+import { billsOf, billTime, sortByTime, withCancellation } from './bills'
+
+interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
+  propertyId: Id
+  at: EpochMs
+  consumeTime: EpochMs
+  /** Number of uses that were added or, if negative, deducted. */
+  num: number
+}
+
+const reverseChange = ({ num }: Change) => ({ num: -num })
+
+/** Returns how a course was bought. If it came with a card, this is the type of the card's bill. */
+const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
+
+/** Returns the changes of a customer's courses and deposited goods by a bill. */
+function listChanges(bill: Bill): Change[] {
+  const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
+  const bought = bill.purchaseList.filter(({ customerPropertyId }) => customerPropertyId).map(line => ({
+    ...about,
+    propertyId: line.customerPropertyId!,
+    type: purchaseType(bill, line),
+    num: line.swapType === 'OUT' ? -line.num : line.num,
+  }))
+  const used = bill.consumeList.map(line => ({ ...about, propertyId: line.customerPropertyId, type: 'SERVICE', num: -line.num }))
+  return [...bought, ...used]
+}
+
+/** Returns the change history of a course or of deposited goods, latest change first. */
+export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimitTimes }: CustomerProperty): PropertyChange[] {
+  const corrections = salon.corrections.where(each => each.propertyId === id)
+  const changes = sortByTime<Change>([
+    ...corrections.map(({ type, at, times = 0 }) => ({ propertyId: id, type, at, consumeTime: at, num: times })),
+    ...billsOf(salon, customerId).flatMap(bill =>
+      listChanges(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withCancellation(bill, change, reverseChange))),
+  ])
+  let left = 0
+  return changes.map(({ num, at: _at, propertyId: _id, ...change }) => {
+    left += num
+    const counts = isDeposit === 'Y' ? { depositTimes: num, depositTimesAfter: left } : { times: num, timesAfter: left }
+    return { ...change, isUnLimitTimes, ...counts }
+  }).reverse()
+}
+
+/** Whether records are those of valid or of cancelled bills. */
+export type Mode = 'NORMAL' | 'ROLLBACK'
+
+interface Source {
+  bill: Bill
+  assets: Salon['propertys']
+}
+
+const billFields = (bill: Bill) => ({ billId: bill.id, consumeTime: billTime(bill) })
+
+const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
+
+function listGifts({ bill, assets }: Source): PropertyRecord[] {
+  return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
+    ...billFields(bill),
+    type: 'BONUS',
+    propertyId,
+    property: item,
+    propertyType: itemType,
+    times: num,
+    isUnLimitTimes,
+    leaveTimes: assets.get(propertyId)?.times ?? 0,
+  }))
+}
+
+function listUses({ bill, assets }: Source): PropertyRecord[] {
+  return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
+    ...billFields(bill),
+    type: 'SERVICE',
+    propertyId,
+    property: item,
+    propertyType: itemType ?? 'NORMAL',
+    times: -num,
+    isUnLimitTimes: assets.get(propertyId)?.isUnLimitTimes,
+    amount: -worth as Fen,
+    users: billUserList.map(({ userName: name }) => ({ name })),
+  }))
+}
+
+function listSwaps({ bill }: Source): PropertyRecord[] {
+  if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
+  const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
+  const [out, into] = [side('OUT'), side('IN')]
+  const toSide = (lines: PurchaseLine[], sign: 1 | -1) => lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) =>
+    ({ property: item, propertyType: itemType, times: sign * num, isUnLimitTimes }))
+  return [{
+    ...billFields(bill),
+    type: 'SWAP',
+    propertyId: into[0].customerPropertyId!,
+    outProperty: toSide(out, -1),
+    inProperty: toSide(into, 1),
+    consumeFee: bill.amount,
+  }]
+}
+
+export const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
+
+/** Returns a customer's gifts, uses or exchanges, latest first. */
+export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
+  const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
+  return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()
+}

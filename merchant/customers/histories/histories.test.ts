@@ -1,0 +1,52 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
+import { lanxin } from '../../demo/people'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
+
+const { backend, ask } = await openTestServer()
+const salon = backend.salons.get(lanxin)!
+const path = `/customer/${lanxin}`
+const [member] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201'
+  && salon.cards.where(card => card.customerId === each.id).length > 0
+  && salon.propertys.where(course => course.customerId === each.id).length > 3)
+const customerId = member.id
+
+test('a customer’s histories, figures and lists agree', async () => {
+  const { content: detail } = await ask<CustomerDetail>(owner, `GET ${path}/customer/${customerId}?statusList=NORMAL,DELETE_CUSTOMER`)
+  const list = async <Row>(name: string, module = 'customer') =>
+    (await ask<Row[]>(owner, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
+  const uses = await list<PropertyRecord>('property_history?queryType=SERVICE&mode=NORMAL&status=NORMAL&')
+  // The figure doesn't count the uses of a bill that is still open, while the list does.
+  const settledUses = uses.filter(({ billId }) => salon.bills.get(billId!)!.settledTime)
+  expect(settledUses.reduce((sum, { amount = 0 }) => sum - amount, 0)).toBe(detail.serviceAmount)
+  const points = await list<{ point: number }>('customer_point_history?')
+  expect(points.reduce((sum, { point }) => sum + point, 0)).toBe(detail.point!.onlinePoint)
+
+  const all = await list<PurchaseRecord>('consume_flow?itemType=NORMAL,GOODS,TRIAL&', 'cashier')
+  const [services, goods] = [await list<PurchaseRecord>('consume_flow?itemType=NORMAL,TRIAL&', 'cashier'), await list<PurchaseRecord>('consume_flow?itemType=GOODS&', 'cashier')]
+  const worth = (rows: PurchaseRecord[]) => rows.reduce((sum, { amount = 0 }) => sum + amount, 0)
+  expect(worth(services) + worth(goods)).toBe(worth(all))
+  expect(services.length).toBeGreaterThan(0)
+})
+
+test.each([
+  ['an unknown kind of record', beautician, `GET ${path}/property_history?customerId=${customerId}&queryType=ALL`, 'INVALID_PARAMS'],
+  ['an unknown kind of item', beautician, `GET /cashier/${lanxin}/consume_flow?customerId=${customerId}&itemType=CARD`, 'INVALID_PARAMS'],
+  ['a colleague\'s customer', beautician, `GET ${path}/debt?customerId=${salon.customers.where(each => each.distributionSubUserNo === '202')[0].id}`, 'AUTHORITY_FAIL'],
+  ['another customer\'s asset', headOffice, `GET ${path}/property_history/${salon.propertys.where(each => each.customerId !== customerId)[0].id}?customerId=${customerId}`, 'NOT_FOUND'],
+  ['a debt that is none', owner, `GET ${path}/repayment?customerId=${customerId}&debHistoryId=1`, 'NOT_FOUND'],
+])('refused: %s', async (_, person, endpoint, code) => expect((await ask(person, endpoint)).code).toBe(code))
+
+test('remarks are saved and deleted cards restored, with the permission for it', async () => {
+  const [card] = salon.cards.where(each => each.customerId === customerId)
+  const change = (person: typeof owner, body: object) => ask(person, `PUT ${path}/customer_card/${card.id}`, { id: card.id, ...body })
+  expect((await change(adviser, { remark: [' 生日当月双倍 '] })).code).toBe('SUCCESS')
+  expect(card.remark).toEqual(['生日当月双倍'])
+  expect((await change(owner, { status: 'NORMAL' })).code).toBe('INVALID_PARAMS')
+  card.status = 'DELETED'
+  expect((await change(adviser, { status: 'NORMAL' })).code).toBe('AUTHORITY_FAIL')
+  expect((await change(owner, { status: 'NORMAL' })).code).toBe('SUCCESS')
+  expect(card.status).toBe('NORMAL')
+})

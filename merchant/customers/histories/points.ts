@@ -1,0 +1,66 @@
+import type { PointRecord } from '@/core/records/history'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import { articleIds, moneyIn } from '../../salon/figures'
+import type { Bill, Customer } from '../../salon/records'
+import type { Salon } from '../../salon/salon'
+import { billsOf, sortByTime, withCancellation } from './bills'
+
+interface Change extends PointRecord {
+  at: EpochMs
+  point: number
+}
+
+/** Returns the points for a payment: one for every ten yuan. Points are counted in hundredths. */
+const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
+/** Points for a visit, and for the first purchase of an invited friend, in hundredths. */
+const forVisit = 500
+const forFriend = 10_000
+
+const reverseChange = ({ point }: Change) => ({ point: -point })
+
+function pointsFromBill(bill: Bill): Change[] {
+  if (!bill.settledTime) return []
+  const isCard = bill.type !== 'CONSUME'
+  const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
+    const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : articleIds.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'
+    return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
+  }))
+  const visit = bill.consumeList.length ? [{ type: 'CASHIER_CONSUME', at: bill.submitTime, point: forVisit }] : []
+  return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverseChange))
+}
+
+/** Returns the points that a customer got for the first purchases of invited friends. */
+function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
+  return salon.customers.where(({ inviteCustomerId }) => inviteCustomerId === customerId).flatMap(({ id, name }: Customer) => {
+    const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
+    if (!first) return []
+    const relation = { relationCustomerId: id, sourceCustomerId: id, relationCustomer: { name } }
+    return [{ type: 'PURCHASE', at: first.submitTime, point: forFriend, ...relation }]
+  })
+}
+
+/** Returns the change history of a customer's points, latest first. Points that are left at the end of a year expire. */
+export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
+  const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.point)
+  const changes = sortByTime<Change>([
+    ...billsOf(salon, customerId).flatMap(pointsFromBill),
+    ...pointsFromFriends(salon, customerId),
+    ...corrections.map(({ type, at, point = 0 }) => ({ type, at, point })),
+  ])
+  const records: Change[] = []
+  let [left, year] = [0, 0]
+  for (const change of changes) {
+    const now = new Date(change.at).getFullYear()
+    if (left > 0 && now !== year) {
+      records.push({ type: 'POINT_CLEAR', at: new Date(now, 0, 1).getTime(), point: -left })
+      left = 0
+    }
+    year = now
+    left += change.point
+    records.push(change)
+  }
+  return records.map(({ at: recordTime, ...record }) => ({ ...record, recordTime })).reverse()
+}
+
+export const pointsOf = (salon: Salon, customerId: Id) =>
+  pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)

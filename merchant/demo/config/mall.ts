@@ -1,0 +1,15 @@
+import type { MallItem } from '@/core/records/items'
+import { day, midnight } from '../../salon/time'
+import { goods } from './catalogue'
+
+/** Products with a special state: one is bought in groups, one isn't sold any more, and the sale of one ended two days ago. */
+const special: Record<string, Partial<MallItem>> = {
+  mask: { marketingType: 'GROUP_BUYING' },
+  'eye-cream': { isOnSale: 'N' },
+  lotion: { saleEndTime: midnight(Date.now(), -1) - day },
+}
+
+export const mallItems: MallItem[] = ['mask', 'serum', 'cleanser', 'sunscreen', 'eye-cream', 'lotion'].map((picture, index) => {
+  const { id, name, price } = goods[index]
+  return { id, name, images: [`site/mall/${picture}.svg`], price: price * 0.85, originalPrice: price, isOnSale: 'Y', ...special[picture] }
+})

@@ -1,0 +1,67 @@
+import type { ListedEvent } from '@/core/calls/events'
+import type { VisitReview } from '@/core/records/review'
+import type { EpochMs } from '@/core/wire'
+import { parseIds, type StaffCall } from '../api'
+import type { Review, CustomerEvent } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { midnight } from '../salon/time'
+import type { Columns } from '../sorting'
+
+/** Finds the events that a list shows or a figure counts. The query selects employees by id instead of by number. */
+export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
+  const staffNos = (userIds?: string) => parseIds(userIds).map(id => salon.staff.get(id)?.no ?? 'nobody').join()
+  const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
+  const customerIds = new Set(customers({ ...query, ...staff }).map(each => each.id))
+  return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
+}
+
+const newestFirst = (a: { createTs: EpochMs }, b: { createTs: EpochMs }) => b.createTs - a.createTs
+
+const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
+
+export function toReview(salon: Salon, review: Review): VisitReview {
+  const { billId, customerId, eventId } = review
+  const bill = salon.bills.get(billId)!
+  const users = bill.consumeList.flatMap(line => line.billUserList).map(({ userName: name, positionNo }) => ({ name, positionNo }))
+  return {
+    ...review,
+    consumeTime: bill.submitTime,
+    customer: salon.customers.get(customerId),
+    serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes }) =>
+      ({ billDetail: { no: bill.no, users }, property: item, times: -num, isUnLimitTimes, consumeTime: bill.submitTime })),
+    ...(eventId && {
+      flow: findFollowUps(salon, eventId).filter(({ status }) => status === 'NORMAL'),
+      flowStatus: salon.events.get(eventId)?.eventStatus,
+    }),
+  }
+}
+
+/** Returns an event with the customer, the follow-ups, and whether the user has read it. */
+export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy, ...event }: CustomerEvent): ListedEvent {
+  const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
+  return {
+    ...event,
+    ...(review && { ext: { ...toReview(salon, review) } }),
+    isRead: readBy.includes(me.id) ? 'Y' : 'N',
+    customerSnapshot: salon.customers.get(event.customerId),
+    eventFlow: findFollowUps(salon, event.id),
+  }
+}
+
+function findNearestBirthday(birthDay: EpochMs): EpochMs {
+  const today = midnight(Date.now())
+  const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
+  return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
+}
+
+/** Columns by which events can be sorted, with the names that the web app uses. */
+export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
+  const latest = new Map<number, EpochMs>()
+  for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
+  return {
+    'f.create_ts': event => latest.get(event.id) ?? event.createTs,
+    'e.last_service_time': event => event.lastServiceTime,
+    'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),
+    'e.rights_invalid_time': event => event.ext?.rightsInvalidTime as EpochMs | undefined,
+  }
+}

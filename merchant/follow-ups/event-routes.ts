@@ -1,0 +1,119 @@
+import type { getAutoFinishCount } from '@/core/calls/actions'
+import type { createEventFlow, getReview, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
+import type { getEventCount } from '@/core/calls/figures'
+import type { Routes, StaffCall } from '../api'
+import { isSentAgain } from '../employee-texts'
+import { eventColumns, findEvents, toEvent, toReview } from './event-lists'
+import { found, ok, page, Refusal } from '../replies'
+import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
+import { midnight } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
+import { byColumn } from '../sorting'
+
+/** Finds an event. Refuses the request if the user may not see the customer. */
+function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
+  const event = found(salon.events.get(Number(id)))
+  customer(event.customerId)
+  if (event.status === 'DELETED') throw new Refusal('NOT_FOUND', '该事件已经被删除')
+  return event
+}
+
+/** Returns the text and the pictures of a follow-up. Refuses more than 200 characters or 9 pictures. */
+function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
+  if (String(content).length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '请输入200个字符以内的跟进描述')
+  return { content: String(content), imgs: imgs.map(String) }
+}
+
+export const eventRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
+    refuseUnless(call.me, 'MAPP064')
+    const events = findEvents(call)
+    const today = midnight(Date.now())
+    const count = (type: EventType, name: string) => {
+      const ofType = events.filter(event => event.eventType === type)
+      return [[`${name}Count`, ofType.length], [`${name}NewCount`, ofType.filter(event => event.createTs >= today).length]]
+    }
+    return ok(Object.fromEntries([
+      ...count('SERVICE', 'longTimeAction'), ...count('BIRTH', 'birthAction'), ...count('RIGHTS', 'rightsAction'),
+      ...count('RIGHTS_REMIND', 'rightsRemind'), ...count('ASSESSMENT', 'assessment'), ...count('GRADE_REMIND', 'gradeRemind'),
+    ]))
+  })
+
+  forStaff<typeof getEventList>('GET /customer/{merchantId}/event_list', call => {
+    const { type, status, optType, customerId } = call.query as Record<string, string | undefined>
+    if (optType === 'WE_COM_PORTRAIT') {
+      const { id } = call.customer(customerId)
+      const events = call.salon.events.where(event => event.customerId === id && event.status === 'NORMAL' && (!type || event.eventType === type))
+      const { content, count } = page(events.sort((a, b) => b.createTs - a.createTs), call.query)
+      return ok(content.map(event => toEvent(call, event)), { count })
+    }
+    refuseUnless(call.me, 'MAPP064')
+    const compare = byColumn(eventColumns(call.salon), call.query)
+    const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
+      .filter(event => !type || event.eventType === type)
+      .sort((a, b) => compare(a, b) || b.id - a.id)
+    const { content, count } = page(events, call.query)
+    return ok(content.map(event => toEvent(call, event)), { count })
+  })
+
+  forStaff<typeof getAutoFinishCount>('GET /customer/{merchantId}/auto_finish_count', call => {
+    const today = midnight(Date.now())
+    const finished = call.salon.eventFlows.where(flow => flow.createUser.name === 'SYSTEM' && flow.createTs >= today)
+    const finishedIds = new Set(finished.map(flow => flow.eventId))
+    return ok(findEvents(call, 'FINISHED').filter(event => event.eventType === call.query.type && finishedIds.has(event.id)).length)
+  })
+
+  forStaff<typeof getEventDetail>('GET /customer/{merchantId}/event_detail/:id', call => {
+    const event = findEvent(call, call.id)
+    if (!event.readBy.includes(call.me.id)) event.readBy.push(call.me.id)
+    return ok(toEvent(call, event))
+  })
+
+  forStaff<typeof updateEvent>('PATCH /customer/{merchantId}/event', call => {
+    const { me, body } = call
+    const event = findEvent(call, body.id)
+    if (body.status === 'DELETED') {
+      refuseUnless(me, 'GK119')
+      event.status = 'DELETED'
+      call.announceChange('EVENT', event.shopId)
+      return ok(null, { message: '删除成功' })
+    }
+    refuseUnless(me, 'GK120')
+    if (body.eventStatus !== 'UNFINISHED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
+    event.eventStatus = 'UNFINISHED'
+    call.announceChange('EVENT', event.shopId)
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', call => {
+    const { salon, me, body } = call
+    const event = findEvent(call, body.eventId)
+    const text = parseFollowUp(body)
+    const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
+    const isRepeated = isSentAgain(text, me, last)
+    if (event.eventStatus === 'FINISHED' && !isRepeated) throw new Refusal('EVENT_FINISHED', '该事件已经完成')
+    if (!isRepeated) {
+      const createUser = { id: me.id, name: me.name }
+      salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
+    }
+    if (body.isFinished === 'Y') event.eventStatus = 'FINISHED'
+    call.announceChange('EVENT', event.shopId)
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', call => {
+    const { salon, me, id, body } = call
+    const flow = found(salon.eventFlows.get(id))
+    const { shopId } = findEvent(call, flow.eventId)
+    if (flow.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的跟进记录')
+    Object.assign(flow, parseFollowUp(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
+    call.announceChange('EVENT', shopId)
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof getReview>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
+    const [review] = salon.assessments.where(({ id, billId }) => (query.billIds ? billId === Number(query.billIds) : id === Number(query.id)))
+    customer(found(review).customerId)
+    return ok(toReview(salon, review))
+  })
+}

@@ -1,0 +1,140 @@
+import { randomUUID } from 'node:crypto'
+import type { createAction, createActionBatch, createActionEventMapping, deleteAction, updateAction } from '@/core/calls/actions'
+import type { deleteCustomerRemark } from '@/core/calls/customers'
+import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { findCustomers } from '../customers/customer-search'
+import { found, ok, Refusal } from '../replies'
+import type { Customer, CustomerAction } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { planSeries } from '../salon/series'
+import { midnight } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
+import { readAction, toMappingReply } from './todo-routes'
+
+type Kind = { code: string; isDefault: string }
+
+/** Whether only the system creates to-dos of this kind. Employees can neither add nor delete them. */
+const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
+const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
+
+/**
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule. A repeated request, sent because its response
+ * was lost, adds nothing twice.
+ */
+function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
+  const { type = '', remark = [] } = given
+  const kind = findKind(salon, type)
+  if (!kind || isSystemKind(kind)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
+  if (String(remark).length > 100) throw new Refusal('INVALID_PARAMS', '请输入1-100个字符的备注内容！')
+  const { days, serialType } = planSeries(given)
+  const known = salon.actions.groupBy(({ customerId }) => customerId)
+
+  return customers.flatMap(({ id: customerId, shopId }) => {
+    const batchSerial = serialType && randomUUID()
+    return days.map((actionTime, index) => {
+      const isSame = (each: CustomerAction) =>
+        each.type === type && each.actionTime === actionTime && each.actionStatus === 'UNFINISHED'
+        && each.createUser.id === me.id && String(each.remark) === String(remark)
+      return known.get(customerId)?.find(isSame) ?? salon.actions.add({
+        type, actionTime, remark, customerId,
+        shopId: shopId ?? 0,
+        actionStatus: 'UNFINISHED',
+        isNewAction: 'Y',
+        createTs: Date.now(),
+        createUser: { id: me.id, name: me.name },
+        ...(batchCreateSerial && { batchCreateSerial }),
+        ...(batchSerial && { batchSerial, serialType, serialTimes: index + 1 }),
+      })
+    })
+  })
+}
+
+/** Returns the customers for whom to-dos are added: those that a search finds, with or without exceptions, or listed ones. */
+function findTargets(call: StaffCall<ActionBatchRequest>) {
+  const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
+  const isSearch = isAll === 'Y' || search.excludeCustomerIds
+  const named = [...new Set(search.customerIds)]
+  const customers = isSearch ? findCustomers(call, { shopIds: shopId, ...search }) : named.map(call.customer)
+  if (!customers.length) throw new Refusal('INVALID_PARAMS', '请选择要新增待办事项的顾客！')
+  return customers
+}
+
+/** Finds a stored to-do. Unlike `readAction`, it doesn't find visits and purchases, which can't be changed. */
+const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
+
+export const actionChangeRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof createAction>('POST /customer/{merchantId}/action', call => {
+    const customer = call.customer(call.body.customerId)
+    const added = addActions(call, [customer], call.body)
+    call.announceChange('ACTION', customer.shopId)
+    return ok(added, { message: '新增成功' })
+  })
+
+  forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', call => {
+    const customers = findTargets(call)
+    const { type, actionTime, remark } = call.body
+    addActions(call, customers, { type, actionTime, remark }, randomUUID())
+    call.announceChange('ACTION', customers.map(({ shopId }) => shopId))
+    return ok(null, { message: `已为${customers.length}位顾客新增事项` })
+  })
+
+  forStaff<typeof updateAction>('PATCH /customer/{merchantId}/action/:id', call => {
+    const { salon, me, body, id } = call
+    const action = findStored(call, id)
+    const { remark, feedback = '', actionStatus, isNewAction, batchCreateSerial } = body
+    if (actionStatus === 'FINISHED' && action.actionStatus === 'FINISHED' && action.feedback !== feedback) {
+      throw new Refusal('ACTION_FINISHED', `该事项已由${action.finishUser}完成`)
+    }
+    if (remark && String(remark) !== String(action.remark)) {
+      refuseUnless(me, 'GK107')
+      const isOfBatch = (each: CustomerAction) => !!batchCreateSerial && each.batchCreateSerial === batchCreateSerial
+      const customerIds = new Set(call.customers().map(customer => customer.id))
+      const changed = salon.actions.where(each => each === action || (isOfBatch(each) && customerIds.has(each.customerId)))
+      for (const each of changed) each.remark = remark.map(String)
+    }
+    if (isNewAction === 'N') action.isNewAction = 'N'
+    if (actionStatus === 'FINISHED' && action.actionStatus !== 'FINISHED') {
+      Object.assign(action, { actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
+    }
+    if (remark || actionStatus) call.announceChange('ACTION', action.shopId)
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof deleteAction>('DELETE /customer/{merchantId}/action/:id', call => {
+    const { salon, me, query, id } = call
+    const action = findStored(call, id)
+    const today = midnight(Date.now())
+    const kind = findKind(salon, action.type)
+    if (kind && isSystemKind(kind)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
+    if (action.actionTime < today) refuseUnless(me, 'GK107')
+    const customerIds = new Set(call.customers().map(customer => customer.id))
+    const isOfSeries = ({ batchSerial, batchCreateSerial, actionTime, customerId }: CustomerAction) =>
+      customerIds.has(customerId)
+      && ((!!query.batchSerial && batchSerial === query.batchSerial && actionTime >= today)
+        || (!!query.batchCreateSerial && batchCreateSerial === query.batchCreateSerial))
+    for (const each of salon.actions.where(each => each === action || isOfSeries(each))) salon.actions.delete(each.id)
+    call.announceChange('ACTION', action.shopId)
+    return ok(null, { message: '删除成功' })
+  })
+
+  forStaff<typeof createActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', call => {
+    const { salon, body } = call
+    const { id: customerActionId, customerId, shopId } = findStored(call, Number(body.customerActionId))
+    const { type, ext, relatedId } = body
+    if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
+    const [repeated] = salon.mappings.where(each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId)
+    call.announceChange('ACTION', shopId)
+    return ok(toMappingReply(salon, repeated ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
+  })
+
+  forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {
+    const remarks = salon.metadata.models.customerRemark as { id: Id }[]
+    const index = remarks.findIndex(remark => remark.id === id)
+    if (index < 0) throw new Refusal('NOT_FOUND', '该备注已经被删除')
+    remarks.splice(index, 1)
+    salon.metadata.touch('customerRemark')
+    return ok(null, { message: '删除成功' })
+  })
+}

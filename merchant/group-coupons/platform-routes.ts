@@ -1,0 +1,74 @@
+import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/core/calls/group-coupons'
+import type { Routes } from '../api'
+import { createBillWriter } from '../demo/bills'
+import { createRandom } from '../demo/random'
+import { found, ok, Refusal } from '../replies'
+import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
+import { services } from '../demo/config/catalogue'
+import type { Customer, Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { seesShop } from '../sign-in/roles'
+import { couponShopIds, findCoupon } from './platform'
+
+/** Opens a bill with the redeemed coupon. The cashier settles it later. */
+function openCouponBill(salon: Salon, customer: Customer, me: Staff, name: string, amount: number) {
+  const at = Date.now()
+  const adviser = found(salon.staff.where(({ shopId, groupUserNos }) => shopId === customer.shopId && !!groupUserNos)[0])
+  const writer = createBillWriter(salon, createRandom(at))
+  const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0] }, 'CONSUME', at)
+  const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
+  writer.addSale(bill, createPurchaseLine([{ id: services[0].id, name }], payments, { seller: createStaffShare(me.shopId ? me : adviser, 'FIRST'), at }))
+  return bill
+}
+
+export const platformRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
+    ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }))
+
+  /** Refuses a shop that the user may not see, or that isn't linked to the coupon platform. */
+  function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
+    if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
+    if (!couponShopIds(salon).includes(Number(shopId))) throw new Refusal('SHOP_NOT_BOUND', '门店未授权绑定美团，请授权后使用')
+  }
+
+  forStaff<typeof getGroupCoupon>('GET /customer/{merchantId}/doymet_customer_coupon', ({ salon, me, query }) => {
+    refuseUnboundShop(salon, me, query.shopId)
+    const coupon = findCoupon(salon, query.doymetCode)
+    if (!coupon) return ok(null)
+    if (!coupon.leaveNum) throw new Refusal('COUPON_USED', '该券码已全部核销')
+    const { redemptions: _, ...content } = coupon
+    return ok(content)
+  })
+
+  forStaff<typeof findCustomersByMaskedMobile>('GET /customer/{merchantId}/customer_by_dm', ({ customers, query }) => {
+    const { mobilePrefix = '', mobileSuffix = '' } = query
+    if (mobilePrefix.length < 3 || mobileSuffix.length < 4) return ok([])
+    return ok(customers({ module: 'CASHIER' }).filter(({ mobile }) => mobile.startsWith(mobilePrefix) && mobile.endsWith(mobileSuffix)))
+  })
+
+  forStaff<typeof redeemGroupCoupon>('POST /customer/{merchantId}/doymet_order/writeOff', call => {
+    const { salon, me, body, announceChange } = call
+    const { count = 0, leaveNum, shopId, optType, customerId } = body
+    refuseUnboundShop(salon, me, shopId)
+    const coupon = found(findCoupon(salon, body.doymetCode))
+    const repeated = coupon.redemptions.find(each =>
+      each.userId === me.id && each.leaveNum === leaveNum && each.count === count && each.optType === optType)
+    if (repeated) return ok({ billId: repeated.billId })
+    if (leaveNum !== undefined && leaveNum !== coupon.leaveNum) throw new Refusal('COUPON_CHANGED', '券码的剩余次数已变化，请重新查询')
+    const isTimesCard = (coupon.avgNum ?? 1) > 1
+    if (!Number.isInteger(count) || count < 1 || count > coupon.leaveNum || (isTimesCard && count !== coupon.leaveNum)) {
+      throw new Refusal('INVALID_PARAMS', '核销数量不正确')
+    }
+    const customer = optType ? found(call.customers({ module: 'CASHIER' }).find(({ id }) => id === Number(customerId))) : undefined
+
+    const redemption = { userId: me.id, leaveNum: coupon.leaveNum, count, optType, billId: undefined as number | undefined }
+    coupon.redemptions.push(redemption)
+    coupon.leaveNum -= count
+    if (!customer) return ok({})
+    // The coupon stays redeemed even if no bill can be opened, as for invalid customers.
+    if (customer.isInvalid === 'Y') throw new Refusal('DOYMET_BILL_ERROR', '挂单失败')
+    redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, coupon.price * count).id
+    announceChange('BILL', customer.shopId)
+    return ok({ billId: redemption.billId })
+  })
+}

@@ -1,0 +1,27 @@
+import type { Id } from '@/core/wire'
+import type { Backend } from '../backend'
+import type { CrmMessage } from '../salon/records'
+import type { Salon } from '../salon/salon'
+
+interface Notification extends Pick<CrmMessage, 'module' | 'ext'> {
+  text: string
+}
+
+export const addNotification = (
+  salon: Salon,
+  { userId, text, sendTime = Date.now(), isRead = 'N', ...about }: Notification & { userId: Id } & Partial<Pick<CrmMessage, 'sendTime' | 'isRead'>>,
+) => salon.messages.add({
+  userId, shopId: salon.staff.get(userId)!.shopId, content: JSON.stringify({ content: text }), isRead, status: 'NORMAL', sendTime, ...about,
+})
+
+/**
+ * Adds a notification for an employee and sends it to the employee's phones. The app asks before it opens the notification's
+ * page.
+ */
+export function notifyStaff({ accounts, sessions, sockets }: Backend, salon: Salon, userId: Id, { title, text, module, ext }: Notification & { title: string }) {
+  const { mobile, shopId } = salon.staff.get(userId)!
+  const message = addNotification(salon, { userId, text, module, ext })
+  for (const device of sessions.devicesOf(accounts.find(mobile))) {
+    sockets.push(device, { title, text, extra: { id: message.id, module, shopId, title, content: text, ext }, from: 0 })
+  }
+}

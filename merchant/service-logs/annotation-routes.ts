@@ -1,0 +1,80 @@
+import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
+import type { Routes, StaffCall } from '../api'
+import { isSentAgain, parseAnnotation } from '../employee-texts'
+import { findUnreadAnnotations } from './annotations'
+import { readDay } from './days'
+import { findLog, toEntries } from './entries'
+import { readScope, refuseUnreadable } from './readers'
+import { findLogs } from './visits'
+import { notifyStaff } from '../notifications/notify-staff'
+import { found, ok, page, Refusal } from '../replies'
+import { midnight } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
+
+/** Finds a service log. Refuses the request if the user may not read it. */
+function findReadableLog(call: StaffCall<unknown>, id: unknown) {
+  const log = found(findLog(call.salon, id))
+  refuseUnreadable(call, log)
+  return log
+}
+
+export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
+  forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
+    refuseUnless(call.me, 'MGK041')
+    const { salon, query } = call
+    const visitDay = readDay(query.consumeTime)
+    const logs = findLogs(salon, readScope(call, query))
+      .filter(log => visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
+      .filter(({ logTplCode }) => !query.logTplCode || logTplCode === query.logTplCode)
+    const annotated = new Set(salon.annotations.where(({ status }) => status === 'NORMAL').map(({ logId }) => logId))
+    const { content, count } = page(logs, query)
+    return ok({
+      logTotal: logs.length,
+      newLogNum: logs.filter(({ createTs }) => createTs >= midnight(Date.now())).length,
+      annotationNum: logs.filter(({ id }) => annotated.has(id)).length,
+      logs: toEntries(salon, content),
+    }, { count })
+  })
+
+  forStaff<typeof markLogRead>('POST /customer/{merchantId}/read_log', call => {
+    for (const { readBy } of findUnreadAnnotations(call, readScope(call, call.body))) readBy.push(call.me.id)
+    return ok()
+  })
+
+  forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', call => {
+    const { salon, me, body } = call
+    const log = findReadableLog(call, body.logId)
+    const text = parseAnnotation(body)
+    const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
+    if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
+    call.announceChange('LOG', log.customerShopId)
+    salon.annotations.add({
+      ...text, logId: log.id, shopId: Number(body.shopId) || log.customerShopId, status: 'NORMAL', createUser: { id: me.id, name: me.name },
+      createTs: Date.now(), readBy: [],
+    })
+    const { id: logId, customerId, createUser } = log
+    if (createUser.id !== me.id) {
+      notifyStaff(backend, salon, createUser.id, {
+        title: '日志批注',
+        text: `${me.name}批注了您写的${salon.customers.get(customerId)!.name}的服务日志`,
+        module: 'CUSTOMER_LOG_REMIND',
+        ext: { type: 'LOG_ANNOTATION', customerId, logId },
+      })
+    }
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', ({ salon, me, id, body, announceChange }) => {
+    const annotation = found(salon.annotations.get(id))
+    if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
+    if (body.status === 'DELETE') {
+      annotation.status = 'DELETE'
+      announceChange('LOG', annotation.shopId)
+      return ok(null, { message: '删除成功' })
+    }
+    const { content = annotation.content, imgs = annotation.imgs } = body
+    Object.assign(annotation, parseAnnotation({ content, imgs }))
+    announceChange('LOG', annotation.shopId)
+    return ok(null, { message: '保存成功' })
+  })
+}

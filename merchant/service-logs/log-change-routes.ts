@@ -1,0 +1,166 @@
+import type { createServiceLog, getLogReminders, setLogTop, setServiceLogVisibility, updateServiceLog } from '@/core/calls/service-logs'
+import type { LogItem } from '@/core/records/service-log'
+import type { Routes, StaffCall } from '../api'
+import { readDay } from './days'
+import { findLog } from './entries'
+import { refuseUnreadable } from './readers'
+import { allVisits, existingLogs, findLogWriter, findVisits } from './visits'
+import { notifyStaff } from '../notifications/notify-staff'
+import { found, ok, Refusal } from '../replies'
+import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
+import { midnight, minute, monthAndDay } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
+
+/** Ways in which a request identifies a visit: by its bill, or by its day. */
+interface VisitQuery {
+  billId?: unknown
+  consumeTime?: unknown
+  customerId: unknown
+  userId: unknown
+}
+
+/** Finds a visit by its bill. Without a bill, finds the employee's first visit of the customer on a day that has no log yet. */
+function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
+  if (billId) {
+    const bill = found(salon.bills.get(Number(billId)))
+    if (bill.customerId === Number(customerId) && findLogWriter(bill)) return bill
+    throw new Refusal('INVALID_PARAMS', '所选水单不属于该顾客，请重新选择')
+  }
+  const from = readDay(consumeTime)
+  if (!from) return
+  const covers = (user: number, customer: number) => user === Number(userId) && customer === Number(customerId)
+  return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
+}
+
+const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> =>
+  ({ billId: bill.id, billNo: bill.no, consumeTime: bill.submitTime, userId: findLogWriter(bill)!.userId })
+
+/** Converts the answers of a service log to texts, because pages can't read anything else. */
+function readContent(content: unknown): LogItem[] {
+  if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
+  return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
+}
+
+function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: ServiceLog) {
+  const isWritten = existingLogs(salon).some(log => log.billId === bill.id && log !== own)
+  if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
+}
+
+export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
+  /** Finds the requested service log. Refuses the request if the user may not read it. */
+  const findReadableLog = (call: StaffCall<unknown>) => {
+    const log = found(findLog(call.salon, call.id))
+    refuseUnreadable(call, log)
+    return log
+  }
+
+  forStaff<typeof createServiceLog>('POST /customer/{merchantId}/log', call => {
+    const { salon, me, body } = call
+    const customer = found(salon.customers.get(Number(body.customerId)))
+    const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === body.logTplCode)
+    if (!template) throw new Refusal('INVALID_PARAMS', '该日志模板已停用')
+    const content = readContent(body.content)
+    const bill = findVisit(call, { ...body, customerId: customer.id, userId: me.id })
+    const visit = bill ? visitFields(bill) : { consumeTime: readDay(body.consumeTime) ?? '' as const, userId: me.id }
+    // Employees can write about their own visits, even if the customer has been assigned to others since.
+    if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
+    else call.customer(customer.id)
+
+    const isRepeated = existingLogs(salon).some(log =>
+      log.createUser.id === me.id && log.createTs > Date.now() - minute && log.customerId === customer.id
+      && (!body.billId || log.billId === bill?.id) && JSON.stringify(log.content) === JSON.stringify(content))
+    if (isRepeated) return ok(null, { message: '保存成功' })
+    if (bill) refuseSecondLog(call, bill)
+
+    const log = salon.logs.add({
+      ...visit,
+      logTplCode: template.code,
+      logTplName: template.title,
+      content,
+      isVisible: body.isVisible === 'Y' ? 'Y' : 'N',
+      isTop: 'N',
+      status: 'NORMAL',
+      customerId: customer.id,
+      customerShopId: customer.shopId!,
+      createUser: { id: me.id, name: me.name },
+      createTs: Date.now(),
+    })
+    // Marks the reminders to write this log as read, because the log exists now.
+    for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id)) reminder.isRead = 'Y'
+    call.announceChange('LOG', customer.shopId)
+    const [adviser] = salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)
+    if (adviser && adviser !== me) {
+      const { no: userNo, shopId } = salon.staff.get(log.userId)!
+      notifyStaff(backend, salon, adviser.id, {
+        title: '服务日志',
+        text: `${me.name}填写了${customer.name}的服务日志`,
+        module: 'CUSTOMER_LOG_REMIND',
+        ext: { type: 'CUSTOMER_LOG_REMIND', userNo, shopId, logId: log.id, customerId: customer.id },
+      })
+    }
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', call => {
+    const { salon, me, id } = call
+    const body = call.body as Partial<ServiceLog>
+    if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
+    const log = findReadableLog(call)
+    if (body.status === 'DELETED') {
+      refuseUnless(me, 'GK108')
+      log.status = 'DELETED'
+      call.announceChange('LOG', log.customerShopId)
+      return ok(null, { message: '删除成功' })
+    }
+    refuseUnless(me, 'GK127')
+    const { customerId, createUser } = log
+    const changes: Partial<ServiceLog> = {
+      ...(body.content && { content: readContent(body.content) }),
+      ...(body.isVisible && { isVisible: body.isVisible === 'Y' ? 'Y' : 'N' }),
+    }
+    if (body.billId && Number(body.billId) !== log.billId) {
+      const bill = findVisit(call, { billId: body.billId, customerId, userId: createUser.id })!
+      refuseSecondLog(call, bill, log)
+      Object.assign(changes, visitFields(bill))
+    } else if ('billId' in body && !body.billId && log.billId) {
+      Object.assign(changes, { billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id })
+    }
+    Object.assign(log, changes)
+    call.announceChange('LOG', log.customerShopId)
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof setServiceLogVisibility>('PATCH /customer/{merchantId}/log/:id', call => {
+    const isVisible = call.query.isVisible ?? call.body.isVisible
+    const log = findReadableLog(call)
+    log.isVisible = isVisible === 'Y' ? 'Y' : 'N'
+    call.announceChange('LOG', log.customerShopId)
+    return ok(null, { message: '操作成功' })
+  })
+
+  forStaff<typeof setLogTop>('PATCH /customer/{merchantId}/update_top/:id', call => {
+    const log = findReadableLog(call)
+    log.isTop = call.body.optType === 'TOP' ? 'Y' : 'N'
+    call.announceChange('LOG', log.customerShopId)
+    return ok(null, { message: '操作成功' })
+  })
+
+  forStaff<typeof getLogReminders>('GET /customer/{merchantId}/log_remind', call => {
+    const { salon, me, query } = call
+    const { billId, customerId, userId, serviceTime: consumeTime } = query
+    const bill = found(findVisit(call, { billId, customerId, userId, consumeTime }))
+    const staff = findLogWriter(bill)!
+    refuseUnreadable(call, { userId: staff.userId, customerId: bill.customerId })
+    refuseSecondLog(call, bill)
+    salon.remindedOf.add(bill.id)
+    call.announceChange('LOG', bill.shopId)
+    const { userShopId: shopId, positionNo } = staff
+    notifyStaff(backend, salon, staff.userId, {
+      title: '服务日志提醒',
+      text: `${me.name}提醒您填写${salon.customers.get(bill.customerId)!.name} ${monthAndDay(bill.submitTime)}的服务日志`,
+      module: 'CUSTOMER_LOG_REMIND',
+      ext: { type: 'LOG_ADD', billId: bill.id, shopId, consumeTime: bill.submitTime, userId: staff.userId, positionNo },
+    })
+    return ok(null, { message: '提示成功' })
+  })
+}

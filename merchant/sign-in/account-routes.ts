@@ -1,0 +1,113 @@
+import { createHash } from 'node:crypto'
+import type {
+  checkCaptcha, getAccountByMobile, getCaptcha, resetAccountPassword, sendAccountSmsCode, updateAuthAccount,
+} from '@/core/calls/account'
+import type { bindAttendanceDevice } from '@/core/calls/attendance'
+import type { LoginBody } from '@/core/session/session'
+import { readToken, type Routes } from '../api'
+import { applyFor, approvalsOf } from '../approvals/approvals'
+import { changeDeviceLink } from '../attendance/device-links'
+import { clientOf } from '../http'
+import { ok, Refusal } from '../replies'
+import { listPosts, type Account } from './accounts'
+import { anyBrowser } from './sessions'
+
+/** Finds the employee record that the user has chosen, or the only one if there is no choice. */
+function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
+  const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
+  const matching = posts.filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
+  const isUnique = matching.length === 1 && (userId || matching[0].staff.levels.length <= 1)
+  return isUnique ? matching[0] : undefined
+}
+
+type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
+
+export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
+  const { accounts, captchas, codes, sessions } = backend
+
+  /**
+   * Signs the user in on another device whose code the user has scanned. For advisers and beauticians, the shop's owner must
+   * approve.
+   */
+  function signInDevice({ uuid: sent, userId }: Partial<LoginBody>, accessToken?: string) {
+    const { account, salon, staff } = sessions.byAccessToken(accessToken)
+    const uuid = String(sent)
+    if (staff.id !== Number(userId)) throw new Refusal('AUTHORITY_FAIL', '只能登录自己的账号')
+    if (!codes.isKnown(uuid)) throw new Refusal('NOT_FOUND', '二维码已失效，请刷新后重新扫码')
+    if (staff.levels.length) {
+      const [applied] = approvalsOf(salon).where(each => each.uuid === uuid && each.userId === staff.id)
+      if (!applied) applyFor(backend, salon, staff, { code: 'QT101', uuid, content: { text: `${staff.name}申请登录门店电脑` } })
+      return ok(null, { message: '申请已提交，请等待审批' })
+    }
+    codes.signIn(uuid, account)
+    return ok(null, { message: '成功' })
+  }
+
+  forAnyone<LoginBody>('POST /login', async ({ body, request }) => {
+    if (body.uuid) return signInDevice(body, readToken(request)) as never
+    const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
+    const account = earlier?.account ?? accounts.find(body.mobile)
+    if (!earlier) await accounts.checkPassword(account, body.password)
+
+    const post = earlier && !body.userId ? earlier : choosePost(account, body)
+    if (!post) {
+      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
+    }
+    // The session stays the same after a refresh, so that signing out ends all of its tokens.
+    const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
+    session.clients.add(clientOf(request))
+    return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
+  })
+
+  forAnyone<typeof sendAccountSmsCode>('GET /account/sms_code', ({ query }) => {
+    captchas.spend(query.captchaVerification)
+    const { mobile, smsCode } = accounts.sendCode(accounts.find(query.codeKey))
+    console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
+    return ok()
+  })
+
+  forAnyone<typeof getCaptcha>('POST /auth/captcha/get', () => ok(captchas.give()))
+
+  forAnyone<typeof checkCaptcha>('POST /auth/captcha/check', ({ body }) =>
+    ok({ captchaVerification: captchas.check(body.token, body.place) }))
+
+  forAnyone<typeof getAccountByMobile>('GET /account/:mobile', ({ params }) => {
+    const account = accounts.find(params.mobile)
+    const content = listPosts(account)
+    if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content })
+    return ok(content)
+  })
+
+  forAnyone<typeof resetAccountPassword>('PATCH /account/:mobile', async ({ params, body }) => {
+    const account = accounts.find(params.mobile)
+    const { password = '', passwordConfirm, smsCode } = body
+    if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
+    const merchants = listPosts(account)
+    if (merchants.length > 1 && !merchants.some(({ merchantId }) => merchantId === Number(body.merchantId))) {
+      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择商户', { content: merchants })
+    }
+    await accounts.resetPassword(account, smsCode, String(password))
+    sessions.end(session => session.account === account, 'PASSWORD_RESET')
+    return ok()
+  })
+
+  forStaff('GET /auth/{merchantId}/account/:id', ({ id, session }) => {
+    if (id !== session.account.id) throw new Refusal('AUTHORITY_FAIL', '只能查看自己的账号')
+    return ok(listPosts(session.account))
+  })
+
+  forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', call => {
+    const { id, body, session } = call
+    if (body.appCheckSn !== undefined) return changeDeviceLink(call, id, !!body.appCheckSn)
+    // An empty `mpOpenid` means signing out.
+    if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
+    return ok()
+  })
+
+  for (const name of ['mp_session', 'mp_session_ai']) {
+    forAnyone(`GET /auth/user/${name}`, ({ query }) => {
+      const identity = createHash('sha256').update(query.jsCode ?? '').digest('hex')
+      return ok({ openid: `open-${identity.slice(0, 24)}`, unionid: `union-${identity.slice(24, 48)}` })
+    })
+  }
+}

@@ -1,0 +1,42 @@
+import type { KpiCode, RankedEmployee } from '@/core/records/kpi'
+import type { Id } from '@/core/wire'
+import { findCreditedStaff } from '../../salon/bill-lines'
+import { isBillOfPeriod } from '../../salon/figures'
+import type { Period } from '../../salon/periods'
+import type { Bill } from '../../salon/records'
+import type { Salon } from '../../salon/salon'
+import { isSelected } from '../../scope'
+import { measureKpis } from '../measure'
+
+export interface RankingScope extends Period {
+  kpiType: KpiCode
+  /** Selected shops, departments and positions. An empty list selects all. */
+  shopIds: string[]
+  departmentNos: string[]
+  positionNos: string[]
+}
+
+/** Ranks employees by what they have reached in their own shop, best first. */
+export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
+  const billsOf = new Map<Id, Bill[]>()
+  for (const bill of salon.bills.values()) {
+    if (!isBillOfPeriod(bill, { from, until })) continue
+    for (const userId of findCreditedStaff(bill).keys()) {
+      const bills = billsOf.get(userId)
+      if (bills) bills.push(bill)
+      else billsOf.set(userId, [bill])
+    }
+  }
+
+  return salon.staff.where(({ shopId, status }) => status === 'NORMAL' && isSelected(scope.shopIds, shopId))
+    .flatMap(({ id: userId, shopId, levels }) => {
+      const ranked = levels.filter(level =>
+        isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo))
+      if (!ranked.length || !billsOf.has(userId)) return []
+      const value = measureKpis(billsOf.get(userId)!, { from, until, shopId, userIds: [userId] })[kpiType]
+      return ranked.map(({ no: levelNo, positionNo, departmentNo }) => ({ userId, shopId, levelNo, positionNo, departmentNo, value }))
+    })
+    .filter(({ value }) => value > 0)
+    .sort((one, other) => other.value - one.value)
+    .map(({ value, ...employee }) => ({ ...employee, kpiCount: String(value) }))
+}

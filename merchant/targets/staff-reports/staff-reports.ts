@@ -1,0 +1,61 @@
+import type { ReportAnnotation, UserReport } from '@/core/records/report'
+import type { EpochMs, Id } from '@/core/wire'
+import type { Staff } from '../../salon/records'
+import { perSalon, type Salon } from '../../salon/salon'
+import { firstId, Table } from '../../salon/table'
+import { hasPermission, seesShop } from '../../sign-in/roles'
+
+type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'createTs' | 'reportUpdTime'
+export interface StoredReport extends Pick<UserReport, Written> {
+  userId: Id
+  status: 'SAVE' | 'SUBMIT' | 'DELETED'
+  submitTime?: EpochMs
+  /** Ids of the colleagues who have read the report. */
+  readBy: Id[]
+}
+
+export interface StoredAnnotation extends Required<ReportAnnotation> {
+  reportId: Id
+  status: 'NORMAL' | 'DELETED'
+  isReadByWriter: boolean
+}
+
+export const reportsOf = perSalon(({ id }) => new Table<StoredReport>(firstId(id)))
+const annotationsOf = perSalon(({ id }) => new Table<StoredAnnotation>(firstId(id)))
+export { annotationsOf as reportAnnotationsOf }
+
+export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
+  annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
+
+/**
+ * Whether an employee may read a report. Employees can read their own reports and, with a permission, submitted ones of their
+ * shops.
+ */
+export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
+  if (status === 'DELETED') return false
+  return userId === me.id || (status === 'SUBMIT' && hasPermission(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
+}
+
+/** Returns the owner of the author's shop and the adviser who leads the group. For an owner, returns the employees of head office. */
+export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
+  if (!shopId) return []
+  if (!levels.length) return salon.staff.where(each => !each.shopId && each.status === 'NORMAL')
+  return salon.staff.where(each =>
+    each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
+}
+
+export function toUserReport(salon: Salon, report: StoredReport): UserReport {
+  const { userId, readBy, submitTime, ...rest } = report
+  const { name, avatar } = salon.staff.get(userId)!
+  const annotations = findAnnotations(salon, report)
+  return {
+    ...rest,
+    avatar,
+    createUser: { id: userId, name },
+    submitTime,
+    reportTs: submitTime,
+    isRead: readBy.length ? 'Y' : 'N',
+    annotationStatus: annotations.length ? 'Y' : 'N',
+    unReadAnnottations: annotations.filter(({ isReadByWriter }) => !isReadByWriter).length,
+  }
+}

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import type { KpiTotals } from '@/core/records/kpi'
+import type { EntryFigure, SplitFigure, Statement, StatementEntry } from '@/core/records/statement'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
+
+const { ask, backend } = await openTestServer()
+const [salon, shopId] = [...backend.salons.values()]
+  .flatMap(salon => salon.staff.where(({ mobile }) => mobile === owner.mobile).map(staff => [salon, staff.shopId!] as const))[0]!
+const now = new Date()
+const month = new Date(now.getFullYear(), now.getMonth()).getTime()
+const lastMonth = new Date(now.getFullYear(), now.getMonth() - 1).getTime()
+
+async function getStatement(person: typeof owner, { startTs = month, endTs = Date.now(), ...more }: Record<string, string | number> = {}) {
+  const query = new URLSearchParams(Object.entries({ startTs, endTs, shopIdList: shopId, ...more }).map(([name, value]) => [name, String(value)]))
+  const { content } = await ask<Statement[]>(person, `GET /cashier/${salon.id}/daily_kpi_flow?${query}`)
+  return content[0]!
+}
+
+const homeFields: Record<keyof Statement, string> = {
+  cash: 'totalCash', consume: 'totalConsume', card: 'totalCard', customerCount: 'totalCustomerCount', customerTimes: 'totalCustomerTimes',
+  customerDevelop: 'totalCustomerDevelop', customerHold: 'totalCustomerHold', propertyCount: 'totalPropertyCount',
+  commissionFee: 'totalCommissionFee', manualFee: 'totalManualFee', goods: 'totalGoods', totalConsumeKpi: 'totalConsumeKpi',
+  workHours: 'totalWorkHoursCount',
+}
+
+test.each([['an owner', owner], ['an adviser', adviser], ['a beautician', beautician]])('%s finds the figures of the home page', async (_, person) => {
+  const home = (await ask<KpiTotals>(person, `GET /cashier/${salon.id}/user_kpi/total?shopIdList=${shopId}`)).content
+  const statement = await getStatement(person)
+  expect(Object.fromEntries(Object.entries(statement).map(([key, { total }]) => [key, total])))
+    .toEqual(Object.fromEntries(Object.entries(homeFields).map(([key, field]) => [key, home[field]])))
+})
+
+const sum = (entries: StatementEntry[] = []) => entries.reduce((all, { total, kpi }) => all + (total ?? kpi ?? 0), 0)
+
+test('the bills behind each figure add up to it, and so do its parts', async () => {
+  const statement = await getStatement(owner, { startTs: lastMonth, endTs: month - 1 })
+  for (const key of ['cash', 'card', 'commissionFee', 'goods'] as const) {
+    const { total, detail } = statement[key] as SplitFigure
+    const { detail: bills, ...parts } = detail![0]!
+    expect(sum(bills), key).toBe(total)
+    expect(sum(Object.values(parts) as StatementEntry[]), `parts of ${key}`).toBe(total)
+    expect(total, key).toBeGreaterThan(0)
+  }
+  const { cash, card, commissionFee, goods, ...others } = statement
+  for (const [key, { total, detail }] of Object.entries(others as Record<string, EntryFigure>)) expect(sum(detail), key).toBe(total)
+})
+
+test('for several shops each figure has the value of every shop', async () => {
+  const shopIds = salon.shops.slice(0, 2).map(({ id }) => id)
+  const { cash } = await getStatement(headOffice, { shopIdList: shopIds.join() })
+  expect(shopIds.reduce((all, id) => all + cash!.detail![0]![id]!, 0)).toBe(cash!.total)
+})

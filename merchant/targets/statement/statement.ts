@@ -1,0 +1,97 @@
+import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/core/records/statement'
+import type { EpochMs, Id } from '@/core/wire'
+import { addUp, commissionRate, inHundredths, manualRate } from '../../salon/figures'
+import type { Bill } from '../../salon/records'
+import type { Salon } from '../../salon/salon'
+import { findResults, roundShares, type Result, type ResultScope } from './results'
+
+export interface StatementScope extends ResultScope {
+  shopIds: Id[]
+  departmentNo?: string
+  hidesEmptyBills?: boolean
+}
+
+const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashService']
+const cardParts: PartName[] = ['cardGoods', 'cardService']
+const goodsParts: PartName[] = ['bonus', 'card', 'cash', 'other']
+
+function dateOf(time: EpochMs): [year: number, month: number, day: number] {
+  const date = new Date(time)
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+}
+
+/** Calculates the figures of a shop in the same way as the home page. */
+function totalsOf(bills: Bill[], { from, until, userIds }: ResultScope, shopId: Id) {
+  const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, shopId }))
+  return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
+}
+type Totals = ReturnType<typeof totalsOf>
+
+/**
+ * Creates the figures of a period. Each figure has a list of its bills or, if there are several shops, its value for each shop.
+ */
+export function createStatement(salon: Salon, scope: StatementScope): Statement {
+  const { shopIds, departmentNo, hidesEmptyBills } = scope
+  const bills = salon.bills.where(({ shopId, departmentList }) =>
+    shopIds.includes(shopId) && (!departmentNo || departmentList.includes(departmentNo)))
+  const totals = new Map(shopIds.map(id => [id, totalsOf(bills, scope, id)]))
+  const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
+  const results = findResults(bills, scope)
+
+  const toCustomerEntry = ({ bill, at }: Result): StatementEntry => {
+    const { name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = salon.customers.get(bill.customerId)!
+    return {
+      customerId: bill.customerId, name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode,
+      billId: bill.id, consumeTime: dateOf(at),
+    }
+  }
+  const describeLine = ({ line, value }: Result): StatementLine =>
+    ({ itemName: line.item.map(({ name }) => name).join('+'), itemType: line.itemType, isUnLimitTimes: line.isUnLimitTimes, num: line.num, kpi: value })
+
+  /** Groups results by bill and day. */
+  function toBills(found: Result[]): StatementEntry[] {
+    const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
+    for (const result of found) {
+      const key = [result.bill.id, dateOf(result.at), result.isRepayment === 'Y'].join()
+      const entry = entries.get(key) ?? { ...toCustomerEntry(result), isRepayment: result.isRepayment, total: 0, detail: [] }
+      entry.total += result.value
+      entry.detail.push(describeLine(result))
+      entries.set(key, entry)
+    }
+    return [...entries.values()].filter(({ total }) => total || !hidesEmptyBills)
+  }
+  const toLines = (found: Result[]): StatementEntry[] => found.map(result => ({ ...toCustomerEntry(result), ...describeLine(result) }))
+
+  const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
+  const isOneShop = shopIds.length === 1
+
+  const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure =>
+    ({ total: sumOf(key), detail: isOneShop ? entries() : [shopValues(key)] })
+
+  /** Returns a figure with the bills behind it: those of each part for one shop, or only totals for several shops. */
+  function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
+    if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
+    const split = Object.fromEntries(parts.map(part => {
+      const own = found.filter(each => each.part === part)
+      return [part, { total: own.reduce((sum, { value }) => sum + value, 0), detail: toBills(own) }]
+    }))
+    return { total: sumOf(key), detail: found.length ? [{ detail: toBills(found), ...split }] : [] }
+  }
+
+  const firstVisits = [...new Map([...results.visits].reverse().map(visit => [visit.bill.customerId, visit])).values()].reverse()
+  return {
+    cash: splitFigure('cash', results.cash, cashParts),
+    consume: entryFigure('consume', () => toBills(results.consume)),
+    card: splitFigure('card', results.card, cardParts),
+    customerCount: entryFigure('customerCount', () => toLines(firstVisits)),
+    customerTimes: entryFigure('customerTimes', () => toLines(results.visits)),
+    customerDevelop: entryFigure('customerDevelop', () => toLines(results.visits.filter(({ bill }) => bill.isNewCustomer === 'Y'))),
+    customerHold: entryFigure('customerHold', () => toLines(results.visits.filter(({ bill }) => bill.isNewMember === 'Y'))),
+    propertyCount: entryFigure('propertyCount', () => toLines(results.services)),
+    commissionFee: splitFigure('commissionFee', roundShares(results.cash, commissionRate), cashParts),
+    manualFee: entryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate))),
+    goods: splitFigure('goods', results.goods, goodsParts),
+    totalConsumeKpi: entryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
+    workHours: entryFigure('workHours', () => toLines(roundShares(results.hours)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi }))),
+  }
+}

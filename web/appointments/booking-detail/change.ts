@@ -1,0 +1,105 @@
+import { dayStart } from '@/core/format/dates'
+import type { Booking, BookingChange, BookingItem } from '@/core/records/booking'
+import type { EpochMs } from '@/core/wire'
+import { listBookedItems, readBookingChoice, listItemChanges, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
+import { bedFields, bedOf } from '../booking-fields/beds'
+import type { BookingRow } from '../booking-fields/booking-fields.vue'
+import type { BookingDraft } from '../booking-fields/use-booking'
+
+/**
+ * Returns the reason why a row of a booking can't be changed. An expired booking has to get a new time first, which unlocks the
+ * other rows.
+ */
+export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
+  if (status === 'CANCEL') return '预约已取消'
+  if (status === 'SETTLED') return '预约已结算'
+  if (status === 'BILL' && row !== 'time' && row !== 'items') return '预约已开单，不可修改'
+  if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
+}
+
+export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
+  const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
+  return {
+    start,
+    end,
+    staff: userId ? { id: userId, no: userNo ?? '', name: userName ?? '' } : undefined,
+    bed: bedOf(booking),
+    choice: readBookingChoice(benefits, property),
+    remark: remark ?? '',
+  }
+}
+
+/** Returns the latest version of the booking, but keeps the fields that the user has changed since `before`. */
+export function mergeDraft(draft: BookingDraft, before: BookingDraft, latest: BookingDraft): BookingDraft {
+  const isTimeChanged = draft.start !== before.start || draft.end !== before.end
+  const keep = <Name extends keyof BookingDraft>(name: Name) => (isSame(draft[name], before[name]) ? latest[name] : draft[name])
+  return {
+    ...(isTimeChanged ? { start: draft.start, end: draft.end } : { start: latest.start, end: latest.end }),
+    staff: keep('staff'),
+    bed: keep('bed'),
+    choice: keep('choice'),
+    remark: keep('remark'),
+  }
+}
+
+interface ChangedBooking {
+  /** The booking that the form shows (`opened`), and the one that the server has now (`latest`). */
+  opened: Booking
+  latest: Booking
+  draft: BookingDraft
+  /** If the customer couldn't be loaded, this is `undefined` and the services of the booking can't be changed. */
+  benefits?: readonly BookableBenefit[]
+  now: EpochMs
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
+  const before = opened.property ?? []
+  const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))
+  const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
+  // Services on a bill are kept unless the user has changed them, even if the customer no longer has the benefit.
+  return benefits && !(isBilled && isUntouched(draft.choice)) ? listBookedItems(benefits, draft.choice) : before
+}
+
+const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
+  startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
+}
+
+/** Throws if a colleague has cancelled, billed or settled the booking, so that the changed fields are locked now. */
+function rejectLockedChange(names: string[], { opened, latest, draft, now }: ChangedBooking) {
+  if (latest.status === opened.status) return
+  const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
+  const rows = [...names.map(name => rowOf[name as keyof Booking]), isOtherDay && 'day' as const]
+  const reasons = rows.map(row => row && findLockReason(row, latest, draft.start, now))
+  const message = latest.status === 'CANCEL' ? '预约已取消！' : reasons.find(reason => reason)
+  if (message) throw { message }
+}
+
+/**
+ * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. Throws if a changed field is
+ * locked now.
+ */
+export function buildChange(changed: ChangedBooking): BookingChange {
+  const { latest, draft: { start, end, staff, bed, remark }, now } = changed
+  const opened = { ...changed.opened, status: latest.status }
+  const { reservation: _, ...kept } = latest as Booking & { reservation?: unknown }
+  const property = [...itemsToSave({ ...changed, opened })]
+  const next: Partial<Booking> = {
+    startTime: start,
+    endTime: end,
+    userId: staff?.id ?? null,
+    userNo: staff?.no ?? null,
+    userName: staff?.name ?? null,
+    ...bedFields(bed),
+    property,
+    remark,
+    ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
+  }
+  const own = Object.entries(next).filter(([name, value]) => !isSame(value ?? null, opened[name as keyof Booking] ?? null))
+  rejectLockedChange(own.map(([name]) => name), changed)
+  if (opened.status === 'SETTLED') return { ...kept, remark }
+  const change = { ...kept, ...Object.fromEntries(own) }
+  if (opened.status !== 'BILL') return change
+  return { ...change, reservation: { list: listItemChanges(opened.property ?? [], property, opened.userId), optTime: now } }
+}

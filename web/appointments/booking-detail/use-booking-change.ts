@@ -1,0 +1,63 @@
+import { watch } from 'vue'
+import { confirm } from '@/runtime/confirm'
+import { updateBooking } from '@/core/calls/bookings'
+import type { Booking } from '@/core/records/booking'
+import { message, metadata, router } from '@/core/services'
+import { useForm } from '@/kit/requests/use-form'
+import { useSave } from '@/kit/requests/use-save'
+import { usePageOpen } from '@/runtime/page'
+import { findTimeFault } from '../booking-fields/checks'
+import { useBooking, type BookingDraft, type BookingShop } from '../booking-fields/use-booking'
+import { updateLatestBooking, loadLatestBooking } from '../latest-booking'
+import { buildChange, draftOf, mergeDraft } from './change'
+
+const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
+
+/** Changes or cancels a booking, and then closes its page. After a settled booking's remark was changed, the page stays open. */
+export function useBookingChange(booking: () => Booking, shop: BookingShop) {
+  const { benefits, settings: { hours } } = shop
+  const isPageOpen = usePageOpen()
+  const close = () => isPageOpen() && router.answer('appointmentInfo', {})
+
+  async function send(draft: BookingDraft) {
+    const opened = booking()
+    const latest = (await loadLatestBooking(opened.id)) ?? opened
+    return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
+  }
+
+  const form = useForm({
+    start: () => draftOf(booking(), benefits),
+    send,
+    onSaved: () => message.showToast({ title: '预约修改成功', icon: 'success' }),
+    close: () => booking().status !== 'SETTLED' && close(),
+  })
+  const plan = useBooking(form.draft, shop)
+
+  watch(booking, (latest, before) => {
+    const start = draftOf(latest, benefits)
+    const merged = mergeDraft(form.draft.value, draftOf(before, benefits), start)
+    form.draft.value = merged
+    plan.setTime({ start: merged.start, end: merged.end })
+    form.markSaved(start)
+  })
+
+  async function save() {
+    const { status, startTime, endTime } = booking()
+    const { start, end } = form.draft.value
+    // An unchanged time isn't checked, so that the remark can still be changed after the booking has begun.
+    const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
+    const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
+    if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
+    // Reloads the day to show who is free now, because a colleague may have booked this time.
+    if (!(await form.save())) void plan.loadDay()
+  }
+
+  const { save: cancel, saving: isCancelling } = useSave(() => updateLatestBooking(booking(), { status: 'CANCEL' }), () => {
+    message.showToast({ title: '取消预约成功', icon: 'success' })
+    return close()
+  })
+  const askToCancel = async () =>
+    (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
+
+  return { ...form, plan, save, askToCancel, isCancelling }
+}

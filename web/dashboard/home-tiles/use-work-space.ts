@@ -1,0 +1,55 @@
+import { computed } from 'vue'
+import { overseesStaff } from '@/core/metadata/roles'
+import type { SignedInUser } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
+import type { Id } from '@/core/wire'
+import type { FunctionEntry } from '../tiles/functions'
+import { usageLists, type UsageRecord } from '../tiles/own-lists'
+import { useBadges } from '../tiles/use-badges'
+import { maxHomeApps, useFunctions } from '../tiles/use-functions'
+import { onRefresh } from '../home-sections/refresh'
+
+export interface WorkSpaceProps {
+  user: SignedInUser
+  shopId: Id
+  config?: DashboardConfig
+}
+
+/** After this many uses in three days, a function is suggested for the home page. */
+const suggestionUses = 5
+
+/** Returns the functions on the home page, and the function that is suggested for it. */
+export function useWorkSpace(props: WorkSpaceProps) {
+  const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
+  const userId = () => props.user.id ?? 0
+
+  /** Returns whether the user can have bookings. Some beauticians can't be booked. */
+  const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
+  const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
+
+  const { badges, reloadBadges } = useBadges(props, key => shown.value.some(entry => entry.key === key))
+  onRefresh('update', reloadBadges)
+
+  const suggestion = computed(() => {
+    const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
+      !hasClose && times.length >= suggestionUses && offered.value.has(key) && !homeApps.value.some(entry => entry.key === key)
+    return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
+  })
+
+  /** Adds a function to the home page. Returns `false` if the page is full. */
+  function addFunction({ key }: FunctionEntry) {
+    if (homeApps.value.length >= maxHomeApps) return false
+    saveHomeApps([...homeApps.value.map(entry => entry.key), key])
+    return true
+  }
+
+  const replaceFunction = (old: FunctionEntry, { key }: FunctionEntry) =>
+    saveHomeApps(homeApps.value.map(entry => (entry.key === old.key ? key : entry.key)))
+
+  function dismissSuggestion({ key }: FunctionEntry) {
+    const records = usageLists.read(userId())
+    usageLists.write(userId(), records.map(record => (record.key === key ? { ...record, hasClose: true } : record)))
+  }
+
+  return { groups, shown, badges, suggestion, addFunction, replaceFunction, dismissSuggestion }
+}

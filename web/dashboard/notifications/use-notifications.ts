@@ -1,0 +1,54 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
+import type { SignedInUser } from '@/core/records/staff'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/requests/use-rows'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
+import { groupByDay } from '../group-by-day'
+import { markRead, messageOpener } from '../home-sections/push/open-message'
+import { withDays, type DatedMessage } from './dated-message'
+import { matchesFilter } from './filters'
+
+/** Loads an employee's notifications. They can be filtered, opened and deleted. */
+export function useActivity(params: ParamsOf<'pushMore'>) {
+  const user = shallowRef<SignedInUser>({})
+
+  const { rows, state, failure, loadMore, refresh } = useRows(async page => {
+    user.value = await metadata.getUser()
+    const { no = '', shopId: ownShop } = user.value
+    const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
+    const whose = { userNo, ...(shopId && { shopId }) }
+    const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
+    return { ...reply, content: withDays(reply.content ?? {}) }
+  }, { pageSize: 50, of: 'message' })
+
+  const filter = reactive({ module: 'ALL', isRead: 'N' })
+  /** Ids of opened notifications. They stay in the list of unread ones until the filter changes. */
+  const opened = ref(new Set<Id>())
+  watch(filter, () => opened.value.clear())
+  const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
+
+  /** Opens the page of a notification. A notification without a page is only marked as read. */
+  async function open(news: DatedMessage) {
+    const openPage = messageOpener(news, user.value)
+    opened.value.add(news.id)
+    if (!openPage) markRead(news)
+    else if (!(await openPage())) opened.value.delete(news.id)
+  }
+
+  const { save: remove } = useSave(
+    (ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })),
+    () => opened.value.clear(),
+  )
+
+  return {
+    shown, failure, loadMore, refresh, filter, open, remove,
+    hasPage: (news: DatedMessage) => !!messageOpener(news, user.value),
+    days: computed(() => groupByDay(shown.value, ({ day }) => day).reverse()),
+    /** Only counts as empty when all pages have loaded, because later pages can contain matching notifications. */
+    state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
+  }
+}

@@ -1,0 +1,76 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getActionList } from '@/core/calls/dynamics'
+import { formatTime, periodOf } from '@/core/format/dates'
+import type { CustomerAction } from '@/core/records/action'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { ActionListPage, ListedAction } from '@/core/records/dynamics'
+import { metadata } from '@/core/services'
+import { useRows } from '@/kit/requests/use-rows'
+import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { todoTypeName } from '@/salon/follow-up-kinds/todo-type'
+import { useDayPanel } from '../day-records/use-day-panel'
+
+/** The states by which the list can be filtered, with the server's names. */
+export const listStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
+export type ListState = keyof typeof listStates
+
+const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId = -1 }: CustomerDetail): CustomerAction => ({
+  ...action, remark: remark ? [remark] : [], actionStatus: status === '已完成' ? 'FINISHED' : 'UNFINISHED', customerId: id, shopId,
+})
+
+/** A customer's to-dos, visits, purchases and bookings in a range of days, filtered by state. At first those finished this month. */
+export function useActionList(customer: () => CustomerDetail) {
+  const states = ref<ListState[]>(['finished'])
+  const range = useDateRange(() => void list.reload(), { maxDays: 180 })
+  const { start, end } = periodOf('month', metadata.getTs())
+  range.setRange(start, end)
+
+  const query = computed(() => ({
+    customerId: customer().id,
+    shopId: customer().shopId,
+    actionStatusList: states.value.join() || undefined,
+    startTs: range.startTime.value,
+    endTs: range.endTime.value,
+  }))
+  /** The number of records of each type, for the query they belong to. */
+  const counted = shallowRef<{ query: object; types: ActionListPage['typeNumList'] }>()
+
+  const list = useRows(async page => {
+    const asked = query.value
+    const { content, ...reply } = await getActionList({ ...asked, ...page, optType: 'list' })
+    if (content) counted.value = { query: asked, types: content.typeNumList }
+    return { ...reply, content: content?.data.map(row => toAction(row, customer())) }
+  }, { of: ['action', 'bill', 'booking', 'review'] })
+
+  const days = computed(() => {
+    const found = new Map<string, CustomerAction[]>()
+    for (const action of list.rows.value) {
+      const day = formatTime(action.actionTime, 'YYYY/MM/DD')
+      found.set(day, [...(found.get(day) ?? []), action])
+    }
+    return [...found]
+  })
+
+  const openedId = ref(0)
+  const { isOpen, panel, open } = useDayPanel(() => list.rows.value.filter(({ id }) => id === openedId.value))
+
+  return {
+    ...list,
+    range,
+    isThisMonth: computed(() => range.startTime.value === start && range.endTime.value === end),
+    states,
+    days,
+    counts: computed(() => (counted.value?.query === query.value ? counted.value.types : [])
+      .map(({ type, num }) => ({ type, text: `${todoTypeName({ type })} ${num}次` }))),
+    filter(now: ListState[]) {
+      states.value = now
+      void list.reload()
+    },
+    isOpen,
+    panel,
+    openAction(action: CustomerAction) {
+      openedId.value = action.id
+      open(customer(), formatTime(action.actionTime, 'YYYY/MM/DD'), [action])
+    },
+  }
+}

@@ -1,0 +1,36 @@
+import { computed, shallowRef, watch } from 'vue'
+import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
+import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
+import { usePagesOf } from '@/kit/requests/use-pages-of'
+import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigureNames, targetKpis } from '../kpi-columns/columns'
+import { useColumnChoice } from '../kpi-columns/use-column-choice'
+import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
+import { targetSubjects } from '../subjects'
+
+export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
+
+export function useOverview(scope: () => TargetScope | undefined) {
+  const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
+  const rows = computed(() => answer.value?.content ?? [])
+  const totals = computed(() => rows.value[0]?.shopKpiTotalVOList ?? [])
+  const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)
+
+  const offered = useOfferedKpis(scope)
+  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData')
+  /** The columns for users who haven't chosen any. They don't change while another month is loading. */
+  const fitting = shallowRef(defaultOverviewColumns())
+  watch(totals, now => now.length && (fitting.value = hideMissingTargets(defaultOverviewColumns(), now)))
+  const choice = computed(() => chosen.value ?? fitting.value)
+
+  const kpis = computed(() => targetKpis
+    .filter(({ code }) => offered.value.includes(code))
+    .map(({ code, name }) => ({ code, name, figures: shownFigureNames(choice.value, code) }))
+    .filter(({ figures }) => figures.length))
+  /** The lines of each cell: all figures that are shown for at least one KPI. */
+  const lines = computed(() => monthFigures.filter(name => kpis.value.some(({ figures }) => figures.includes(name))))
+
+  return {
+    ...pages, rows, totalOf, offered, choice, choose, kpis, lines,
+    hasNoTargets: computed(() => rows.value.length > 0 && !totals.value.some(({ kpiTarget }) => hasValue(kpiTarget))),
+  }
+}

@@ -1,0 +1,24 @@
+import type { WechatMoment } from '@/core/records/wechat'
+import { toWechatFile } from '../message-text/pictures'
+
+export const unsupported = '【暂不支持该格式，请在客户端查看】'
+
+/** Parameters that make the image host return a thumbnail. */
+const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
+export const toThumbnail = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
+
+/** Returns what the app can display of a moment. Shared content has a title and can only be opened in WeChat. */
+export function readMomentContent({ snsContent }: WechatMoment) {
+  const { contentDesc = '', contentObject } = snsContent ?? {}
+  const media = contentObject?.mediaList?.media ?? []
+  const title = contentObject?.title ?? ''
+  const isForeign = !!title && title !== '微信小视频'
+  const kind = media[0]?.type
+  const { videoUrl, videoImgUrl } = (kind === '6' && media[0]?.url) || {}
+  return {
+    text: isForeign ? '' : contentDesc,
+    isUnsupported: isForeign || (!media.length && !contentDesc),
+    pictures: kind === '2' ? media.filter(({ type }) => type === '2').map(({ url }) => toWechatFile(url?.imgUrl)).filter(Boolean) : [],
+    video: kind === '6' ? { address: toWechatFile(videoUrl), cover: toWechatFile(videoImgUrl) } : undefined,
+  }
+}

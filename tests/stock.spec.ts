@@ -21,6 +21,12 @@ test('an owner opens the notifications about stock', async ({ page, merchant }) 
   await expect(fact('合计金额：')).toContainText(`¥${total.toLocaleString('zh-CN')}`)
   await page.goBack()
 
+  await page.route(/transfer_stock_bill/, route => route.fulfill({ json: { code: 'SUCCESS', content: { no: 'YH1' } } }), { times: 1 })
+  await open('要货单已提交')
+  await expect(fact('单号:')).toContainText('YH1')
+  await expect(fact('合计金额：')).toContainText('--')
+  await page.goBack()
+
   for (const [text, state, count] of [['种产品即将过期', '7天后过期', 3], ['种产品已过期', '已过期2天', 3]] as const) {
     await open(text)
     await expect(fact('过期时间:')).toContainText(state)

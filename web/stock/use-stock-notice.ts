@@ -48,8 +48,9 @@ async function loadNames() {
   }
 }
 
-/** Returns the sum, or `undefined` if one of the numbers is unknown. */
-const sumOf = (values: (number | undefined)[]) => (values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[])))
+/** Returns the sum, or `undefined` if one of the numbers is unknown or there are none. */
+const sumOf = (values: (number | undefined)[]) =>
+  (!values.length || values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[])))
 
 async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])

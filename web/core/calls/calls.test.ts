@@ -5,7 +5,7 @@ import type { RequestClient } from '../request/client'
 import { provideServices } from '../services'
 import { getDailyActions } from './dynamics'
 import { getTodoList } from './todos'
-import { saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
+import { getCustomerDetail, saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveSetTargets } from './kpi'
 import { getSharedForm } from './mall'
 import { getBookingPanel } from './bookings'
@@ -72,6 +72,11 @@ describe('what travels', () => {
     await getDailyActions({})
     expect(request).toHaveBeenCalledTimes(2)
   })
+})
+
+it('reads a customer with the requested id, even if the response has none', async () => {
+  request.mockResolvedValue({ code: 'SUCCESS', content: { name: '顾清扬' } })
+  expect((await getCustomerDetail({ id: 7 })).content).toMatchObject({ id: 7, name: '顾清扬' })
 })
 
 it('reads a staff record, or false when the server has none', async () => {

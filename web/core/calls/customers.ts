@@ -25,7 +25,14 @@ export interface CustomerQuery {
   [filter: string]: unknown
 }
 
-export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
+const readCustomer = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
+
+/** Loads a customer's record. It has the customer's id even if the response lacks it, because other requests need it. */
+export async function getCustomerDetail(query: CustomerQuery) {
+  const reply = await readCustomer(query)
+  if (reply.content) reply.content.id ??= query.id
+  return reply
+}
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
   returns: orNull(text<string>),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),

@@ -36,7 +36,7 @@ export interface Reminder {
   sendTime?: EpochMs
   content: { text?: { content?: string } | null; attachments?: ReminderAttachment[] | null }
 }
-const reminderContent = shape<Reminder['content']>({}, { text: asSent, attachments: list(asSent<ReminderAttachment>) })
+const reminderContent = shape<Reminder['content']>({}, { text: shape({}, { content: text }), attachments: list(asSent<ReminderAttachment>) })
 export const reminder = shape<Reminder>({ id: number, content: reminderContent }, { type: text, sendTime: time })
 
 export interface ReminderTarget {

@@ -3,12 +3,20 @@ import { computed, ref } from 'vue'
 import { provideStandIns } from '@/core/test-services'
 import { batchChoices } from './batch-choices'
 
-test('a tag that all customers have and the shop does not offer stays', async () => {
-  const request = vi.fn(async () => ({ code: 'SUCCESS' }))
+const toTags = (codes: string) => codes.split(' ').map(code => ({ code, name: code }))
+
+test('setting tags changes only those that the user has added or removed', async () => {
+  // The shop doesn't offer "ELSEWHERE". While the tree was open, a colleague has added "NEW" and removed "LOST" from one customer.
+  const state = {
+    scheme: ref({ tag: toTags('ADDED REMOVED LOST NEW ELSEWHERE') }),
+    tags: ref([{ key: 'TYPE', children: ['ADDED', 'REMOVED', 'LOST', 'NEW'].map(code => ({ key: code, code })) }]),
+  }
+  const content = ['REMOVED NEW ELSEWHERE LOST', 'REMOVED NEW ELSEWHERE ONE'].map((tags, id) => ({ id, name: '', tags: toTags(tags) }))
+  const request = vi.fn(async (_: { method: string }) => ({ code: 'SUCCESS', content }))
   provideStandIns({ request })
-  const tag = ['USED', 'GONE', 'ELSEWHERE'].map(code => ({ code, name: code }))
-  const state = { scheme: ref({ tag }), tags: ref([{ key: 'TYPE', children: [{ key: 'USED' }, { key: 'GONE' }] }]) }
-  const choices = batchChoices(state as never, { sharedTags: computed(() => ['GONE', 'ELSEWHERE']) } as never)
-  await choices.tags!.send(['USED'], [5])
-  expect(request).toHaveBeenCalledWith(expect.objectContaining({ data: { customerIds: [5], tags: [tag[0], tag[2]] } }))
+
+  const choices = batchChoices(state as never, { sharedTags: computed(() => ['REMOVED', 'LOST', 'ELSEWHERE']) } as never)
+  choices.tags!.tree()
+  await choices.tags!.send(['ADDED', 'LOST'], [5, 6])
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ data: { customerIds: [5, 6], tags: toTags('NEW ELSEWHERE ADDED') } }))
 })

@@ -1,4 +1,5 @@
-import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
 import { createGradeTree } from '@/salon/customer-list/grades'
@@ -15,43 +16,58 @@ export interface BatchChoice {
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 
-export const batchChoices = (
+export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
-): Partial<Record<BatchAction, BatchChoice>> => ({
-  tags: {
-    title: '设置标签',
-    none: '请选择一个标签！',
-    tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    /** Also sends common tags that the tree doesn't show, because the server would remove them otherwise. */
-    send(codes, customerIds) {
-      const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
-      const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]
-      return updateCustomer({
-        customerIds,
-        tags: scheme.value!.tag.flatMap(({ code = '', name }) => (wanted.includes(code) ? { code, name } : [])),
-      })
+): Partial<Record<BatchAction, BatchChoice>> {
+  /** Codes of the tags that all selected customers had when the tree was opened. */
+  let tagsBefore: string[] = []
+
+  /**
+   * Returns the tags that all customers will have. Only the tags that the user has added or removed change; the others are loaded
+   * again, because a colleague may have changed them.
+   */
+  async function applyTagChoice(codes: string[], customerIds: Id[]) {
+    const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
+    const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
+    const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
+    const changed = offered.filter(code => codes.includes(String(code)) !== tagsBefore.includes(String(code)))
+    const kept = current[0]?.filter(({ code }) =>
+      !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
+    const added = scheme.value!.tag.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
+    return [...kept, ...added]
+  }
+
+  return {
+    tags: {
+      title: '设置标签',
+      none: '请选择一个标签！',
+      tree() {
+        tagsBefore = sharedTags.value
+        return chooseTags(tags.value, tagsBefore, 'code')
+      },
+      send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await applyTagChoice(codes, customerIds) }),
     },
-  },
-  classes: {
-    title: '设置会员分类',
-    none: '请先选择会员分类',
-    isSingle: true,
-    tree: () => chooseTags(classes.value, sharedClasses.value, 'code'),
-    send: (codes, customerIds) => updateCustomerClassify({
-      customerIds,
-      classifys: scheme.value!.classify
-        .filter(({ code }) => codes.includes(code))
-        .map(({ code, typeCode }) => ({ classifyTypeCode: typeCode, classifyCode: code })),
-      classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
-    }),
-  },
-  grade: {
-    title: '设置会员等级',
-    none: '请先选择会员权益等级！',
-    isSingle: true,
-    tree: () => createGradeTree(),
-    send: ([gradeNo = ''], customerIds) =>
-      createCustomerTask({ optType: 'UPDATE_GRADE_BATCH', customerIds, gradeNo, shopId: shopId.value }),
-  },
-})
+    classes: {
+      title: '设置会员分类',
+      none: '请先选择会员分类',
+      isSingle: true,
+      tree: () => chooseTags(classes.value, sharedClasses.value, 'code'),
+      send: (codes, customerIds) => updateCustomerClassify({
+        customerIds,
+        classifys: scheme.value!.classify
+          .filter(({ code }) => codes.includes(code))
+          .map(({ code, typeCode }) => ({ classifyTypeCode: typeCode, classifyCode: code })),
+        classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
+      }),
+    },
+    grade: {
+      title: '设置会员等级',
+      none: '请先选择会员权益等级！',
+      isSingle: true,
+      tree: () => createGradeTree(),
+      send: ([gradeNo = ''], customerIds) =>
+        createCustomerTask({ optType: 'UPDATE_GRADE_BATCH', customerIds, gradeNo, shopId: shopId.value }),
+    },
+  }
+}

@@ -1,7 +1,7 @@
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
 export { listGiftedCoupons, type Gift } from './coupon-gifts/gift'
-export type { Batch } from './todos/use-new-todo'
+export type { Batch } from './todos/todo-creation'
 
 export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))

@@ -74,13 +74,13 @@ export type ChangeEvent = keyof typeof subjectsOfEvents
 const reloadDelay = 50
 const changedSubjects = new Set<Subject>()
 
-/** Reloads all data that was loaded `of` one of these subjects. */
+/** Reloads all data about these subjects. */
 export function reportChange(...changed: Subject[]) {
   if (!changedSubjects.size) setTimeout(countChanges, reloadDelay)
   for (const subject of changed) changedSubjects.add(subject)
 }
 
-/** Makes the loaders of the changed subjects load again, because they watch these counts. */
+/** Counts a change for each changed subject. Loaders watch these counts and load again. */
 function countChanges() {
   for (const subject of changedSubjects) changes[subject]++
   changedSubjects.clear()

@@ -19,7 +19,10 @@ function hideDebugConsole() {
   shown = undefined
 }
 
-/** Shows the console at the start if it was on before. The parameter `bug` of the start address only loads its code. */
+/**
+ * Shows the console if it was on when the app was closed. If the start address contains the parameter `bug`, loads the
+ * console's code without showing it.
+ */
 export async function setupDebugConsole(db: StorageWrapper) {
   const isOn = !!db.getItem(switchKey)
   if (isOn) await showDebugConsole().catch(error => console.warn(error))

@@ -17,7 +17,7 @@ export interface Settings {
   /** Origin of the only website that can sign users in when it shows the app in a frame. */
   frameParentOrigin: string
   upgradeHost: string
-  /** Account with which visitors can try the app. Without it, the sign-in page doesn't offer that. */
+  /** Account with which visitors can try the app. If it isn't set, the sign-in page offers no demo account. */
   demoAccount: { mobile: string; password: string }
   /** Phone number of the app's support. `serviceQq` is its QQ account. */
   serviceHotline: string

@@ -19,7 +19,7 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** The notice has one storage key for each kind of events, user and merchant. */
+/** Whether a storage key belongs to a notice about finished events. The last user has such a notice for each kind of events. */
 function isFinishedNoticeKey(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)

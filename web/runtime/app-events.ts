@@ -21,13 +21,13 @@ export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, h
 export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
-/** Returns the query parameters of the page's address and, as a number, the `scene` among them. */
+/** Reads the query parameters of the address: `{ query: { id: '3', scene: '7' }, scene: 7 }`. */
 export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/** Starts reporting these events. `opened` contains the parameters of the start address, which may have changed since. */
+/** Starts to report when the app is shown, hidden or resized. `opened` contains the parameters that the app was opened with. */
 export function watchApp(opened: ShowOptions) {
   const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))
   document.addEventListener('visibilitychange', () => {

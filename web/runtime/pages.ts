@@ -96,7 +96,7 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   const params = readParams({ url, params: given })
   if (!params) {
     closed?.()
-    // An invalid link or push notification doesn't close the current page.
+    // If a link or push notification is invalid, the current page stays open.
     if (from && (place === 'above' || place === 'instead')) return false
     const home = rules.home()
     if (pathOf(home.url) === pathOf(url)) throw new Error(`There is no page ${url}`)
@@ -216,7 +216,7 @@ async function goBackInBrowser() {
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
   let isLeaving = false
   await goBack(async () => {
-    // The phone may have been busy and only now report an earlier tap. Then only the effect of that tap is undone.
+    // A busy phone may report an earlier tap only now. If that tap has opened a page, this page closes instead of the app.
     if (!pagesBelow()) await nextFrame()
     if (pagesBelow()) return closePages(1)
     if (cancelOpening() || (await closeTopLayer(page))) return

@@ -37,7 +37,7 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
   useLayerFocus(() => layer, () => isVisible.value, element)
 
   return {
-    /** Whether the layer is visible. It isn't while another page covers its page. */
+    /** Whether the layer is visible. `false` while another page covers the layer's page. */
     isVisible,
     zIndex,
     isAboveOthers,

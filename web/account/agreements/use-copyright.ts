@@ -5,10 +5,10 @@ import { toSecureOrigin, setting } from '@/core/settings'
 const ownName = 'Quorvia'
 /** Milliseconds until the loading overlay appears. */
 const overlayDelay = 400
-/** Milliseconds until the built-in text is shown instead of the server's document. */
+/** Milliseconds to wait for the server's document. After that, the built-in text is shown. */
 const maxWait = 8000
 
-/** Returns the address of the user agreement or the privacy policy. The document displays the name in its address. */
+/** Returns the address of the user agreement or the privacy policy. `tName` is the app's name, which the document displays. */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
@@ -34,6 +34,7 @@ export function useCopyright(linkKey?: string) {
     isLoading.value = false
   }
 
+  /** Shows the built-in text, because the server's document can't be loaded or takes too long. */
   function handleError() {
     handleLoad()
     showWebView.value = false

@@ -59,7 +59,7 @@ export interface PushNotification {
   from: 0 | 1
 }
 
-/** Data of a push notification. The phone app uses the fields that are listed here, the web app the others. */
+/** Data of a push notification. The phone app uses only the named fields; all others are for the web app. */
 export interface PushPayload {
   soundUrl?: string
   volume?: number

@@ -31,7 +31,7 @@ export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/
 
 const setPassword = write<PasswordReset>('PATCH /account/:mobile', { not_token: true })
 
-/** Sets a new password. Returns a refusal as a reply, because its message explains the reason. */
+/** Sets a new password. If the server refuses it, resolves with the reply, whose message says why. */
 export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
   setPassword(reset).catch((failure: RequestFailure) => {
     if (isRecord(failure.data)) return failure.data as unknown as Reply
@@ -67,7 +67,7 @@ export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
 
 /** Data for signing the user in on another device, whose QR code the user has scanned. */
 export interface DeviceSignIn {
-  /** Id of the other device, from its QR code. */
+  /** Id of the device to sign in, from the QR code on its screen. */
   uuid: string
   clientId: 'app' | 'wecom' | 'mp_app'
   deviceType: 'windows' | 'phone' | 'wecom'

@@ -45,7 +45,10 @@ export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
 /** Marks a to-do as seen. It names no subject in `changes`, because no list shows which to-dos are new. */
 export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/action/:id', { sends: () => ({ isNewAction: 'N' }) })
-/** Deletes a to-do: `deleteAction({}, id)`. The other fields also delete the rest of its series or batch. */
+/**
+ * Deletes a to-do: `deleteAction({}, id)`. With `batchSerial` or `batchCreateSerial`, also deletes the rest of its series or
+ * batch.
+ */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
   'DELETE /customer/{merchantId}/action/:id', { changes },
 )

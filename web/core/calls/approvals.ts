@@ -6,7 +6,10 @@ import { list } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
 export interface ApprovalQuery extends Partial<Paging> {
-  /** "app" for applications that the user decides on ("nextOne" for the next one), "submit" for the user's own. */
+  /**
+   * "app": applications on which the user can decide. "nextOne": only the next undecided one. "submit": applications that the
+   * user has made.
+   */
   optType: 'app' | 'submit' | 'nextOne'
   status?: 'AUDIT_PENDING' | 'AUDIT_FINISHED'
   codes?: CommaSeparated

@@ -59,7 +59,7 @@ export interface MobileQuery {
   shopId?: Id | string | null
 }
 
-/** Checks whether a new customer can have a mobile number. The reply's code says why not. */
+/** Checks whether a customer can get this mobile number. The reply's code is "SUCCESS", or says who already has the number. */
 export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{merchantId}/customer_mobile_check', {
   returns: orNull(asSent),
 })
@@ -88,7 +88,10 @@ export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:mer
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
   returns: list(namedRecord),
 })
-/** Returns 0 or `null` if there are new inviters or friends that no employee has looked at. */
+/**
+ * The result is 0 or `null` if there are inviters or invited friends that no employee has looked at, otherwise a positive
+ * number.
+ */
 export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number | null>('GET /customer/{merchantId}/num_of_invite_new', {
   returns: orNull(number<number>),
 })

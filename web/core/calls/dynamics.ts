@@ -32,7 +32,7 @@ export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{me
 export interface ActionListQuery extends Paging {
   customerId: Id
   shopId?: Id
-  /** "finished", "unfinished" and "expired". All records if it is missing. */
+  /** The states to load, such as "finished,expired". By default, records in all states are loaded. */
   actionStatusList?: CommaSeparated
   startTs?: EpochMs
   endTs?: EpochMs

@@ -17,7 +17,7 @@ import type { ServiceBillQuery, ServiceLogQuery } from './service-logs'
 interface KpiScope {
   shopIdList: CommaSeparated
   departmentNo: string
-  /** Position of the employee in `userId`. Without both, the figures are those of the whole shop. */
+  /** Position of the employee `userId`. If both fields are missing, the figures are those of the whole shop. */
   positionNo?: string
   userId?: Id
 }

@@ -18,7 +18,7 @@ export const findCustomersByMaskedMobile = read<{ mobilePrefix: string; mobileSu
 export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopCode'> {
   /** Number of units to redeem. */
   count: number
-  /** Number of units that were left before. With it, the server recognises a request that it has already carried out. */
+  /** Number of units that were left before this request. The server uses it to recognise a repeated request. */
   leaveNum: number
   shopId: Id
   customerId?: Id

@@ -21,7 +21,7 @@ export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /cus
 })
 
 export interface FriendQuery extends InvitationQuery {
-  /** Id of the inviter. Without it, the friends of all inviters are included. */
+  /** Id of an inviter whose friends are loaded. By default, the friends of all inviters are loaded. */
   customerId?: Id
   customerStatus?: 'UN_SERVICE' | 'UN_CONVERT' | 'CONVERT'
 }

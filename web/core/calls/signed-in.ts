@@ -11,11 +11,11 @@ import type { Id } from '../wire'
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
-  // Other requests send the user's role, but it is only known from this record.
+  // Sends no role, because the user's role is only known from the response.
   const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true })
   return reply.code === 'SUCCESS' && { ...reply, content: readContent('GET /user/:merchantId/user/:id', signedInUser, reply.content) }
 }
 
-/** Loads the record of the current merchant. Other code than the metadata store calls `getMerchantInfo`. */
+/** Loads the record of the current merchant. Only the metadata store uses this; everything else calls `getMerchantInfo`. */
 export const fetchMerchantInfo = (request: RequestClient, query: object = {}) =>
   request<Record<string, unknown>>({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query } })

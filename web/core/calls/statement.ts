@@ -11,9 +11,12 @@ export interface StatementQuery {
   /** Employees with their positions: "FIRST_12,SECOND_15". */
   positionUserList: CommaSeparated
   type: 'USER' | 'SHOP'
-  /** "Y" leaves out bills without an amount. */
+  /** Despite its name, "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo
-  /** "Y" leaves out sales of other shops' employees in these shops. The next field is for the opposite case. */
+  /**
+   * Despite their names, "Y" leaves out sales: of other shops' employees in these shops, or of these shops' employees in other
+   * shops.
+   */
   isToLocalShopVisible: YesNo
   isToOtherShopVisible: YesNo
 }

@@ -70,7 +70,7 @@ export function moneyDivide(value: Amount, divisor: Amount, raw = false) {
   return toResult(left / right, raw)
 }
 
-/** Converts fen to yuan, or yuan to fen if `unit` is a boolean. Otherwise `unit` is the factor. */
+/** Converts fen to yuan. If `unit` is a boolean, converts yuan to fen; if it is a number, multiplies by it. */
 export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): Value | number =>
   isNumeric(value) || String(value) === ''
     ? moneyMultiply(value as Amount, typeof unit === 'number' ? unit : unit === undefined ? 0.01 : 100)

@@ -22,7 +22,7 @@ export type ModelRecords<Model extends MetadataModel> =
 export function createConfiguration({ held, change }: MetadataState, request: RequestClient) {
   let load = createModelQueue(fetchModels)
 
-  /** The announced version of each model at the time of its last request. */
+  /** For each requested model, the version that the server had announced at the time of the request. */
   const answered = new Map<MetadataModel, number | undefined>()
 
   async function fetchModels(models: MetadataModel[]) {
@@ -51,7 +51,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   /** Loads models, unless the newest version has already been loaded. */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
-  /** Also finds the records that some shops or departments may use. Read them with `pickSchemeItems`. */
+  /** Loads models for some shops or departments. `pickSchemeItems` returns the records that these can use. */
   function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
     models: readonly Model[],
     scope: Scope<Extra>,
@@ -90,7 +90,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   }
   const views: Partial<Record<MetadataModel, View>> = {}
 
-  /** Whether `read` has to load a model. A model without a version is loaded again only when the server announces one. */
+  /** Whether `read` has to load a model. A model without a version is only loaded again after the server has announced one. */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]

@@ -27,7 +27,10 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/** Returns the permissions without those that a role never has, and without groups in which nothing is granted. */
+/**
+ * Returns the permissions that count for a role: without those that the role never has, and without groups in which nothing is
+ * granted.
+ */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {

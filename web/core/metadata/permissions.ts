@@ -23,9 +23,12 @@ export const permissionCodes = {
   seeCustomerProfiles: 'MGK043',
   editCustomerProfiles: 'GK123',
   seeCustomerTotals: 'MGK044',
-  /** Only has an effect for shop owners, when they book, create a bill or select an inviter. */
+  /**
+   * Lets shop owners find customers of other shops when they book, create a bill or select an inviter. Other roles don't need
+   * it.
+   */
   findCustomersOfOtherShops: 'GK115',
-  /** Only has an effect for shop owners with `findCustomersOfOtherShops`, if the merchant has regions. */
+  /** Lets shop owners book for customers of other regions. Only has an effect together with `findCustomersOfOtherShops`. */
   bookCustomersOfOtherRegions: 'GK131',
   seeCustomerConsultations: 'MGK0410',
   /** Allows the user to see a customer's purchases, gifts, used services, refunds, debts, points and coupons. */

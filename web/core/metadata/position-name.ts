@@ -4,7 +4,7 @@ import type { Id } from '../wire'
 
 const isSameId = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
 
-/** Returns the name of a position, such as "美容师", in a department or otherwise in its shop. */
+/** Returns the name of a position, such as "美容师". If the department has no name for it, returns that of the shop. */
 export function getPositionName(
   shopId: Id,
   departmentNo: string | undefined,

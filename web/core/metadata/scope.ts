@@ -11,7 +11,7 @@ export type ScopedMetadata<Model extends MetadataModel = MetadataModel> = Scoped
 }
 
 export interface Scope<Extra extends MetadataModel = MetadataModel> {
-  /** An empty list includes the schemes of all shops. */
+  /** Ids of the shops. If the list is empty, the schemes of all shops are used. */
   shops?: readonly Id[] | null
   departments?: Bindings | null
   /** Models whose records are all returned if no scheme limits them. */
@@ -66,7 +66,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
   return { ...scoped, defaultScheme: defaults, originScheme: models } as ScopedMetadata
 }
 
-/** Returns the records of a model that can be used, or all its records if `whole` is set. */
+/** Returns the records of a model that the shops and departments in `scoped` can use. With `whole`, returns all its records. */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,
   scoped?: ScopedMetadata<Model> | null,

@@ -62,7 +62,9 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let hasChanged = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** The role that the user has chosen in another tab. The next start of the app uses it, but not this tab. */
+  /**
+   * The role that the user has chosen in another tab (`there`). This tab keeps its own role (`here`) until the app restarts.
+   */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   function saveNow() {
@@ -108,7 +110,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     saveNow,
     isSignedOutElsewhere,
 
-    /** Saves the model versions that a response contains. They are stored with the next change. */
+    /** Remembers the model versions that a response contains. The next change of the state also writes them to the storage. */
     announce(stamps: Stamps) {
       if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
       held.nowMetaTs = { ...held.nowMetaTs, ...stamps }

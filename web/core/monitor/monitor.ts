@@ -19,7 +19,7 @@ export interface MonitorOptions {
   spa: boolean
   /** Fraction of the response times that is reported, from 0 to 1. */
   randomCollection: number
-  /** Whether to add the address without ids to a response time, so that the service can group requests. */
+  /** Whether to report response times with the request's address without ids, so that the service can group them. */
   polymerization: boolean
   maxBreadcrumbLength: number
   webVitals: boolean

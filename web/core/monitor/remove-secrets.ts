@@ -74,5 +74,5 @@ function readMember(from: object, name: string) {
   }
 }
 
-/** Returns a copy of a record without secrets. Other values become an empty record. */
+/** Returns a copy of a record without secrets. For anything that isn't a record, returns an empty one. */
 export const toReportData = (ext: unknown) => (isRecord(ext) || Array.isArray(ext) ? copyWithoutSecrets(ext) : {})

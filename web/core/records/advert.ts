@@ -10,7 +10,7 @@ export interface Advert {
   closeSeconds?: number
   /** The address that a tap on the advert opens, or "QR_CODE" to show `employee.qrcode`. */
   click?: string
-  /** Number of days for which the advert isn't shown again. Without it, every start of the app shows the advert. */
+  /** Days to wait before the advert is shown again. If it is missing, the advert appears at every start of the app. */
   skipDays?: number
 }
 const advert = shape<Advert>({ id: number }, {

@@ -57,7 +57,7 @@ export interface CustomerProperty {
   /** Value of the uses that are left. */
   balanceAmount: Fen
   debt: Fen
-  /** Only set if the asset was imported from another system, which may not know its price. */
+  /** Id of the import. Only set if the asset comes from another system. Its price may be unknown then. */
   initId?: Id
   shopId: Id
   recordBillId: Id

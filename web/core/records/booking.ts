@@ -25,7 +25,7 @@ export interface Booking {
   userId: Id | null
   userNo: string | null
   userName: string | null
-  /** Name to show instead of `userName`. */
+  /** If set, this name is shown instead of `userName`. */
   initUserName?: string
   roomId?: Id | null
   roomNo?: string | null
@@ -45,7 +45,7 @@ export interface Booking {
   createTs: EpochMs
   /** The mobile number is "mp" if the customer made the booking in the mini program. */
   createUser: { name: string; mobile?: string }
-  /** Time to show instead of `startTime`. */
+  /** If set, this time is shown instead of `startTime`. */
   orginStartTime?: EpochMs
   orginEndTime?: EpochMs
   /** Position of this part, if a long booking is split into parts. */

@@ -44,7 +44,7 @@ export interface InviterRecord {
   customerId?: Id
   customerShopId?: Id
   gender?: 'F' | 'M'
-  /** "N" if no employee has looked at some of the friends. */
+  /** "N" if there are friends that no employee has looked at yet. */
   isRead?: YesNo
   presentNum?: number
   shareTimes?: number

@@ -170,7 +170,10 @@ export const shopTargetReport = shape<ShopTargetReport>({}, {
 export interface ShopMonthCounts {
   /** The month as "YYYY-MM". */
   month: string
-  /** Regular customers, new members, customers who may leave, customers who have left, customers in the sales phase. */
+  /**
+   * Number of regular customers. The fields below count new members, customers who may leave, customers who have left, and
+   * customers in the sales phase.
+   */
   viClk?: number
   viClkKpi?: number
   viNewCustomer?: number

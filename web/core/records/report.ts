@@ -14,7 +14,7 @@ export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
   codeType?: ReportKind
   /** The answer. Lists are JSON text, figures can be the number 0, and `null` means that no option was chosen. */
   value?: string | number | null
-  /** The answer to a question with checkboxes, as in `value`. `photoArr` is the answer to a question with pictures. */
+  /** The options of a question with checkboxes. `photoArr` is the answer to a question with pictures. */
   values?: { name: string; selected: boolean }[]
   photoArr?: string[]
 }
@@ -59,7 +59,7 @@ export interface UserReport {
   unReadAnnottations?: number
   /** "Y" if the report has annotations. It can't be changed any more then. */
   annotationStatus?: YesNo
-  /** "Y" if the answers are blurred. */
+  /** Despite its name, "Y" blurs the answers. */
   isVisible?: YesNo
   annotations?: ReportAnnotation[]
 }

@@ -72,7 +72,7 @@ export interface ListedReview extends Pick<Review, 'id' | 'assessmentTime'> {
   propertyHistorys?: { billDetail?: ServedBill }[] | null
   /** Only the first element is used: it says whether customers give grades ("comment") or scores. */
   content?: (Pick<ReviewAnswer, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
-  /** The overall rating: "GOOD", "MEDIUM" or "BAD", or a score in hundredths. */
+  /** The overall rating: "GOOD", "MEDIUM" or "BAD" if customers give grades, otherwise the score × 100 (450 stands for 4.5). */
   assessment?: string | number
 }
 const listedReview = shape<ListedReview>({ id: number, assessmentTime: time }, {

@@ -39,7 +39,7 @@ const logItem = shape<LogItem>({ type: text, title: text }, {
 export interface LogTemplate {
   code: string
   title: string
-  /** "Y" if customers can't see logs that are written with this template. */
+  /** Despite its name, "Y" hides logs with this template from customers. */
   isVisible: YesNo
   content: LogItem[]
 }
@@ -82,7 +82,7 @@ export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   logTplCode: string
   logTplName: string
   content: LogItem[]
-  /** "Y" if the customer can't see the log. */
+  /** Despite its name, "Y" hides the log from the customer. */
   isVisible: YesNo
   isTop: YesNo
   status: 'NORMAL' | 'DELETED'

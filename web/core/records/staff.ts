@@ -68,7 +68,10 @@ export interface SignedInUser extends Partial<StaffUser> {
   mpOpenid?: string
   /** Id of the WeChat account to which the user's earnings are paid. */
   openId?: string
-  /** "N" if the employee doesn't serve customers. Such employees can chat with contacts that aren't linked to a customer. */
+  /**
+   * "N" if the employee doesn't serve customers. The employee can then also chat with contacts that aren't linked to a
+   * customer.
+   */
   isServing?: YesNo
   /** Ids of the shops that a user of head office can see. Empty if all. */
   shopAssigned?: Id[]

@@ -166,7 +166,7 @@ export interface WechatMoment {
   snsCreateTime: EpochMs
   snsContent?: {
     contentDesc?: string
-    /** Pictures or a video. A title other than "" and "微信小视频" means that only the phone can show the content. */
+    /** Pictures or a video. If the title is neither empty nor "微信小视频", only the phone can show the content. */
     contentObject?: { title?: string; mediaList?: { media?: MomentMedia[] | null } | null } | null
   }
   likeUserList?: MomentLike[] | null

@@ -13,15 +13,15 @@ export interface RequestFlags {
   /** Sends the request without the user's token and role. */
   not_token?: boolean
   noToken?: boolean
-  /** Allows the request if nobody is signed in. By default, the sign-in page opens instead. */
+  /** Sends the request even if nobody is signed in. By default, the sign-in page opens instead. */
   noAuth?: boolean
   /** Sends the request without the user's role. The server limits the returned data by the role. */
   not_managerRole?: boolean
   /** Ends the session if the server rejects the token, instead of getting a new token. */
   not_auth?: boolean
-  /** Like `not_auth`, for requests that are part of the sign-in through WeCom. */
+  /** Same effect as `not_auth`. The requests for signing in through WeCom set both. */
   qywx_not_intercept?: boolean
-  /** Rejects the request if the same one is already running. */
+  /** Rejects the request if an identical one is still running. */
   mutex?: boolean
   /** Time in milliseconds for which `mutex` still rejects requests after the first one has ended. */
   mutexTime?: number
@@ -157,7 +157,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token || options.noToken
-    // Only waits if necessary, because the browser would otherwise draw the page before it sends the request.
+    // Only waits if the token has to be renewed. An unnecessary `await` would delay the request until the browser has drawn the
+    // page.
     const tokenToSend = isAnonymous ? '' : session().tokenToSend()
     const token = typeof tokenToSend === 'string' ? tokenToSend : await tokenToSend
     // Employees share phones. A request that one user has made must not be sent as the next user.

@@ -57,7 +57,7 @@ type InheritedNames<Fields, Base> = {
 
 type AnyReaders = Record<string, Reader<unknown>>
 
-/** The description of a record type. It is also the function that reads such a record. */
+/** Describes a type of records, and reads records of this type from a reply. */
 export interface Shape<Fields> extends Reader<Fields> {
   required: AnyReaders
   optional: AnyReaders
@@ -96,7 +96,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = u
 
 const reported = new Set<string>()
 
-/** Reads the content of a reply. In development, the console shows how it differs from its description. */
+/** Reads the content of a reply. In development, the console shows each field that doesn't have the expected type. */
 export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
   mismatches.clear()
   const result = read(content)

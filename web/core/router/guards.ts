@@ -13,7 +13,7 @@ export type Direction = 'forward' | 'back' | 'same'
 
 declare global {
   interface Window {
-    /** Number of open pages after the last page change. The page header needs these three values for its animation. */
+    /** Data for animating the page header: number of open pages, direction and time of the last page change. */
     ROUTE_LAST_LEN?: number
     ROUTE_DIR?: Direction
     ROUTE_DIR_TS?: number

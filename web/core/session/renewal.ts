@@ -26,9 +26,12 @@ const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPD
 /** Returns the version of the phone app that shows the page. In a browser, it is "HOSTBRIDGE". */
 export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
-/** Milliseconds after which another tab is ignored. If it needs longer, the phone has probably suspended it. */
+/**
+ * Maximum time in milliseconds for which a tab waits while another tab renews the token. A tab that takes longer is probably
+ * suspended.
+ */
 const lockTimeout = 25_000
-/** Milliseconds until a tab can read what another tab has stored. */
+/** Milliseconds to wait after another tab has stored a new token, until this tab can read it. */
 const storageDelay = 100
 
 /** Runs a function in only one tab at a time, because a refresh token can only be used once. */

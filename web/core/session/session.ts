@@ -142,7 +142,7 @@ export function createSession(needs: Needs) {
     metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })
     metadata.saveNow()
     const mobile = tokens.mobile()
-    // Users who were signed in by another page don't use the sign-in page, so their choice isn't stored.
+    // Stores the choice for the sign-in page. Users who were signed in by another website don't see that page.
     if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
   }
 

@@ -15,7 +15,7 @@ export const notRegistered: WecomFailure = { code: 'failed', message: '企业微
 export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]) =>
   isRecord(reason) && codes.includes(reason.code as WecomFailure['code'])
 
-/** Converts an error answer of WeCom, such as "sendChatMessage:cancel". */
+/** Converts WeCom's answer to a failed call, such as "sendChatMessage:cancel", to a `WecomFailure`. */
 export function readFailure({ err_msg, errMsg }: WecomAnswer): WecomFailure {
   const text = errMsg ?? err_msg
   if (text?.endsWith(':cancel')) return { code: 'cancelled by user', message: '已取消' }

@@ -35,7 +35,7 @@ declare global {
   }
 }
 
-/** Loads WeCom's script, unless the browser already contains it. */
+/** Returns WeCom's script interface. Loads the script if the browser hasn't done it by itself. */
 export async function loadInterface(): Promise<WecomInterface> {
   if (!window.wx) {
     await new Promise((resolve, reject) => {

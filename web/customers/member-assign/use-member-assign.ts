@@ -13,7 +13,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** Loads the figures for all employees, even if some employees are chosen on other pages. */
+/** Loads the figures for all employees, not only for those who are chosen on the other customer pages. */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
@@ -33,7 +33,7 @@ export function useMemberAssign() {
   const positionName = (positionNo: PositionNo) =>
     getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /** Opens the customer list for all employees, even if some employees are chosen on other pages. */
+  /** Opens the customer list for all employees, not only for those who are chosen on the other customer pages. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 

@@ -45,7 +45,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /** Shows other customers, without the sort order that the user has chosen. */
+  /** Shows the customers of another request, in the server's default order. */
   const show = (now: ListRequest) => showCustomers(now)
 
   function choose(choice: QuickChoice) {

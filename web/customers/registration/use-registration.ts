@@ -72,7 +72,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
   })
 
-  /** Returns whether to use the mobile number. If other customers have it, asks the user or shows an error. */
+  /**
+   * Resolves with `true` if the new customer can have this mobile number. If another customer has it, asks the user or shows an
+   * error.
+   */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
     if (reply.code === 'SUCCESS') return true

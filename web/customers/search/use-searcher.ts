@@ -40,7 +40,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     if (!tag.length || !(tagType.length || hasSixPhases())) return []
     return createTagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
-  /** Selected classes or tags, without those that the shop doesn't offer. */
+  /** Selected classes or tags that the shop offers. */
   const chosenItems = computed(() =>
     groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))))
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))

@@ -59,7 +59,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
   const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
   const sections = computed({
     get: () => draft.value.order.filter(isOffered),
-    /** Stores a new order of the offered sections. The others keep their positions. */
+    /** Stores a new order of the sections that are offered to the user. Hidden sections keep their positions. */
     set(entries) {
       const next = [...entries]
       draft.value.order = draft.value.order.map(entry => (isOffered(entry) ? next.shift()! : entry))

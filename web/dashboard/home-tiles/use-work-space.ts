@@ -15,10 +15,10 @@ export interface WorkSpaceProps {
   config?: DashboardConfig
 }
 
-/** After this many uses in three days, a function is suggested for the home page. */
+/** After this many uses in three days, a tile is suggested for the home page. */
 const suggestionUses = 5
 
-/** Returns the functions on the home page, and the function that is suggested for it. */
+/** Returns the tiles on the home page, and the tile that is suggested for it. */
 export function useWorkSpace(props: WorkSpaceProps) {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
   const userId = () => props.user.id ?? 0
@@ -36,7 +36,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Adds a function to the home page. Returns `false` if the page is full. */
+  /** Adds a tile to the home page. Returns `false` if the page is full. */
   function addFunction({ key }: FunctionEntry) {
     if (homeApps.value.length >= maxHomeApps) return false
     saveHomeApps([...homeApps.value.map(entry => entry.key), key])

@@ -21,7 +21,7 @@ export function useHomeTabs() {
   const { wechatAuth, wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
-  /** Empty if there is no chat tab, because the home page then needs no tab bar. */
+  /** The tabs of the home page. The list is empty if the user has no chat tab, because a single tab needs no bar. */
   const tabs = computed<HomeTab[]>(() =>
     wechatPermitted.value
       ? [

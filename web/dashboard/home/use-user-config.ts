@@ -10,7 +10,7 @@ import { defaultConfig } from '../user-config'
 
 const stored = storedValue('homeConfig')
 
-/** Returns the stored settings without `userId`, so that they can't be saved over newer ones on the server. */
+/** Returns the stored settings. `userId` is removed, so that these settings never replace newer ones on the server. */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined

@@ -6,7 +6,7 @@ import { blockTaps } from '@/runtime/tap-shield'
 
 /** Storage key of the version whose release notes the user opened last: "id_number_time". */
 const openedKey = 'qyr_crm_system_upgrade'
-/** Storage key of the time at which the user opened these release notes. */
+/** Storage key of the time at which the user last opened release notes. */
 const sinceKey = 'qyr_crm_system_upgrade_since'
 
 const readText = (key: string) => String(db.getItem(key) ?? '')

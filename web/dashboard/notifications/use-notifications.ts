@@ -48,7 +48,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
     shown, failure, loadMore, refresh, filter, open, remove,
     hasPage: (news: DatedMessage) => !!messageOpener(news, user.value),
     days: computed(() => groupByDay(shown.value, ({ day }) => day).reverse()),
-    /** Only counts as empty when all pages have loaded, because later pages can contain matching notifications. */
+    /** Shows the list as empty only after all pages have loaded, because later pages can contain matching notifications. */
     state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
   }
 }

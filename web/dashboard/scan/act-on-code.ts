@@ -11,7 +11,7 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Does what a scanned code is for, such as checking the user in. `shopId` is the shop of the current page. */
+/** Carries out what a scanned code is for, such as checking the user in. `shopId` is the shop of the current page. */
 export async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
@@ -40,7 +40,7 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = 0
 
-/** Opens the scanner, and does what the scanned code is for. */
+/** Opens the scanner and carries out what the scanned code is for, such as checking in. */
 export async function scanAndAct(shopId?: Id) {
   if (Date.now() - startedAt < doubleTap) return
   startedAt = Date.now()

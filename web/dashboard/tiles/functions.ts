@@ -1,7 +1,7 @@
 import type { Permission } from '@/core/metadata/permissions'
 import { metadata, theme } from '@/core/services'
 
-/** A function that has a tile on the home page or in the workbench. */
+/** A tile on the home page or in the workbench. */
 export interface FunctionEntry {
   /** Determines what a tap opens, see `core/router/openings.ts`. */
   key: string
@@ -23,7 +23,7 @@ type Plain = Omit<FunctionEntry, 'color'>
 const group = (title: string, color: string, children: Plain[]): FunctionGroup =>
   ({ title, children: children.map(entry => ({ ...entry, color })) })
 
-/** Returns all functions, in the groups and order of the workbench. `offers.ts` decides which of them a user sees. */
+/** Returns all tiles, in the groups and order of the workbench. `offers.ts` decides which of them a user sees. */
 export function buildFunctionCatalogue(): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')

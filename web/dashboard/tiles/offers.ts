@@ -7,10 +7,10 @@ import { theme } from '@/core/services'
 import { setting } from '@/core/settings'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
-/** What determines, in addition to permissions, which functions a user sees. */
+/** What determines, in addition to permissions, which tiles a user sees. */
 export interface Viewer {
   user: SignedInUser
-  /** Settings of the user's home page. Until they have loaded, no function counts as switched off. */
+  /** Settings of the user's home page. Until they have loaded, no tile counts as switched off. */
   config?: DashboardConfig
 }
 
@@ -20,7 +20,7 @@ const worksInShop = ({ user }: Viewer) => !isHeadOffice(user.managerRole)
 const leads = ({ user }: Viewer) => leadsShops(user.managerRole)
 const oversees = ({ user }: Viewer) => overseesStaff(user.managerRole)
 
-/** Conditions that apply in addition to the permission, by the function's key. */
+/** Conditions that apply in addition to the permission, by the tile's key. */
 const rules: Record<string, (viewer: Viewer) => boolean> = {
   todoMore: worksInShop,
   addReport: worksInShop,
@@ -34,7 +34,7 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
 
-/** Returns the functions that the user's role and permissions allow. */
+/** Returns the tiles that the user's role and permissions allow. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()

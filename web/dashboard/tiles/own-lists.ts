@@ -4,15 +4,15 @@ import type { EpochMs, Id } from '@/core/wire'
 import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
 
-/** A function in the list on the phone. All fields except `key` are ignored when the list is read. */
+/** A tile in the list on the phone. All fields except `key` are ignored when the list is read. */
 export interface WorkspaceEntry extends FunctionEntry {
   use: boolean
 }
 
 export interface UsageRecord extends FunctionEntry {
-  /** Times at which the user has opened the function in the last three days. */
+  /** Times at which the user has opened the tile in the last three days. */
   times: EpochMs[]
-  /** Whether the user has declined the suggestion to add the function to the home page. */
+  /** Whether the user has declined the suggestion to add the tile to the home page. */
   hasClose?: boolean
 }
 
@@ -45,7 +45,7 @@ export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
 const threeDays = 259_200_000
 
-/** Stores that the user has opened a function. Removes times that are older than three days. */
+/** Stores that the user has opened a tile. Removes times that are older than three days. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = metadata.getTs()
   const records = usageLists.read(userId)

@@ -12,7 +12,9 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
       const reply = await count(user, shopId)
       return reply ? (contentOf(reply) ?? 0) : 0
     }, { of })
-    /** The requests need data from the user's staff record. `status` is only set in that record. */
+    /**
+     * Whether to load the tile's number. `status` is only set when the user's staff record has loaded, which the request needs.
+     */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })

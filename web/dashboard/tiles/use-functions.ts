@@ -8,10 +8,10 @@ import { usageLists, workspaceLists } from './own-lists'
 
 export const maxHomeApps = 9
 
-/** Functions on the home page of new users, if their role allows them. */
+/** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
 const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
-/** Stores the initial functions of a new user, so that a later version of the app doesn't change them. */
+/** Stores the initial tiles of a new user, so that a later version of the app doesn't change them. */
 function storeInitialHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
@@ -19,7 +19,7 @@ function storeInitialHomeApps(userId: Id) {
   workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
 }
 
-/** Returns the functions that the user can open, and those on the user's home page. */
+/** Returns the tiles that the user can open, and those on the user's home page. Also saves a new choice for the home page. */
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
@@ -35,7 +35,7 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
-    // Keeps one unused entry, because a user with an empty list would get the initial functions again.
+    // Keeps one unused entry, because a user with an empty list would get the initial tiles again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())
     if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))

@@ -15,7 +15,7 @@ import { useUserConfig } from '../home/use-user-config'
 /** Storage key that tells whether phase plans have been introduced on this phone. */
 const introKey = 'EDUCATIONAL_COOPERATION'
 
-/** Lists the functions that the user can open, and lets the user choose those on the home page. */
+/** Lists the tiles that the user can open, and lets the user choose those on the home page. */
 export function useWorkbench() {
   const { shopId = -1 } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())
@@ -76,7 +76,7 @@ export function useWorkbench() {
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
-  /** Opens a function. Before a phase plan is opened for the first time, shows an introduction. */
+  /** Opens a tile. Before a phase plan is opened for the first time, shows an introduction. */
   function openApp(entry: FunctionEntry) {
     if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry

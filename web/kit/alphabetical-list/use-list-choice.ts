@@ -28,7 +28,10 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
   const has = ({ id }: ListEntry) => chosen.value.has(String(id))
-  /** Whether to show an entry as chosen. With checkboxes, disabled entries look unchosen unless `checkDisabled` is set. */
+  /**
+   * Whether an entry is displayed as chosen. In a list with checkboxes, disabled entries are displayed as not chosen, unless
+   * `checkDisabled` is set.
+   */
   const looksChosen = (entry: ListEntry) =>
     has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 

@@ -7,8 +7,8 @@ export interface Week extends Period {
 }
 
 /**
- * Returns the weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to the
- * next month.
+ * Returns the weeks of a month, Monday to Sunday. A week that ends in the next month is only listed there. February is an
+ * intended exception: a week that begins on the 23rd or 24th and ends in March is listed in both months.
  */
 export function listWeeks(month: Time): Week[] {
   const { start: first, end: last } = periodOf('month', month)

@@ -167,7 +167,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     zoomBy,
     isBusy: () => !!current,
 
-    /** Switches to a tool, or to none if it is already chosen. */
+    /** Switches to a tool. If it is already chosen, deselects it. */
     choose(tool: Tool) {
       finishText()
       selectShape()

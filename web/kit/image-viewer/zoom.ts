@@ -16,7 +16,10 @@ const maxScale = 5
 
 const between = (minimum: number, value: number, maximum: number) => Math.min(Math.max(value, minimum), maximum)
 
-/** Returns where one side of the picture starts: centred if it is shorter than the frame, otherwise without a gap at the edges. */
+/**
+ * Returns where one side of the picture starts. A side that is shorter than the frame is centred; a longer one leaves no gap at
+ * the edges.
+ */
 const alignSide = (start: number, length: number, frame: number) =>
   length <= frame ? (frame - length) / 2 : between(frame - length, start, 0)
 

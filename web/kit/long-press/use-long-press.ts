@@ -8,12 +8,12 @@ interface LongPress {
 /** If a finger moves further than this, it scrolls. In pixels. */
 const maxMovement = 10
 
-/** Ignores the click that the browser sends after a touch which wasn't meant as a tap. */
+/** Ignores the next click. Browsers also send one at the end of a drag or a long press, when the user didn't mean to tap. */
 export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
   window.addEventListener('click', ignore, { capture: true, once: true })
-  // Stops ignoring clicks at the next touch, because the click of this touch always comes before that.
+  // Stops at the next touch, because a click after that belongs to the new touch.
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
   setTimeout(stop, 500)
 }

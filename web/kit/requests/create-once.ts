@@ -2,9 +2,11 @@ import type { Reply } from '@/core/wire'
 
 interface Creation<Input, Content> {
   create: (input: Input) => Promise<Reply<Content>>
-  /** Looks for the record that an earlier request has created although its response was lost. */
+  /** Looks for a record that the server may have created although its response was lost. `input` is what was sent. */
   find: (input: Input) => Promise<Content | undefined>
-  /** Updates that record if the user has changed the input since then, and returns it. Rejects if the server refuses. */
+  /**
+   * Changes the record `created` from `before` to `input`, and resolves with the changed record. Rejects if the server refuses.
+   */
   update: (created: Content, input: Input, before: Input) => Promise<Content>
 }
 
@@ -18,7 +20,10 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
   /** The input of a request whose response was lost. */
   let unconfirmed: Input | undefined
 
-  /** Finds the record that was created without a response, and updates it. Resolves with `undefined` if there is none. */
+  /**
+   * If an earlier request got no response, looks for the record that it may have created, and updates this record. Resolves
+   * with `undefined` if there is no such record.
+   */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
     if (unconfirmed === undefined) return
     const created = await creation.find(unconfirmed)
@@ -29,7 +34,7 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
     return { code: 'SUCCESS', content }
   }
 
-  /** Creates the record. If the response to an earlier attempt was lost, updates the record that exists since then. */
+  /** Creates the record. If an earlier request has already created it, updates that record instead. */
   async function create(input: Input): Promise<Reply<Content>> {
     const resumed = await resume(input)
     if (resumed) return resumed

@@ -98,7 +98,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     return !problem && submit()
   }
 
-  /** Asks before unsaved input is discarded. Resolves with whether the form may close, and then also cancels a running save. */
+  /**
+   * If there is unsaved input, asks whether to discard it. Resolves with `true` if the form may close; a running save is then
+   * cancelled.
+   */
   async function confirmLeave() {
     if (isChanged() || saving.value) {
       question = confirm(leaveQuestion)

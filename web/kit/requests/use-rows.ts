@@ -7,7 +7,7 @@ import { useLatest } from './use-latest'
 
 interface Options {
   pageSize?: number
-  /** Whether the caller loads the first page, because it doesn't know yet what to load. */
+  /** Set if the caller loads the first page itself, for example because it has to load the shop before. */
   waits?: boolean
   /** The subject that the rows show. After a change of this subject, they are loaded again. */
   of?: Subject | Subject[]
@@ -29,7 +29,7 @@ export function useRows<Row>(
   const hasMore = (received: Row[], requested: number, total?: number) => (loaded: number) =>
     received.length > 0 && (total === undefined ? received.length >= requested : loaded < total)
 
-  /** Whether something changed while a page was loading. */
+  /** Whether a record has changed while rows were being loaded. All rows are loaded again afterwards. */
   let isOutdated = false
 
   async function requestRows(isLatest: () => boolean) {

@@ -20,7 +20,7 @@ export interface TableColumn {
   name?: string
   /** Width in pixels on a screen that is 375 px wide. */
   width?: number | string
-  /** Minimum width, in pixels on such a screen. The column grows if the columns don't fill the table. */
+  /** Minimum width, in pixels on a screen that is 375 px wide. If the columns don't fill the table, this column grows. */
   minWidth?: number | string
   align?: 'left' | 'center' | 'right'
   fixed?: boolean | string
@@ -33,7 +33,10 @@ export interface TableColumn {
   formatter?: (cell: { cellValue: unknown }) => unknown
   /** The number of columns that the header cell spans; 0 hides it. */
   colSpan?: number
-  /** The columns in the second header row below this one. They replace it in the body. Only with `hasChildHead`. */
+  /**
+   * Columns in the second header row, below this header cell. The table's body has these columns instead of this one. Only with
+   * `hasChildHead`.
+   */
   children?: TableColumn[]
   headerCellClassName?: ClassHook
   cellClassName?: ClassHook
@@ -44,7 +47,7 @@ export interface TableColumn {
 
 /** Functions of a table that its page can call: `const table = ref<TableControls>()`. */
 export interface TableControls {
-  /** Selects exactly the rows with these indexes, without an event. */
+  /** Selects exactly the rows with these indexes. No event is emitted. */
   tickRows(indexes: number[]): void
   /** Scrolls sideways to a position in pixels, or with `skip` back to the start. */
   scrollLeftTo(x: number, skip?: unknown): void
@@ -130,7 +133,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
     }
   }
 
-  /** Index of the first body column below each header cell, and the number of all body columns. */
+  /** The index of the first body column below each header cell. The last element is the number of all body columns. */
   const starts = [0]
   for (const { children } of columns) starts.push(starts.at(-1)! + ((hasChildHead && children?.length) || 1))
   const heads = columns.flatMap((column, index) => {
@@ -148,7 +151,10 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
   }
 }
 
-/** Returns the columns or header cells to render: fixed ones and those in the visible range. Left margins replace the others. */
+/**
+ * Returns the columns or header cells that have to be rendered: fixed ones and those in the visible range. Left margins fill
+ * the gaps between them.
+ */
 export function getVisiblePositions(places: CellPosition[], { first, end }: IndexRange, edges: ArrayLike<number>) {
   let reached = 0
   return places

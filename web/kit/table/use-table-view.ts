@@ -55,7 +55,10 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     if (screens.value > 1 && options.data.length * cells.length <= smallTable) return { first: 0, end: cells.length }
     return getRangeToRender(edges, visible.value.left + fixedWidth, visible.value.right, (screens.value - 1) / 2)
   })
-  /** The rendered columns. Neighbouring rows change them at different scroll positions, so that no frame has to render all rows. */
+  /**
+   * The ranges of rendered columns. Neighbouring rows use different ranges, which change at different scroll positions, so that
+   * no frame has to render all rows.
+   */
   const spans = Array.from({ length: groupSize }, (_, offset) => {
     const first = computed(() => Math.floor((columns.value.first + offset) / step.value) * step.value - offset)
     const end = computed(() => Math.ceil((columns.value.end + offset) / step.value) * step.value - offset)
@@ -85,7 +88,7 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     if (!options.needRowspan || !rowHeight.value || !length) return inside
     return [...findRowsMergedInto(toRaw(options.data), firstRow.value, layout.value.cells), ...inside]
   })
-  /** Whether cells may have state, such as a loading picture. Then their components aren't reused for other rows. */
+  /** Whether cells may have state, such as a loading picture. Cells with state aren't reused for another row. */
   const hasState = computed(() => options.needRowspan || layout.value.cells.some(({ column }) => column.slots))
 
   return {

@@ -3,7 +3,7 @@ import { computed, shallowRef, toRaw, watch } from 'vue'
 export interface TickReport<Row extends object = object> {
   checkedKeys: number[]
   checked: boolean
-  /** The tapped row. For the checkbox in the header, `selectionAll` is set instead. */
+  /** The tapped row. Missing after a tap on the checkbox in the header, which sets `selectionAll`. */
   rowData?: Row
   selectionAll?: true
 }
@@ -27,7 +27,7 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
   const rowKeys = computed(() => getRowKeys(rows()))
   const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
-  /** Ticks the rows with these indexes, and no others. */
+  /** Ticks exactly the rows with these indexes. */
   function tickRows(indexes: number[]) {
     const wanted = new Set(indexes)
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))

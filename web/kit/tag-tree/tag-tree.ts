@@ -39,7 +39,10 @@ export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key
   return copy
 }
 
-/** Returns the tree with more chosen tags: those whose `field` has one of the values. Without values, no tag is chosen. */
+/**
+ * Returns a copy of the tree in which the tags whose `field` is one of `values` are chosen, too. If `values` is empty, no tag
+ * is chosen.
+ */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)
   visitNodes(copy, node => {

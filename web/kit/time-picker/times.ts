@@ -6,7 +6,7 @@ export interface TimeOfDay {
   isNextDay?: boolean
 }
 
-/** Parses "9:30", "09:30:00" or, with its day, "3:50_1". */
+/** Parses "9:30", "09:30:00", or "3:50_1" for 3:50 on the next day. */
 export function parseTimeOfDay(text = ''): TimeOfDay {
   const [time = '', day] = text.split('_')
   const [hour = 0, minute = 0, second = 0] = time.split(':').map(part => Number(part) || 0)
@@ -34,7 +34,7 @@ interface Rules {
   kept?: TimeOfDay
 }
 
-/** Returns the times to choose from: the minutes of each hour. Hours without any are left out. */
+/** Returns the hours that have times to choose from, each with its minutes. */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
   return hours

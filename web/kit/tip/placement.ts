@@ -8,7 +8,7 @@ export interface Box {
 export interface Place {
   left: number
   top: number
-  /** Distance of the pointer from the left edge of the bubble. Without it, there is no pointer. */
+  /** Distance of the pointer from the left edge of the bubble. If it is missing, the bubble has no pointer. */
   pointer?: number
   isAbove?: boolean
 }

@@ -14,7 +14,7 @@ interface CheckEntry {
 /** Irregularities of a day, such as being late, and the employee's remark about them. */
 interface Trouble {
   icons: string[]
-  /** The irregularities in words, with a colon if a remark follows or can be added. */
+  /** Names of the irregularities. A colon follows if there is a remark, or if the user can add one. */
   words: string
   remark?: string
 }

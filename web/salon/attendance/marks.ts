@@ -7,7 +7,7 @@ export interface AttendanceDay {
   record?: AttendanceRecord
 }
 
-/** What all days in a calendar or roster have in common. */
+/** Data that a calendar or roster needs for each of its days. */
 export interface CalendarContext {
   /** Today by the server's clock. */
   today: Day

@@ -10,10 +10,10 @@ const hoursAhead = 8
 
 const isoText = (time: EpochMs) => new Date(time + hoursAhead * 3_600_000).toISOString()
 
-/** Returns the salon's day at a time, such as "2026/12/24". */
+/** Returns the date in the salon's time zone, such as "2026/12/24". */
 export const salonDay = (time: EpochMs): Day => isoText(time).slice(0, 10).replaceAll('-', '/')
 
-/** Returns the salon's time of day at a time, such as "09:05". */
+/** Returns the time of day in the salon's time zone, such as "09:05". */
 export const salonClock = (time: EpochMs) => isoText(time).slice(11, 16)
 
 export const startOfSalonDay = (day: Day): EpochMs =>

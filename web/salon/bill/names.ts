@@ -12,7 +12,10 @@ export function getBillNames({ shop = [], department = [], userGroup = [], user 
   const ofMerchant = department.filter(({ shopId }) => !shopId)
   return {
     shops,
-    /** Names of the merchant's departments. Those of single shops are left out, because they can have the same numbers. */
+    /**
+     * Names of the merchant's departments by number. Departments of single shops are left out, because shops can use the same
+     * numbers.
+     */
     departments: Object.fromEntries(ofMerchant.map(({ no, name }) => [no, name])) as Names,
     groups: Object.fromEntries(userGroup.map(({ no, name }) => [no, name])) as Names,
     /** Names of employees. The key is the employee's number and the shop's id, such as "201_11". */

@@ -20,7 +20,7 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the plan that applies to an employee if there are several for a day: a day off, or one with a shift. */
+/** Returns the plan that counts if an employee has several for a day: the first one that is a day off or has a shift. */
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
@@ -41,7 +41,7 @@ export interface DayBook {
 export interface Availability<Staff extends NamedRecord> {
   staff: Staff
   isBusy: boolean
-  /** When the employee is free again, if other bookings are the reason. */
+  /** End of the employee's other bookings. Only set if these are the reason why the employee is busy. */
   busyUntil?: EpochMs
   shift?: ShiftTag
 }
@@ -59,7 +59,10 @@ export function checkAvailability<Staff extends NamedRecord>(
   const others = bookings
     .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
     .sort((one, other) => one.startTime - other.startTime)
-  /** Returns the end of the bookings that overlap the span, including those that follow without a break. */
+  /**
+   * Returns the time at which the employee is free again: the end of the overlapping bookings and of those that follow without
+   * a break.
+   */
   function findBusyUntil(staffId: Id) {
     let end: EpochMs | undefined
     for (const { userId, startTime, endTime } of others) {

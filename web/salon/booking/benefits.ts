@@ -14,7 +14,7 @@ export interface BookableBenefit {
   /** Whether one booking can contain several different services of the benefit, up to `times`. */
   isMixed: boolean
   items: (Item & { isOffered: boolean })[]
-  /** Whether the shop offers at least one of its services. */
+  /** Whether the shop offers at least one service of this benefit. */
   isOffered: boolean
 }
 
@@ -61,7 +61,10 @@ export function listBookableBenefits(
     .filter(({ items }) => items.length > 0)
 }
 
-/** Returns the services of a booking: those chosen of each benefit (by default its first one), then the additional ones. */
+/**
+ * Returns the services of a booking: first the chosen services of each benefit, then the additional ones. If none is chosen for
+ * a benefit, its first service is booked.
+ */
 export function listBookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
   const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {
     const benefit = benefits.find(each => each.id === id)

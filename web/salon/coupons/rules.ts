@@ -24,11 +24,11 @@ interface Words {
   leastOrder: (yuan: number) => string
   leastSpent: (yuan: number) => string
   goods: string
-  /** Whether a limit to items that no longer exist is left out. Otherwise it is shown with empty brackets. */
+  /** Leaves out a limit to certain items if all of them have been deleted. By default, empty brackets are shown. */
   silentWhenGone?: boolean
   /** Whether a coupon without a list of mall items is valid for all of them. */
   mallMeansAll?: boolean
-  /** Whether names are listed in the coupon's order instead of the catalogue's. */
+  /** Lists names in the order of the coupon. By default, they are in the order of the catalogue. */
   inOwnOrder?: boolean
   stages?: (names: string[]) => string[]
   cards?: (rule: CouponRule) => string

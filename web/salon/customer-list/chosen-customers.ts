@@ -14,7 +14,7 @@ export interface ChosenCustomers {
 
 /** Fields of a search that are for paging and statistics. A batch request never sends them. */
 const pagingFields = ['pageNum', 'pageSize', 'sceneForm', 'optType']
-/** Fields of a search that a batch request for all customers doesn't send, because it has its own fields for the shop. */
+/** Fields of a search that a batch request for all customers leaves out. It sends the shop in fields of its own. */
 const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
 /** Returns the values of a filter, which can be a single value, a text such as "3,5" or a list. */

@@ -47,7 +47,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /** Loads everything except `scheme`. Pages call it before each request, so that "重试" loads it again after an error. */
+  /** Loads the configuration and the user once. After an error, the next call tries again. */
   const start = once(loadConfigAndChoice)
 
   /** Loads the classes, tags and types of to-dos that the chosen shop and departments use. */
@@ -71,7 +71,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(place, () => void loadScheme().catch(() => undefined))
 
-  /** Changes the chosen shop and employees, also for the other customer pages. */
+  /** Changes the chosen shop and employees, on this and all other customer pages. */
   function choose(now: QuickChoice) {
     choice.value = now
     saveQuickChoice(now)
@@ -93,7 +93,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     tags: computed(() => createTagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
     classes: computed(() => createClassTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
     start,
-    /** Loads `scheme`. Only called by pages that can't show anything without it. */
+    /** Loads `scheme`, for pages that need it before they can show anything. */
     loadScheme,
     choose,
     applySharedChoice,

@@ -11,7 +11,10 @@ interface EventSort extends Pick<EventListQuery, 'orderCloums' | 'orderSorts'> {
 export interface EventKind {
   /** Text above the list that explains these events. */
   hint: string
-  /** Text after the number of events that the server has finished by itself. Without it, the number isn't shown. */
+  /**
+   * Notice about events that the server has finished by itself. It follows their number: "位顾客已到店，…". If it is missing, there is
+   * no notice.
+   */
   finishedNotice?: string
   sorts: readonly EventSort[]
   showsAge?: boolean

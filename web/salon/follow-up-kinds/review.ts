@@ -6,7 +6,7 @@ import { dayFact, type TodoKind } from './todo-kind'
 
 const grades = ['GOOD', 'MEDIUM', 'BAD']
 
-/** Returns the score in points, because the server sends hundredths. `undefined` if it is unknown. */
+/** Converts the score of an answer to points: 4.5 for 450. Returns `undefined` if it is unknown. */
 export function getScore({ value }: ReviewAnswer) {
   const hundredths = Array.isArray(value) ? undefined : readFigure(value)
   return hundredths === undefined ? undefined : hundredths / 100

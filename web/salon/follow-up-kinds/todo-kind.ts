@@ -22,9 +22,9 @@ export interface TodoKind<Data = Record<string, unknown>> {
   title?: string
   /** Whether this records something in the past: a visit, a purchase or a review. Records have no state. */
   isRecord?: boolean
-  /** Whether the system creates these to-dos. Then the card doesn't name the employee who added them. */
+  /** Whether the system creates these to-dos. The card of such a to-do names no employee as its author. */
   isSystem?: boolean
-  /** Whether the to-do is always changed and deleted alone, even if others were added together with it. */
+  /** If set, changing or deleting the to-do never affects others that were created in the same batch. */
   isSingle?: boolean
   /** Whether the customer's event can be opened from the card: always, or only if the customer is a member. */
   event?: 'always' | 'ofMembers'
@@ -33,7 +33,7 @@ export interface TodoKind<Data = Record<string, unknown>> {
   facts?(todo: CustomerAction, data: Data): Fact[]
   /** Returns the line that describes the to-do in lists. If this function is missing, lists show the remark. */
   summarize?(todo: CustomerAction, data: Data, customer: Pick<Customer, 'birthType'>): string
-  /** Returns the records that can be opened. Those without an id aren't shown. */
+  /** Returns links to records that belong to the to-do, such as its bill. Links without an id aren't shown. */
   links?(todo: CustomerAction, data: Data): TodoLink[]
 }
 

@@ -17,7 +17,7 @@ export interface EmployeeGroup {
   positionNo: PositionNo
   positionName: string
   user: Employee[]
-  /** Whether this is the first group of employees who help out from other shops. Then it has a heading. */
+  /** Whether the heading for employees of other shops is above this group. Only the first of their groups has it. */
   helpTitle?: boolean
 }
 

@@ -121,7 +121,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
-  /** Resets the employees after a change of shop or department: to the initial ones if several can be chosen, otherwise to none. */
+  /**
+   * Resets the employees after another shop or department was chosen. If several employees can be chosen, selects the initial
+   * ones.
+   */
   const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployeeKeys() : new Set())
 
   /** Sets the chosen shops. If they have changed, also resets the departments and employees. */

@@ -17,7 +17,10 @@ export enum ChatEntryType {
 /** Whether the user can chat with customers. Updated by each page that loads the service accounts. */
 const permitted = perUser(() => ref(false))
 
-/** Calls `callback` when it changes whether the user can chat with customers, and at once if the user can. */
+/**
+ * Calls `callback` whenever the user gains or loses the possibility to chat with customers. If chats are already possible, also
+ * calls it at once.
+ */
 export function onWechatPermitted(callback: (permitted: boolean) => void) {
   if (permitted.value) callback(true)
   watch(permitted, now => callback(now), { flush: 'sync' })
@@ -128,7 +131,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
       wechatConfigAuth.value = merchants.includes(merchantId!)
       if (wechatPermitted.value) await loadWechatList()
     } catch {
-      // Chats stay unavailable, and no error is shown.
+      // No error is shown, but the user can't open chats.
     } finally {
       loading.loadWechat = false
     }

@@ -28,7 +28,7 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Sets the accounts. Opens the picker unless exactly one is online. */
+    /** Sets the accounts. Opens the picker if the user has to choose an account or to sign one in. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length

@@ -42,7 +42,9 @@ export function useEvents(props: EventProps) {
   watch(selection, reloadEventCounts)
   onRefresh('update', reloadEventCounts)
 
-  /** Tiles of the kinds of events that the user wants to see. The tiles are shown without numbers until these have loaded. */
+  /**
+   * A tile for each kind of events that the user wants to see. Until the numbers have loaded, the tiles are shown without them.
+   */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = getUsedEventTypes().map(({ key }) => key)

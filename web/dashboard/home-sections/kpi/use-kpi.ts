@@ -52,7 +52,7 @@ export function useKpi(props: KpiProps) {
   watch(() => String(query.value), reload, { immediate: true })
   onRefresh('updateKpi', reload)
 
-  // Drops the chosen shops when the home page changes to a shop other than the first of them.
+  // When the home page changes to another shop, its figures replace those of the shops that the user has chosen here.
   watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
 
   const offeredShops = computed(() => {

@@ -4,7 +4,7 @@ import { sources, tags } from './config/models'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Table } from '../salon/table'
-import { hour, midnight, twoDigits } from '../salon/time'
+import { hour, midnight, monthAndDay, twoDigits } from '../salon/time'
 import { makeName } from './names'
 import type { Random } from './random'
 
@@ -35,10 +35,21 @@ function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer,
   return inviters[id % inviters.length]?.id
 }
 
+/** Gives two customers of each beautician a birthday in the next days, so that each beautician sees birthdays on any date. */
+function addNextBirthdays({ staff, customers }: Salon, now: EpochMs) {
+  for (const { beautician: { no, shopId } } of findTeams(staff)) {
+    const own = customers.where(each => each.distributionSubUserNo === no && each.shopId === shopId && each.isInvalid === 'N')
+    own.slice(0, 2).forEach((customer, index) => {
+      Object.assign(customer, { birthDay: monthAndDay(midnight(now, 2 + index * 3)), birthType: 'S' })
+    })
+  }
+}
+
 const pictures = 6
 
 /** Adds customers in the state in which they registered. `simulateYear` adds their visits and purchases. */
-export function addCustomers({ id: merchantId, staff, customers }: Salon, count: number, random: Random, now: EpochMs) {
+export function addCustomers(salon: Salon, count: number, random: Random, now: EpochMs) {
+  const { id: merchantId, staff, customers } = salon
   const teams = findTeams(staff)
   const thisYear = new Date(now).getFullYear()
 
@@ -82,6 +93,7 @@ export function addCustomers({ id: merchantId, staff, customers }: Salon, count:
   for (const customer of customers.values()) {
     if (customer.sourceCode === 'INVITE') customer.inviteCustomerId = pickReferrer(customer, customers)
   }
+  addNextBirthdays(salon, now)
   const shops = [...new Set(teams.map(({ adviser }) => adviser.shopId!))]
   for (const [mobile, isOwner] of knownMobiles) {
     const [customer] = customers.where(each => isOwner(each, shops))

@@ -24,8 +24,11 @@ export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now)
     random.restart(customerId, 4)
     if (!users.length || isInvalid === 'Y' || !random.chance(0.6)) continue
     for (const { id: profileSetId, itemList } of forms.slice(0, random.between(1, 2))) {
+      let isAllergic = false
       for (const item of itemList) {
-        const content = createAnswer(item, random)
+        const answer = createAnswer(item, random)
+        if (item.title === '是否有过敏史') isAllergic = answer[0] === '有'
+        const content = item.title === '过敏原' ? (isAllergic ? [random.pick(texts[item.title])] : []) : answer
         const { profileItemId } = item
         const lastUpdateTs = Math.min(createTs + hour, now)
         if (content.length) answers.add({ customerId, profileSetId, profileItemId, content, isScan: 'N', lastUpdateTs })

@@ -12,7 +12,7 @@ import { day, midnight } from '../salon/time'
 import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Returns the to-dos, visits, purchases and bookings of these customers, earliest first. */
+/** Returns the to-dos, visits, purchases, bookings and reviews of these customers, earliest first. */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): CustomerAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
@@ -23,7 +23,7 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
 /**
- * Returns a page of the requested customers, each with the to-dos, visits, purchases and bookings in a period. `count` is the
+ * Returns a page of the requested customers, each with the to-dos and other records of a period. `count` is the
  * number of all customers found.
  */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {

@@ -3,22 +3,22 @@ import type { BillLine } from '@/core/records/bill'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
 import { total } from './payments'
-import type { Bill, Booking } from './records'
+import type { Bill, Booking, Review } from './records'
 import type { Salon } from './salon'
 
 /**
- * The records of a customer's day are to-dos, purchases, visits and bookings. The app reads all of them as to-dos, so the last
- * three are converted from bills and bookings. Their id is that of the bill or booking plus a number for the type.
+ * The records of a customer's day are to-dos, purchases, visits, bookings and reviews. The app reads all of them as to-dos, so
+ * the others are converted from bills, bookings and reviews. Their id is that of the source plus a number for the type.
  */
 
-const kinds = ['CONSUME', 'SERVICE', 'RESERVATION'] as const
+const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
 /**
- * Difference between the ids of one type of record and the next. It is higher than any id of a bill or booking, so that no id
- * exists twice.
+ * Difference between the ids of one type of record and the next. It is higher than any id of a bill, booking or review, so that
+ * no id exists twice.
  */
 const idStep = 1e10
 
-function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking, ext: object): CustomerAction {
+function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): CustomerAction {
   const { id, customerId, shopId } = source
   return {
     id: (kinds.indexOf(type) + 1) * idStep + id,
@@ -73,19 +73,29 @@ function createBookingRecords(booking: Booking) {
   })]
 }
 
-/** Finds the purchases, visits and bookings of these customers. */
-export function findDayRecords({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
+/** Returns the record of a review, or an empty list for a bad one, which already has a to-do. */
+function createReviewRecords(review: Review): CustomerAction[] {
+  if (review.eventId) return []
+  return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id }]
+}
+
+/** Finds the purchases, visits, bookings and reviews of these customers. */
+export function findDayRecords({ bills, reservations, assessments }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(createBillRecords),
     ...reservations
       .where(each => customers.has(each.customerId!) && isIn(each.startTime) && each.status !== 'CANCEL')
       .flatMap(createBookingRecords),
+    ...assessments.where(each => customers.has(each.customerId) && isIn(each.assessmentTime)).flatMap(createReviewRecords),
   ]
 }
 
-/** Finds a single visit, purchase or booking by the id of its record. */
-export function findDayRecord({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
+/** Finds a single visit, purchase, booking or review by the id of its record. */
+export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): CustomerAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)
-  return [...(bill ? createBillRecords(bill) : []), ...(booking ? createBookingRecords(booking) : [])].find(each => each.id === id)
+  const review = assessments.get(id % idStep)
+  return [
+    ...(bill ? createBillRecords(bill) : []), ...(booking ? createBookingRecords(booking) : []), ...(review ? createReviewRecords(review) : []),
+  ].find(each => each.id === id)
 }

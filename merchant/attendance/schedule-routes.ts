@@ -1,6 +1,7 @@
 import type {
   deleteShiftSchedule, deleteVocationSchedule, getVocationSchedules, saveShiftSchedule, saveVocationSchedule,
 } from '@/core/calls/attendance'
+import type { Booking } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -33,6 +34,12 @@ interface Target {
   date: EpochMs
 }
 
+/** Returns times and customers of the first three bookings, such as "10:30 谭霏". */
+function nameBookings(salon: Salon, bookings: readonly Booking[]) {
+  const names = bookings.slice(0, 3).map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
+  return names.join('、') + (bookings.length > 3 ? '等' : '')
+}
+
 /**
  * Returns why the schedule of a day can't be changed, if there is a reason: the employee has already checked in, or has bookings
  * on the wanted day off.
@@ -42,8 +49,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
   if (hasRecord) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
   if (!isDayOff) return
   const booked = salon.reservations.where(each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status))
-  const names = booked.slice(0, 3).map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
-  if (booked.length) return `该员工当天存在未结算预约！${names.join('、')}${booked.length > 3 ? '等' : ''}`
+  if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
 /** Refuses to change schedules if this isn't possible for one of the days. The message names the day if there are several. */
@@ -99,7 +105,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     for (const { shopId, checkDate } of holidays) {
       refusePast(checkDate)
       const booked = salon.reservations.where(each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each.status))
-      if (booked.length) throw new Refusal('SCHEDULE_REFUSED', `${monthAndDay(checkDate)}还有${booked.length}个未结算预约，请先处理`)
+      if (booked.length) throw new Refusal('SCHEDULE_REFUSED', `${monthAndDay(checkDate)}还有${booked.length}个未结算预约（${nameBookings(salon, booked)}），请先处理`)
     }
     const saved = holidays.map(holiday => {
       const [known] = salon.holidays.where(each => each.shopId === holiday.shopId && each.checkDate === holiday.checkDate)

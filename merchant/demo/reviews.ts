@@ -71,7 +71,7 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     if (bill.submitTime < today - 60 * day) continue
     if (random.chance(0.08) && bill.submitTime < today) {
       const score = random.pick([500, 500, 500, 450, 400, 250])
-      const isGrade = !random.chance(0.8)
+      const isGrade = !random.chance(0.8) && bill.submitTime < today - 30 * day
       const text = random.pick(score <= badScore ? complaints : praise)
       addReview(salon, bill, { score, text, isGrade }, Math.min(bill.settledTime! + 2 * hour, now), random, now)
     }

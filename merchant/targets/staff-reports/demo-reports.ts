@@ -8,6 +8,8 @@ import { measureKpis } from '../measure'
 import { findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
 
 const successes = ['顾客反馈护理后皮肤明显透亮，已约好下次时间', '提前做好准备，三位顾客都准时开始', '主动介绍了新项目，顾客愿意体验', '认真回访了两位老顾客']
+/** What employees write about a day without customers. */
+const quietSuccesses = ['整理了产品柜，补齐了耗材', '认真回访了两位老顾客', '复习了新项目的手法和话术']
 const plans = ['上午回访上周到店的顾客，下午接待预约', '练习肩颈手法，整理产品柜', '联系本月生日的顾客，送上祝福', '跟进犹豫续卡的顾客']
 const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错，请继续保持', '请把顾客的顾虑也记到服务日志里']
 
@@ -18,7 +20,7 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
   function addReport({ id: userId, shopId, departmentNo, levels }: Staff, daysAgo: number, bills: Bill[]) {
     const [from, until] = [midnight(now, -daysAgo), midnight(now, 1 - daysAgo)]
     const results = measureKpis(bills, { from, until, shopId, userIds: levels.length ? [userId] : undefined })
-    const texts = [random.pick(successes), random.pick(plans)]
+    const texts = [random.pick(results.CUSTOMER_TIMES ? successes : quietSuccesses), random.pick(plans)]
     const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
     const createTs = from + 21 * hour + random.between(0, 59) * 60_000
     return reportsOf(salon).add({

@@ -1,7 +1,9 @@
 import { h, type VNodeArrayChildren } from 'vue'
+import { metadata } from '@/core/services'
 import type { Day } from '@/kit/date-picker/calendar'
 import { renderIcon } from '@/kit/icon/render-icon'
-import { marks, getDayMarks, type CalendarContext } from '@/salon/attendance/marks'
+import { marks, getDayMarks, isCheckInMissing, type CalendarContext } from '@/salon/attendance/marks'
+import { salonClock } from '@/salon/attendance/salon-time'
 import { planColors } from '../plan-colors'
 import { attendanceOn, type RosterRow } from './use-roster'
 
@@ -13,12 +15,15 @@ const renderMark = (mark: keyof typeof marks, color: string) =>
  * hundred days.
  */
 export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
-  const { plan, label, faults } = getDayMarks(attendanceOn(row, day), today)
+  const attendance = attendanceOn(row, day)
+  const { plan, label, faults } = getDayMarks(attendance, today)
+  const isMissing = plan === 'shift' && isCheckInMissing(attendance, today, salonClock(metadata.getTs()))
   const cell = { class: isSelected ? 'roster-cell selected' : 'roster-cell', 'data-day': day, 'data-employee': row.userId }
-  if (plan !== 'dayOff' && !faults.length && !isSelected) return h('span', cell, label)
+  if (plan !== 'dayOff' && !faults.length && !isMissing && !isSelected) return h('span', cell, label)
 
   const parts: VNodeArrayChildren = [plan === 'dayOff' ? renderMark('dayOff', planColors.dayOff) : label]
   if (plan && faults.length) parts.push(h('small', faults.map(fault => renderMark(fault, 'var(--bad)'))))
+  if (isMissing) parts.push(h('small', { class: 'missing' }, '未打卡'))
   if (isSelected) parts.push(renderIcon('qyr-wework-xiaojianpan-queren', { class: 'tick', 'aria-label': '已选' }))
   return h('span', cell, parts)
 }

@@ -93,6 +93,14 @@ export function useDateChoice(rules: DateRules) {
     else chosen.value = isRange() && chosen.value.length === 1 ? listDays(first!, text) : [text]
   }
 
+  /** Describes the chosen range, such as "12月21日~12月25日，共5天". After one day, says that another day completes the range. */
+  const rangeText = computed(() => {
+    const [first, last] = [chosen.value[0], chosen.value.at(-1)]
+    if (!first || !last) return '请选择日期'
+    const text = (day: Day) => formatTime(day, 'M月D日')
+    return first === last ? `已选${text(first)}，再选一天可查看多天` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
+  })
+
   /** Chooses a range, which the user may still change. Returns the index of the month to show. */
   function proposeRange([first, last]: [Day, Day]) {
     chosen.value = (isRange() ? listDays(first, last) : [first]).filter(day => !isDisabled(day))
@@ -129,5 +137,5 @@ export function useDateChoice(rules: DateRules) {
     return day && moment ? `${day} ${moment}` : ''
   }
 
-  return { chosen, time, today, restoreChoice, chooseDate, isDisabled, proposeRange, confirmChoice }
+  return { chosen, time, today, rangeText, restoreChoice, chooseDate, isDisabled, proposeRange, confirmChoice }
 }

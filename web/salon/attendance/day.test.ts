@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import { describeDay } from './day'
-import { getDayMarks } from './marks'
+import { getDayMarks, isCheckInMissing } from './marks'
 import { salonClock, salonDay, shiftClock, startOfSalonDay } from './salon-time'
 
 const today = { today: '2026/12/23', holidays: new Set(['2026/12/25']) }
@@ -46,6 +46,17 @@ test.each<[string, Case, marks: string, card: string]>([
   const { shift, notice, entries, trouble } = describeDay({ day, ...given }, today, canEdit)
   const checks = entries.map(({ time, note, tone }) => `${time} ${note}${tone === 'bad' ? '!' : ''}`)
   expect([shift, notice, ...checks, trouble && trouble.words + (trouble.remark ?? '')].filter(Boolean).join(' | ')).toBe(card)
+})
+
+test.each<[string, Case, clock: string, isMissing: boolean]>([
+  ['before the shift', { schedule }, '08:59', false],
+  ['after the start of the shift', { schedule }, '09:01', true],
+  ['after a check-in', { schedule, record: record({ checkOutTime: null }) }, '09:01', false],
+  ['with only a remark', { schedule, record: { checkStatus: 'REMARK', remark: '晚到' } }, '09:01', true],
+  ['on a day off', { schedule: dayOff }, '09:01', false],
+  ['on another day', { day: '2026/12/22', schedule }, '09:01', false],
+])('a missing check-in %s', (_, { day = '2026/12/23', ...given }, clock, isMissing) => {
+  expect(isCheckInMissing({ day, ...given }, today, clock)).toBe(isMissing)
 })
 
 test('days and times are those of the salon in every time zone', () => {

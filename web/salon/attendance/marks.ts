@@ -1,5 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
+import { shiftClock } from './salon-time'
 
 export interface AttendanceDay {
   day: Day
@@ -46,6 +47,12 @@ function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: b
   const { status, checkStatus = 'NORMAL' } = record ?? {}
   const ofChecks = plan === 'dayOff' ? [] : (faultsOfChecks[checkStatus] ?? [])
   return status === 'EXCEPTION' ? ['exception', ...ofChecks] : ofChecks
+}
+
+/** Whether an employee who should be at work now hasn't checked in. `clock` is the time in the salon, such as "09:05". */
+export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { today }: CalendarContext, clock: string) {
+  const start = schedule?.type === 'NORMAL' && schedule.shift?.checkInTime
+  return day === today && !!start && shiftClock(start) < clock && (!record || record.checkStatus === 'REMARK')
 }
 
 /** Returns an employee's shift or day off on a day, and irregularities such as being late. */

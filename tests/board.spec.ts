@@ -15,7 +15,7 @@ const findGap = (page: Page) => page.evaluate(hour => {
     const x = left + width / 2
     for (let y = field.top + hour; y < 320; y += hour / 2) {
       const isFree = !blocks.some(block => block.left < x && block.right > x && block.top < y + 4 * hour && block.bottom > y)
-      if (isFree && x < 330) return [x, y] as [number, number]
+      if (isFree && x > 60 && x < 330) return [x, y] as [number, number]
     }
   }
   return undefined
@@ -56,7 +56,7 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
     await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
     // Wait until scrolling has stopped.
     await expect.poll(() => page.locator('.day-view').evaluate(async each => {
-      each.scrollTo(0, 0)
+      each.scrollTo({ top: 0 })
       await new Promise(resolve => setTimeout(resolve, 200))
       return each.scrollTop
     })).toBe(0)

@@ -1,13 +1,12 @@
 import type { MetadataStore } from '../metadata/store'
+import { once } from '../once'
 import type { ManagerRole } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import type { Session } from '../session/session'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
 import type { WecomCallName, WecomCalls } from './calls'
-import type { WecomClient } from './client'
 import { outsideWecom } from './failure'
-import type { createSignIn } from './sign-in'
 
 export interface WecomNeeds {
   db: StorageWrapper
@@ -41,10 +40,8 @@ export function createWecom(needs: WecomNeeds) {
   needs.db.keepOnSignOut('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
-  let loadingSignIn: Promise<ReturnType<typeof createSignIn>> | undefined
-  const signIn = () => (loadingSignIn ??= import('./sign-in').then(module => module.createSignIn(needs)))
-  let loadingClient: Promise<WecomClient> | undefined
-  const client = () => (loadingClient ??= import('./client').then(module => module.createWecomClient(needs.request)))
+  const signIn = once(() => import('./sign-in').then(module => module.createSignIn(needs)))
+  const client = once(() => import('./client').then(module => module.createWecomClient(needs.request)))
 
   return {
     isQYWX,

@@ -6,6 +6,8 @@ import { isRecord, parseJson } from '@/core/json'
 import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
 import { db, message, router, session, theme, wecom } from '@/core/services'
+import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { showModal } from '@/runtime/dialogs'
 import { roleNotFound } from './use-current-user'
 
@@ -46,10 +48,9 @@ export function useRoles(user: Ref<SignedInUser>) {
   }
 
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
-    message.showLoading()
-    const { code } = await wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })
-    message.hideLoading()
-    if (code !== 'SUCCESS') return message.showToast({ title: roleNotFound })
+    const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
+    if (!result) return
+    if (result.code !== 'SUCCESS') return message.showToast({ title: result.isRefused ? roleNotFound : result.message })
     await connectSocket()
     await router.replaceAll({ name: 'dashboard' })
   }

@@ -1,4 +1,4 @@
-import { once } from '../requests/once'
+import { once } from '@/core/once'
 
 /** `places` has two base-36 digits for each character from U+4E00 on: the index of its pinyin in `syllables`. */
 let table: { syllables: string[]; places: string } | undefined

@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
+import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { once } from '@/kit/requests/once'
 import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>

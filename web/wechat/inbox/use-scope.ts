@@ -1,10 +1,10 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
 import { isAdviser, servesCustomers } from '@/core/metadata/roles'
+import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { once } from '@/kit/requests/once'
 import { bus } from '@/runtime/bus'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 

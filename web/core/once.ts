@@ -3,8 +3,8 @@
  *
  *     const loadModels = once(readModels)
  */
-export function once(run: () => Promise<void>) {
-  let result: Promise<void> | undefined
+export function once<Result>(run: () => Promise<Result>) {
+  let result: Promise<Result> | undefined
   return () => (result ??= run().catch(reason => {
     result = undefined
     throw reason

@@ -80,7 +80,7 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   options.complete?.()
 }
 
-/** Returns the open questions. The last one is on top. */
+/** Returns the open question dialogs. The last one is on top. */
 export const openModals = () => layers.filter((layer): layer is Modal => 'answer' in layer)
 
 let nextModal = 1

@@ -3,7 +3,7 @@ import type { Page } from './stack'
 
 /** Something above a page that closes before it when the user goes back, such as a sheet, a dialog or an edit mode. */
 export interface Layer {
-  /** The page that the layer belongs to. Missing for dialogs that don't belong to a page. */
+  /** The page that the layer belongs to. Dialogs of the app itself have none. */
   page?: Page
   /** Called when the user goes back. If it returns "next", the next layer or the page closes as well. */
   close: () => unknown

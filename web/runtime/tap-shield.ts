@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 
-/** Duration of page animations in milliseconds. It is also about the time between the taps of a double tap. */
+/** Duration of page animations in milliseconds. The second tap of a double tap usually comes within this time. */
 const duration = 280
 
 export const isShielded = ref(false)

@@ -19,7 +19,7 @@ function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()
   const last = session.lastChoice.read()
-  // If the app was opened for another merchant, only the mobile number is used again.
+  // If the app was opened for another merchant, only the mobile number of the last sign-in is filled in.
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
 }
 

@@ -13,7 +13,7 @@ export interface AttendanceQuery extends Paging {
   userIds?: Id | string
   isAllUsers?: 'Y'
   isShopAllUsers?: 'Y'
-  /** Whether to include the shifts. `calculated` is for the attendance that the server calculates from them. */
+  /** Whether to include the shifts. `calculated` includes the attendance that the server calculates from them. */
   scheduled: boolean
   calculated: boolean
 }

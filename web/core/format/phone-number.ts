@@ -6,7 +6,7 @@ interface PhoneOptions {
   type?: 'fixed'
   /** Selects the format to check: "login", "isLimitMobile", a country code ("0086", "001") or a locale such as "he-IL". */
   code?: string
-  /** The formats of the merchant's country. They replace the loaded configuration if that isn't available yet. */
+  /** The formats of the merchant's country. Used if the configuration, which also contains them, hasn't loaded yet. */
   merchantInterConfig?: InterConfig
 }
 

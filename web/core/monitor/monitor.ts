@@ -184,7 +184,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {
       const report = () => send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } })
-      // Waits for the next frame, because some values are reported during a tap. A hidden page draws no more frames.
+      // Some values arrive while a tap is being handled, so they are sent after the next frame. A hidden page draws no frames.
       if (document.visibilityState === 'hidden') report()
       else afterNextFrame(report)
     })

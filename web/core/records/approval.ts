@@ -82,7 +82,7 @@ export interface ApprovalContent extends DebtDetails, PaymentDetails, OrderDetai
   billNo?: string
   bill?: { no?: string; shopId?: Id }
   billBody?: { sourceBillNo?: string; sourceBillId?: Id }
-  /** Type of the bill, or codes of payment methods. */
+  /** Type of the bill that is undone, or codes of the payment methods that are refunded. */
   type?: Texts
   amount?: Fen
   remark?: Texts

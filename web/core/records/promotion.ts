@@ -59,7 +59,7 @@ export interface LiveRoom {
   timeRepeatDay?: string
   /** Start time as "HH:mm". */
   timeHhmmStart?: string
-  /** Length of the stream in hours. */
+  /** Despite its name, this is the length of the stream in hours. */
   timeHhmmEnd?: number
   timeFixDayStart?: EpochMs
   timeFixDayEnd?: EpochMs

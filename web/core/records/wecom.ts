@@ -97,7 +97,7 @@ export type WeComContactChange =
     userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
   }
 
-/** A WeCom contact's data in WeCom itself. */
+/** The data that WeCom itself has about a contact. */
 export interface ExternalContact {
   name: string
   avatar?: ImagePath

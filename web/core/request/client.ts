@@ -144,7 +144,9 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /** With `mutex`, blocks the same request. Returns a function that unblocks it, or `undefined` if it is already running. */
+  /**
+   * With `mutex`, blocks identical requests. Returns a function that unblocks them, or `undefined` if one is already running.
+   */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`

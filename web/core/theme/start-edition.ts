@@ -6,7 +6,7 @@ import type { StorageWrapper } from '../storage'
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')
-  // Links to the edition "qyr" don't replace "velumira". Both are editions of Quorvia, with different colours.
+  // A link to the edition "qyr" leaves "velumira" unchanged, because both are editions of Quorvia with different colours.
   const chosen = named || db.getItem<string>('qyr_crm_LOGIN_themeColor')
   const version = named === 'qyr' && last === 'velumira' ? last : chosen
   if (version) db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))

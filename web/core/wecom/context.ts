@@ -25,7 +25,7 @@ export interface WecomLoginResult {
 }
 
 export interface WecomLoginOptions {
-  /** Id of the employee as whom to sign in. `positionNo` is the position. */
+  /** Id of the employee to sign in as. `positionNo` is the employee's position. */
   userId?: Id
   positionNo?: ManagerRole
 }

@@ -30,7 +30,7 @@ export interface LetterGroup {
   items: ListedEntry[]
 }
 
-/** Returns the field of an entry that the list shows as its name. */
+/** Returns the name of an entry. `field` is the field that contains it, such as "shortName". */
 export const nameOf = (entry: ListEntry, field: string) =>
   String((entry as object as Record<string, unknown>)[field] ?? '')
 

@@ -237,7 +237,7 @@ export const glyphs = {
   'case_iconchaochangshijian': 'hourglass-off',
   'case_iconhuiyuanquanyi': 'crown',
 
-  // icons that are named like in the icon set
+  // icons that have the same name in the icon set
   'qyr-weworkaddress-book': 'address-book',
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkaperture': 'aperture',

@@ -5,7 +5,7 @@ interface LongPress {
   event: PointerEvent
 }
 
-/** If a finger moves further than this, it scrolls. In pixels. */
+/** If a finger moves by more than this number of pixels, it scrolls and doesn't hold the element. */
 const maxMovement = 10
 
 /** Ignores the next click. Browsers also send one at the end of a drag or a long press, when the user didn't mean to tap. */

@@ -56,7 +56,7 @@ export function usePages(pageSize = 20) {
   function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
-      // If there is no reason, `load` has already shown the error.
+      // `reason` is missing if `load` has already shown the error.
       if (reason && !isCancelled(reason)) message.error(text)
       pageOptions.pageNum = previous.pageNum
       state.value = previous.state

@@ -33,7 +33,7 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))
   }
 
-  // Rows that were removed from the table are no longer selected.
+  // Rows that are no longer in the table are deselected.
   watch(rows, () => ticked.value.size && tickRows(places.value))
 
   return {

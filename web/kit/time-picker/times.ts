@@ -48,7 +48,7 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
 
 export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
-/** Returns the offered times after one time and before another, which are in minutes since midnight. */
+/** Returns the offered times between two times, which are in minutes since midnight. */
 export const getTimesBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
   offered
     .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))

@@ -17,7 +17,7 @@ export interface EmployeeGroup {
   positionNo: PositionNo
   positionName: string
   user: Employee[]
-  /** Whether the heading for employees of other shops is above this group. Only the first of their groups has it. */
+  /** Whether the group has the heading for employees of other shops. Only the first group of such employees has it. */
   helpTitle?: boolean
 }
 
@@ -101,7 +101,9 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
-/** Returns the groups with only those employees whose indexes are given. Indexes are counted across all groups. */
+/**
+ * Returns the groups with only the employees at `places`. These are indexes in the list of all employees, across the groups.
+ */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
   let start = 0

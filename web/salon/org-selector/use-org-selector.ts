@@ -24,7 +24,7 @@ export interface OrgOptions {
   /** Whether the first department of a shop is selected automatically. */
   deptNeed: boolean
   nodeKey: string
-  /** Role that replaces the user's own role. */
+  /** If set, this role counts instead of the user's own role. */
   hasAuth: ManagerRole | ''
   /** Whether departments and employees are hidden if several shops are chosen. */
   justShop: boolean

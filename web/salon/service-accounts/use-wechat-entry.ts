@@ -56,7 +56,8 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   async function start(entry: WechatEntry, customer: Customer) {
     const known = await whileLoading(loadCustomer(customer.id)).catch(() => undefined)
     const target: ChatTarget = known ?? customer
-    // Without the accounts and the customer's WeChat contact, the next steps would wrongly report that there are none.
+    // If the accounts or the customer can't be loaded, shows an error. Otherwise, the user would be told that there is no
+    // account or no WeChat contact.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
     if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length

@@ -58,6 +58,7 @@ export const showcaseTalk: Line[] = [
 
 /** Customers' answers by the topic of the message. The first topic that matches counts. */
 const answers: [about: RegExp, texts: string[]][] = [
+  [/生日快乐|节日快乐/, ['谢谢！有你们记得真开心[爱心]', '谢谢祝福[玫瑰]']],
   [/优惠券|礼|送您/, ['哇，谢谢！[爱心]', '太好了，下次用上']],
   [/预约|几点|[一二三四五六七八九十\d]点|\d:\d\d/, ['好的，我准时到', '好呀，就这样定吧[OK]']],
   [/感觉|怎么样|如何/, ['挺好的，比之前水润多了', '还不错，没有不舒服']],

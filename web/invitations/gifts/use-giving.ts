@@ -63,7 +63,8 @@ export function useGiving() {
   }
 
   const mostOf = ({ stockNum }: GiftHolding) => Math.floor(stockNum / Math.max(1, count.value))
-  const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (numbers.value.get(id) ?? 0) * count.value
+  /** Returns the stock after the distribution. Once the gifts are given, the stock itself has decreased. */
+  const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
   function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return

@@ -113,13 +113,20 @@ test('WeCom signs in the authorised user, and only in their own roles', async ()
   const { content: { userid } } = await send<{ userid: string }>(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)
   expect((await send(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)).code).toBe('FAIL')
 
-  const mapping = `GET /wecom/${lanxin}/we_com_user_mapping?wecomUserId=${userid}`
-  const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(mapping)
+  const mapping = `/wecom/${lanxin}/we_com_user_mapping?wecomUserId=${userid}`
+  const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(`GET ${mapping}`)
   expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND', undefined])
   const enter = (userId: number) =>
     send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
   expect((await enter(roles[0].user.id)).code).toBe('SUCCESS')
   expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
+
+  // Another client knows the id, but has no authorisation code.
+  const elsewhere = { 'host': '127.0.0.1', 'user-agent': 'another browser' }
+  expect((await app.inject({ url: `/api${mapping}`, headers: elsewhere })).json()).toMatchObject({ code: 'FAIL' })
+  const payload = { userId: roles[0].user.id, wecomUserId: userid, clientId: 'wecom' }
+  const claimed = await app.inject({ method: 'POST', url: `/api/auth/${lanxin}/wecom_login`, headers: elsewhere, payload })
+  expect(claimed.json()).toMatchObject({ code: 'FAIL' })
 })
 
 test('only pages of this machine can send requests', async () => {

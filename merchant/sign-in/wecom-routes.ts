@@ -9,14 +9,14 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
     ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
 
-  forAnyone('GET /wecom/{merchantId}/auth_user_info', ({ query }) => {
-    const account = wecom.redeemCode(query.code ?? '')
+  forAnyone('GET /wecom/{merchantId}/auth_user_info', ({ query, request }) => {
+    const account = wecom.redeemCode(query.code ?? '', clientOf(request))
     if (!account) throw new Refusal('FAIL', '授权码无效或已使用')
     return ok({ userid: wecom.userId(account) })
   })
 
-  forAnyone('GET /wecom/{merchantId}/we_com_user_mapping', ({ params, query }) => {
-    const posts = wecom.findUser(query.wecomUserId)?.posts ?? []
+  forAnyone('GET /wecom/{merchantId}/we_com_user_mapping', ({ params, query, request }) => {
+    const posts = wecom.findAuthorisedUser(query.wecomUserId, clientOf(request))?.posts ?? []
     const roles = posts
       .filter(post => post.salon.id === Number(params.merchantId))
       .flatMap(({ salon, staff }) => (staff.levels.length ? staff.levels : [undefined]).map(level => ({
@@ -30,10 +30,11 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   })
 
   forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body, request }) => {
-    const account = wecom.findUser(body.wecomUserId)
+    const client = clientOf(request)
+    const account = wecom.findAuthorisedUser(body.wecomUserId, client)
     const post = account?.posts.find(({ salon, staff }) =>
       salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
     if (!account || !post) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
-    return ok(sessions.open({ account, ...post, device: anyBrowser, isFromWecom: true, clients: new Set([clientOf(request)]) }))
+    return ok(sessions.open({ account, ...post, device: anyBrowser, isFromWecom: true, clients: new Set([client]) }))
   })
 }

@@ -1,5 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Id } from '@/core/wire'
+import { Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
 import type { Account, Accounts } from './accounts'
 
@@ -11,12 +12,13 @@ export type Wecom = ReturnType<typeof createWecom>
 export function createWecom(accounts: Accounts) {
   const codes = new Map<string, Account>()
   const secret = randomBytes(16).toString('hex')
+  /** For each client, the WeCom users who have signed in there with an authorisation code. */
+  const usersOfClients = new Map<string, Set<Account>>()
 
   const findUser = (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId)
 
   return {
     userId: (account: Account) => prefix + account.id,
-    findUser,
     /** Returns the ids of a WeCom user's employee records at a merchant. */
     staffIdsOf: (wecomUserId: unknown, salon: Salon) =>
       (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
@@ -27,10 +29,18 @@ export function createWecom(accounts: Accounts) {
       codes.set(code, account)
       return code
     },
-    redeemCode(code: string) {
+    /** Returns the account of a code. From then on, this client can also sign in with the WeCom user's id. */
+    redeemCode(code: string, client: string) {
       const account = codes.get(code)
       codes.delete(code)
+      if (account) usersOfClients.set(client, new Set([...(usersOfClients.get(client) ?? []), account]))
       return account
+    },
+    /** Finds a WeCom user by id. Refuses ids that the client only claims, because it has never redeemed a code of this user. */
+    findAuthorisedUser(wecomUserId: unknown, client: string) {
+      const account = findUser(wecomUserId)
+      if (!account || usersOfClients.get(client)?.has(account)) return account
+      throw new Refusal('FAIL', '企业微信授权已失效，请重新打开应用')
     },
 
     sign(merchantId: Id, url: string) {

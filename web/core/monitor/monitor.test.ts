@@ -58,6 +58,20 @@ test('failed requests are told with the last steps, good ones once an hour, its 
   expect(log!.data).toMatchObject({ name: null, type: 'LOG', ext: ['lost', { config: { token: '***' } }] })
 })
 
+test.each([
+  [new TypeError('x is undefined'), { message: 'x is undefined', stack: expect.any(String) }],
+  ['no answer for 13900000011', { message: 'no answer for ***' }],
+  [{ code: 'FAIL', message: '13900000011已被使用', content: { name: '顾清扬' } }, { code: 'FAIL', message: '***已被使用' }],
+  [{ errMsg: 'getLocation:fail' }, { message: 'getLocation:fail' }],
+  [{ customer: '顾清扬' }, { message: '[object Object] customer' }],
+  [undefined, { message: 'undefined' }],
+])('the thrown value %o is reported as %o', (thrown, error) => {
+  const monitor = createMonitor({ db: createStorage() })
+  monitor.init(options)
+  monitor.sendAppError(thrown, 'login')
+  expect(reports().at(-1)!.data.ext).toEqual({ error })
+})
+
 test('ids in an address are left out to put timings together', () => {
   expect(withoutNumbers('https://x/customer/123/detail/45?a=1')).toBe('https://x/customer/detail/')
 })

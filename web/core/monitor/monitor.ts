@@ -45,9 +45,18 @@ const visitorKey = 'vexlo_uuid'
 export const withoutNumbers = (url: string) =>
   url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
 
-const describeError = (error: unknown): { error: Partial<Error> } => {
-  const { stack, message } = (error ?? {}) as Partial<Error>
-  return { error: { stack, message } }
+/** Hides mobile numbers and the like, because messages of the server can contain them. */
+const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
+
+/**
+ * Describes a thrown value: an error, a text, or a response such as `{ code, message }`. Other fields of a response aren't reported,
+ * because they can contain personal data.
+ */
+function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
+  if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }
+  const { stack, message, code, status, errMsg } = thrown as Partial<Error> & Record<string, unknown>
+  if (thrown instanceof Error) return { error: { stack, message } }
+  return { error: { stack, message: withoutLongNumbers(message || errMsg || `${Object.prototype.toString.call(thrown)} ${Object.keys(thrown)}`), code, status } }
 }
 
 /** Reports errors, response times and page changes to the monitoring service, after `init` has been called. */

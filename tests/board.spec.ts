@@ -91,16 +91,18 @@ test('an hour can be blocked with the mouse, and the next click still works', as
   await expect(page.getByText('占用成功')).toBeVisible()
 })
 
-test('a beautician sees her own column beside unassigned bookings', async ({ page, merchant }) => {
+test('the first employee is visible beside unassigned bookings', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
-  await signIn(page, beautician)
   const noon = new Date().setHours(12, 0, 0, 0)
   const content = [1, 2].map(id => ({
     id, startTime: noon, endTime: noon + 3_600_000, createTs: noon, isOccupy: 'N', status: 'NORMAL', customer: { name: '李娜' },
   }))
   await page.route(/reservation\/\d+\/reservation\?/, route => route.fulfill({ json: { code: 'SUCCESS', success: true, content } }))
-  await page.getByText('预约', { exact: true }).first().click()
-  await expect(page.locator('.column-head', { hasText: beautician.name })).toBeInViewport({ ratio: 1 })
+  for (const person of [beautician, personOf(merchant, 'Shop owner')]) {
+    await signIn(page, person)
+    await page.getByText('预约', { exact: true }).first().click()
+    await expect(page.locator('.column-head', { hasText: beautician.name })).toBeInViewport({ ratio: 1 })
+  }
 })
 
 test('going back works while the board is loading', async ({ page, merchant }) => {

@@ -3,7 +3,7 @@ import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupon
 import type { EpochMs } from '@/core/wire'
 import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
-import { createCustomerCoupon } from '../salon/coupons'
+import { createCustomerCoupon } from './coupons'
 import type { Coupon } from '../salon/records'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'

@@ -1,4 +1,4 @@
-import { createCustomerCoupon } from '../salon/coupons'
+import { createCustomerCoupon } from '../customers/coupons'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 

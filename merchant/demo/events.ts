@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { cardTypes, coupons } from './config/catalogue'
 import { danger } from './config/models'
-import { createCustomerCoupon } from '../salon/coupons'
+import { createCustomerCoupon } from '../customers/coupons'
 import { addUp } from '../salon/figures'
 import type { Customer, CustomerCoupon } from '../salon/records'
 import { day, daysBetween, midnight, monthAndDay } from '../salon/time'

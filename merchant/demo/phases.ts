@@ -1,4 +1,4 @@
-import { phaseTags, setTags } from '../salon/phases'
+import { phaseTags, setTags } from '../customers/phases'
 import { day } from '../salon/time'
 import type { DemoStep } from './step'
 

@@ -1,6 +1,6 @@
 import type { Fen } from '@/core/wire'
 import { goods, packs, services } from './config/catalogue'
-import { createCustomerCoupon } from '../salon/coupons'
+import { createCustomerCoupon } from '../customers/coupons'
 import { updateCustomerTotal } from '../customers/customer-totals'
 import { setInvalid } from '../customers/invalid-customers'
 import type { Customer, CustomerProperty, Item } from '../salon/records'

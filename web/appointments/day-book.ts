@@ -5,8 +5,8 @@ import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { loadHolidayTimes } from '@/salon/attendance/holidays'
-import type { DayBook } from '@/salon/booking/availability'
+import { loadHolidayTimes } from '@/salon/booking/holidays'
+import type { DayBook } from './availability'
 
 export type StaffFilter = Pick<BookingQuery, 'userNos' | 'userId'>
 

@@ -1,3 +1,4 @@
+import { defineAsyncComponent } from 'vue'
 import type { EntranceCode } from '@/core/records/attendance'
 import { showFailure } from '@/kit/requests/show-failure'
 
@@ -6,3 +7,8 @@ export async function checkIn(code: EntranceCode): Promise<boolean> {
   const module = await showFailure(import('./check-in/check-in'))
   return !!module && module.checkIn(code)
 }
+
+// Only used in the gallery.
+export const AttendInfo = defineAsyncComponent(() => import('./day-marks/attend-info.vue'))
+export type { AttendanceDay } from './day-marks/marks'
+export { salonDay, startOfSalonDay } from './day-marks/salon-time'

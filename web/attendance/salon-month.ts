@@ -1,7 +1,7 @@
 import type { Period } from '@/core/format/dates'
 import { addMonths, type Month } from '@/core/format/month'
 import { dayText, type Day } from '@/kit/date-picker/calendar'
-import { startOfSalonDay } from '@/salon/attendance/salon-time'
+import { startOfSalonDay } from './day-marks/salon-time'
 
 /** Example: "2026/12/01". */
 export const firstDay = ({ year, month }: Month): Day => dayText(year, month, 1)

@@ -1,6 +1,6 @@
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
-import type { QuickChoice } from '@/salon/customer-list/quick-choice'
+import type { QuickChoice } from './quick-choice'
 
 /** Which customers the list shows. By default, those of the shop and employees that were chosen last. */
 export interface ListRequest {

@@ -1,6 +1,6 @@
 import { searchCustomers } from '@/core/calls/customers'
 import { router } from '@/core/services'
-import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
+import { convertSearch, type QuickChoice } from './quick-choice'
 import type { ListRequest } from './list-request'
 
 /** First request of each list, sent before its page exists. The key is the `defaultOpt` of the page. */

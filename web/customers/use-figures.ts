@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import type { ListState } from '@/kit/requests/use-pages'
 import { whenIdle } from '@/runtime/idle'
 import { onPageShow } from '@/runtime/page'
-import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
-import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
+import { convertSearch, type QuickChoice } from './quick-choice'
+import type { MemberListState } from './use-member-list-state'
 
 /** Loads figures about the customers of the chosen shop and employees, each time the page is shown. */
 export function useFigures<Answer>(

@@ -7,7 +7,7 @@ import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { TableColumn } from '@/kit/table/columns'
-import { money } from '@/salon/bill/money'
+import { money } from '@/core/format/amounts'
 import type { StockNotice } from './pages'
 
 /** A label and its value above the table. `tone` emphasises the value. */

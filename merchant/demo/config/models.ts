@@ -1,4 +1,4 @@
-import { phaseTags } from '../../salon/phases'
+import { phaseTags } from '../../customers/phases'
 import type { Salon } from '../../salon/salon'
 import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'

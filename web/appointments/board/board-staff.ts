@@ -1,7 +1,7 @@
 import { isAdviser, isBeautician, overseesStaff, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { listBookableStaff } from '@/salon/booking/staff'
+import { listBookableStaff } from '../bookable-staff'
 import { getOwnStaff } from '@/salon/own-staff'
 
 interface Permissions {

@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 import { departmentNames, firstText, shopName, type ApprovalKind } from './kind'
 
 export const clearDebt: ApprovalKind = {

@@ -1,7 +1,7 @@
 import { formatTime } from '@/core/format/dates'
 import type { Approval, ExchangedItem } from '@/core/records/approval'
 import type { Fen } from '@/core/wire'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 import { joinTexts, shopName, type ApprovalKind } from './kind'
 
 const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList ?? []).map(({ billItemBody }) => billItemBody ?? {})

@@ -1,4 +1,4 @@
-import { payChannelName } from '@/core/format/pay-channel'
+import { payChannelName } from './pay-channel'
 import { useModel } from '@/core/metadata/use-model'
 import type { Approval, Texts } from '@/core/records/approval'
 import type { Id } from '@/core/wire'

@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 import { findUser, firstText, payChannelName, paymentNames, shopName, type ApprovalKind } from './kind'
 
 /** Refund of a payment that was made through a payment provider. */

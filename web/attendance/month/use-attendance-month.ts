@@ -10,9 +10,9 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
-import { loadHolidayTimes } from '@/salon/attendance/holidays'
-import type { AttendanceDay } from '@/salon/attendance/marks'
-import { salonDay, startOfSalonDay } from '@/salon/attendance/salon-time'
+import { loadHolidayTimes } from '@/salon/booking/holidays'
+import type { AttendanceDay } from '../day-marks/marks'
+import { salonDay, startOfSalonDay } from '../day-marks/salon-time'
 import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
 
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {

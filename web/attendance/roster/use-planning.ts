@@ -7,7 +7,7 @@ import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import type { Day } from '@/kit/date-picker/calendar'
-import { startOfSalonDay } from '@/salon/attendance/salon-time'
+import { startOfSalonDay } from '../day-marks/salon-time'
 import { shiftLabel } from '../shifts'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
 

@@ -7,7 +7,7 @@ import { db, metadata, router, session, socket, theme, wecom } from '../services
 import { askBeforeUnload } from './ask-before-unload'
 import { storeLaunchScene } from './launch-scene'
 import { connectSocket } from './connect-socket'
-import { handlePushNotification } from './push'
+import { handlePushNotification } from '../push/push'
 
 declare global {
   interface Window {

@@ -10,11 +10,14 @@ interface InvitationQuery extends Paging {
   shopIds?: Id
   /** Staff number of the adviser or beautician whose customers are included. */
   userNo?: string
+  /** Columns by which the server sorts, separated by commas. */
+  orderCloums?: string
+  orderSorts?: 'asc' | 'desc'
 }
 
 export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
   returns: inviterPage,
-  sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc', isInvite: 'Y' }),
+  sends: query => ({ ...query, isInvite: 'Y' }),
 })
 export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /customer/{merchantId}/customer_invite/:id', {
   returns: inviterRecord,
@@ -27,7 +30,7 @@ export interface FriendQuery extends InvitationQuery {
 }
 export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{merchantId}/customer_invite', {
   returns: friendPage,
-  sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc', isInvite: 'N' }),
+  sends: query => ({ ...query, isInvite: 'N' }),
 })
 /** Marks invited friends as seen. It names no subject in `changes`, so that their list doesn't reload. */
 export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {

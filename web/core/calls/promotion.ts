@@ -10,10 +10,10 @@ export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /use
   returns: list(earningRecord),
 })
 
-/** Loads the products that employees earn a commission for, the highest commission first. */
-export const getPromotedItems = read<Paging, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
+/** Loads the products that employees earn a commission for. */
+export const getPromotedItems = read<Paging & { orderCloums: 'USER_PROFIT'; orderSorts: 'asc' | 'desc' }, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
   returns: list(promotedItem),
-  sends: page => ({ ...page, isProfit: 'Y', orderCloums: 'USER_PROFIT', orderSorts: 'desc' }),
+  sends: page => ({ ...page, isProfit: 'Y' }),
 })
 export const getLiveRooms = read<void, LiveRoom[]>('GET /mall/{merchantId}/webcast_room', {
   returns: list(liveRoom),

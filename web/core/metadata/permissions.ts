@@ -79,7 +79,7 @@ export const permissionCodes = {
   openPromotion: 'MAPP040',
   openAttendance: 'MAPP050',
   openTodos: 'MAPP062',
-  openActivity: 'MAPP063',
+  openNotifications: 'MAPP063',
   openServiceLogs: 'MAPP071',
   openReports: 'MAPP605',
   seeKpis: 'MAPP061',

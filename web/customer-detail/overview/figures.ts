@@ -2,7 +2,7 @@ import { splitTimeAgo } from '@/core/format/relative-time'
 import { can, type Permission } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
-import { money } from '@/salon/bill/money'
+import { money } from '@/core/format/amounts'
 import type { DetailPlace } from '../detail-tabs'
 
 export interface Figure {

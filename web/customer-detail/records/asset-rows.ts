@@ -1,7 +1,7 @@
 import { formatTime } from '@/core/format/dates'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import type { Fen } from '@/core/wire'
-import { money } from '@/salon/bill/money'
+import { money } from '@/core/format/amounts'
 import type { Figure, RecordRow } from './record-row'
 
 type Things = PropertyRecord['property']

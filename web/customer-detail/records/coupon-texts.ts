@@ -1,7 +1,7 @@
 import { dayEnd, formatTime } from '@/core/format/dates'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { EpochMs } from '@/core/wire'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 import { describeCouponRules, giftWords, holderWords, describeUsageRules, type Catalogue } from '@/salon/coupons/rules'
 
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }

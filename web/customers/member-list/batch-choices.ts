@@ -2,9 +2,9 @@ import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClas
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
-import { createGradeTree } from '@/salon/customer-list/grades'
-import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
-import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
+import { createGradeTree } from '@/salon/customer-classes/grades'
+import type { BatchAction, MemberListActions } from '../use-member-list-actions'
+import type { MemberListState } from '../use-member-list-state'
 
 /** A batch operation for which the user chooses from a tree, such as the tags to set. */
 export interface BatchChoice {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
+import type { CustomerScheme } from '../use-member-list-state'
 import { classFigures, countMembers } from './class-figures'
 
 const classes = ['STAGE POTENTIAL', 'STAGE TRIAL', 'STAGE MEMBER', 'STAGE DANGER', 'SKIN DRY', 'SKIN OILY', 'VALUE A']

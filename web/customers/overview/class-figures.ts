@@ -1,6 +1,6 @@
 import type { CustomerClass } from '@/core/records/customer-class'
 import type { CustomerSummaryGroup } from '@/core/records/customer-lists'
-import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
+import type { CustomerScheme } from '../use-member-list-state'
 
 export interface ClassFigure extends CustomerClass {
   count?: number

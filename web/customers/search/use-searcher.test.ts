@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
-import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
+import type { CustomerScheme } from '../use-member-list-state'
 import { useSearcher } from './use-searcher'
 
 const scheme = {

@@ -6,8 +6,8 @@ import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
 import { db, message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
-import { groupByType, hasSixPhases, createTagTree } from '@/salon/customer-list/trees'
-import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
+import { groupByType, hasSixPhases, createTagTree } from '@/salon/customer-classes/trees'
+import type { CustomerScheme } from '../use-member-list-state'
 
 /** Storage key of the classes and tags that were searched last. They are selected when the search opens again. */
 const memoryKey = 'QYR_BUSINESS_quickSearch'

@@ -5,7 +5,7 @@ import type { DashboardConfig } from '@/core/records/user-config'
 import { message, metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
-import { getSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
+import { getSectionOrder, saveSectionOrder, type ModuleSortEntry } from './section-order'
 import { listChoices, type ChoiceType } from './choices'
 import { toConfigBody } from './config-body'
 

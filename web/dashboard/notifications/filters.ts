@@ -1,5 +1,5 @@
 import type { CrmMessage } from '@/core/records/push'
-import { hasSixPhases } from '@/salon/customer-list/trees'
+import { hasSixPhases } from '@/salon/customer-classes/trees'
 
 /** Filter for notifications. "ALL" sets no limit. */
 export interface MessageFilter {

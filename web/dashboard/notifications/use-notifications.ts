@@ -13,7 +13,7 @@ import { withDays, type DatedMessage } from './dated-message'
 import { matchesFilter } from './filters'
 
 /** Loads an employee's notifications. They can be filtered, opened and deleted. */
-export function useActivity(params: ParamsOf<'pushMore'>) {
+export function useNotifications(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
   const { rows, state, failure, loadMore, refresh } = useRows(async page => {

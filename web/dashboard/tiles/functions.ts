@@ -32,7 +32,7 @@ export function buildFunctionCatalogue(): FunctionGroup[] {
       { key: 'reservation', label: '预约', icon: 'yuyue', permission: 'openBookings', numType: 'number' },
       { key: 'scan', label: '扫一扫', icon: 'sys' },
       { key: 'attendance', label: '考勤', icon: 'kaoqin1', permission: 'openAttendance' },
-      { key: 'userPush', label: '动态', icon: 'message', permission: 'openActivity' },
+      { key: 'userPush', label: '动态', icon: 'message', permission: 'openNotifications' },
       { key: 'todoMore', label: '待办', icon: 'daib', permission: 'openTodos' },
       { key: 'kpi', label: '目标', icon: 'mubiao', permission: 'openTargets' },
       { key: 'approve', label: '审批', icon: 'home_approval_d', numType: 'number' },

@@ -13,7 +13,7 @@ const keys = (entries: { key: string }[]) => entries.map(({ key }) => key)
 beforeEach(() => localStorage.clear())
 
 test('a new user has the usual functions on the home page, as far as the permissions allow', () => {
-  startFunctions({ withheld: ['openActivity'] })
+  startFunctions({ withheld: ['openNotifications'] })
   expect(keys(functionsOf().homeApps.value)).toEqual(['scan', 'attendance', 'customer', 'reservation', 'kpi'])
 })
 

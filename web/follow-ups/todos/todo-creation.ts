@@ -8,7 +8,7 @@ import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
-import { toBatchQuery, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
+import { toBatchQuery, type ChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import { commonFields, repeatFields, type NewTodo } from './new-todo'
 
 /** Customers selected for a batch operation, with the search that found them and some of their names. */

@@ -1,7 +1,7 @@
 import { formatTime } from '@/core/format/dates'
 import type { EarningRecord, EarningType } from '@/core/records/promotion'
 import type { EpochMs, Fen } from '@/core/wire'
-import { money } from '@/salon/bill/money'
+import { money } from '@/core/format/amounts'
 
 type Tone = 'main' | 'ok' | 'warn' | 'info' | undefined
 interface Mark {

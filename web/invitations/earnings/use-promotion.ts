@@ -10,6 +10,9 @@ import { useRows } from '@/kit/requests/use-rows'
 /** Large enough to load all products at once. */
 const pageSize = 999_999
 
+/** The products with the highest commission come first. */
+const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
+
 function mallItemAddress(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
@@ -19,7 +22,7 @@ function mallItemAddress(id: number) {
 
 export function usePromotion() {
   const items = useRows(async page => {
-    const reply = await getPromotedItems(page)
+    const reply = await getPromotedItems({ ...page, ...order })
     const content = reply.content?.filter(({ userProfit }) => userProfit)
     return { ...reply, content, count: content?.length }
   }, { pageSize })

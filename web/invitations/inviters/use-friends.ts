@@ -18,6 +18,9 @@ export const friendTabs: FriendTab[] = [
   { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
 ]
 
+/** Friends who buy most often come first. */
+const order = { orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc' } as const
+
 interface Options {
   friendsOf: FriendsOf
   tab: FriendTab
@@ -31,7 +34,7 @@ export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCoun
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }
 
   return useRows(async page => {
-    const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...page })
+    const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...order, ...page })
     if (reply.code === 'SUCCESS') {
       onCounts(reply.content)
       if (customerStatus === 'UN_SERVICE' && isShown()) {

@@ -5,12 +5,15 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
+/** Inviters who buy most often come first, then those with the latest visit. */
+const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
+
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 
   const list = useRows(async page => {
     const shopIds = shopId.value
-    const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...page })
+    const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
     // Ignores late totals of a shop that isn't selected any more.
     if (reply.content?.inviteSumVo && shopIds === shopId.value) totals.value = reply.content.inviteSumVo
     return { ...reply, content: reply.content?.items }

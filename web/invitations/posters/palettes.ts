@@ -3,7 +3,7 @@ import type { Gift } from '@/core/records/invitation'
 import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { avatarColour } from '@/kit/avatar/colour'
-import { money } from '@/salon/bill/money'
+import { money } from '@/core/format/amounts'
 import { describeContents } from '../gifts/gift-contents'
 import type { Box, PosterPalette, PosterView } from './palette'
 

@@ -1,6 +1,6 @@
 import { nativeImagePicker } from '@/core/phone/plugin'
-import { pickPictures } from '@/runtime/pick-pictures'
-import { scalePicture } from '@/runtime/scale-picture'
+import { pickPictures } from './pick-pictures'
+import { scalePicture } from './scale-picture'
 
 /** A picture to upload: base64 text from the phone app or a canvas, or a file from a browser. */
 export type ChosenPicture = string | Blob

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { nativeImagePicker } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
 import { message } from '@/core/services'
-import { pickPictures } from '@/runtime/pick-pictures'
+import { pickPictures } from './pick-pictures'
 import type { ChosenPicture } from './choose-picture'
 
 interface SourceOptions {

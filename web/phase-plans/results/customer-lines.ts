@@ -2,7 +2,7 @@ import type { CustomerResult } from '@/core/records/phase-plan'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { CreditedStaff, LineBlock, LineColumn, LineRow } from '@/salon/bill/lines'
-import { getAmountWidth } from '@/salon/bill/money'
+import { getAmountWidth } from '@/core/format/amounts'
 
 const purchases = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE']
 

@@ -1,7 +1,7 @@
 import { withUnit } from '@/core/format/values'
 import type { LineTargets } from '@/core/records/phase-plan'
 import type { Fen } from '@/core/wire'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 
 interface CustomerTargetKind {
   key: keyof LineTargets

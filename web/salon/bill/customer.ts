@@ -1,5 +1,5 @@
 import type { Bill, BillCard } from '@/core/records/bill'
-import { money } from './money'
+import { money } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
 function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {

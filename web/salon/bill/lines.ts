@@ -1,7 +1,7 @@
 import type { Bill, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Fen, Id } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
-import { getAmountWidth } from './money'
+import { getAmountWidth } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
 export interface CreditedStaff extends BillStaffShare {

@@ -5,8 +5,8 @@ import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { loadBadges } from '../class-badges/badges'
-import { getStaffNames } from '../customer-list/staff-names'
+import { loadBadges } from '../customer-classes/badges'
+import { getStaffNames } from '../staff-assignment/staff-names'
 import type { DescribeAttribute } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>

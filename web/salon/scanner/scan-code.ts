@@ -1,5 +1,5 @@
 import { isApp } from '@/core/phone/is-app'
-import { readCode, scanInWecom, scanWithPhone, type ScannedCode } from '@/core/phone/scan'
+import { readCode, scanInWecom, scanWithPhone, type ScannedCode } from './scanned-code'
 import { wecom } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'

@@ -1,7 +1,7 @@
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { partNames, type Statement, type StatementEntry } from '@/core/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
-import { formatAmount, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/core/format/amounts'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 import { isSplit, splitKpis, type SplitKey } from './parts'
 

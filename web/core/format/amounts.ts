@@ -1,7 +1,7 @@
-import { fenToYuan } from '@/core/format/money'
-import { readFigure } from '@/core/format/values'
-import { metadata } from '@/core/services'
-import type { Fen } from '@/core/wire'
+import { fenToYuan } from './money'
+import { readFigure } from './values'
+import { metadata } from '../services'
+import type { Fen } from '../wire'
 
 const numberFormat = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 

@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
-import type { Coupon, CustomerCoupon } from './records'
-import { day, midnight } from './time'
+import type { Coupon, CustomerCoupon } from '../salon/records'
+import { day, midnight } from '../salon/time'
 
 const yuan = 100
 

@@ -1,8 +1,8 @@
-import { getMiniProgramCode } from '../calls/mall'
-import { failureText } from '../format/failure-text'
-import { message, theme, wecom } from '../services'
-import { isWecomFailure } from '../wecom/failure'
-import { isScanAddress } from './scan-address'
+import { getMiniProgramCode } from '@/core/calls/mall'
+import { failureText } from '@/core/format/failure-text'
+import { message, theme, wecom } from '@/core/services'
+import { isWecomFailure } from '@/core/wecom/failure'
+import { isScanAddress } from '@/core/phone/scan-address'
 
 /** The content of a scanned code. Codes can contain any text, so the values may be invalid. */
 export type ScannedCode =

@@ -1,8 +1,8 @@
 import type { ActionCreation, CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import { Refusal } from '../replies'
-import { lunarMonths } from './lunar'
-import { midnight } from './time'
+import { lunarMonths } from '../salon/lunar'
+import { midnight } from '../salon/time'
 
 type Repeat = NonNullable<ActionCreation['reCreate']>
 

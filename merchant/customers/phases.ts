@@ -1,4 +1,4 @@
-import type { Customer } from './records'
+import type { Customer } from '../salon/records'
 
 /**
  * Tags for the phases of a customer between two purchases. A customer's phases are among the tags, and their codes also in

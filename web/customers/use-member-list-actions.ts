@@ -5,7 +5,7 @@ import type { FreePage } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
 import { router } from '@/core/services'
-import { useChosenCustomers } from './chosen-customers'
+import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 
 interface MenuEntry {

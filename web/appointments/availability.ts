@@ -3,8 +3,8 @@ import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { NamedRecord } from '@/core/records/named'
 import type { EpochMs, Id } from '@/core/wire'
-import { isHoliday, roundUpToSlot, type BookingHours } from './hours'
-import { timeAt, toMinutes, overlap, formatMinutes, type Span } from './span'
+import { isHoliday, roundUpToSlot, type BookingHours } from '@/salon/booking/hours'
+import { timeAt, toMinutes, overlap, formatMinutes, type Span } from '@/salon/booking/span'
 
 /** A short tag for a shift or a day off. */
 interface ShiftTag {

@@ -4,7 +4,7 @@ import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/start-selection'
+import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
 /** The shop, department and employees whose customers the customer pages show. */
 export type QuickChoice = ShopBarSelection

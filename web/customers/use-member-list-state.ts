@@ -7,10 +7,10 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { departmentsOf } from '../org-selector/org-lists'
-import { ownScheme, readScheme } from '../shop-config/read-scheme'
+import { departmentsOf } from '@/salon/org-selector/org-lists'
+import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 import { saveQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
-import { createClassTree, createTagTree } from './trees'
+import { createClassTree, createTagTree } from '@/salon/customer-classes/trees'
 
 const wanted = [
   'tag', 'shop', 'user', 'department', 'position', 'classify', 'classifyType', 'tagType', 'actionType', 'source',

@@ -1,7 +1,7 @@
 import type { ModelData } from '@/core/metadata/models'
 import type { EpochMs, Id } from '@/core/wire'
-import type { BookingHours } from './hours'
-import { minute, type Span } from './span'
+import type { BookingHours } from '@/salon/booking/hours'
+import { minute, type Span } from '@/salon/booking/span'
 
 const quarter = 15 * minute
 /** Default length of a service, in quarters of an hour. */

@@ -2,9 +2,9 @@ import type { CustomerAction } from '@/core/records/action'
 import type { BillLine } from '@/core/records/bill'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
-import { total } from './payments'
-import type { Bill, Booking, Review } from './records'
-import type { Salon } from './salon'
+import { total } from '../salon/payments'
+import type { Bill, Booking, Review } from '../salon/records'
+import type { Salon } from '../salon/salon'
 
 /**
  * The records of a customer's day are to-dos, purchases, visits, bookings and reviews. The app reads all of them as to-dos, so

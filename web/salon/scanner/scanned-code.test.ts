@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { provideServices } from '../services'
-import { notAllowed } from '../wecom/failure'
-import { readCode, scanInWecom, scanWithPhone } from './scan'
+import { provideServices } from '@/core/services'
+import { notAllowed } from '@/core/wecom/failure'
+import { readCode, scanInWecom, scanWithPhone } from './scanned-code'
 
 const error = vi.fn()
 const request = vi.fn()

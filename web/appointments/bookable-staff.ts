@@ -1,7 +1,7 @@
 import { servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { getOwnStaff } from '../own-staff'
+import { getOwnStaff } from '@/salon/own-staff'
 
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 

@@ -37,7 +37,7 @@ const templates: Template[] = [
   createPlatformTemplate('MARKETING', '营销文案', [createTextField('活动主题'), createTextField('优惠内容', 50), createRadioField('活动时间', ['本周', '本月', '节假日期间'])],
     answers => `【${answerOr(answers, '活动主题', '年末焕肤季')}】\n${answerOr(answers, '活动时间', '本月')}到店，${answerOr(answers, '优惠内容', '补水护理第二次半价')}。每天限十个名额，预约后为您保留十五分钟。\n预约方式：回复您方便的日期和时间，我们马上安排。`),
   createPlatformTemplate('CIRCLE', '朋友圈营销文案', [project, benefits],
-    answers => `今天给一位老顾客做了${answerOr(answers, '项目名称', '肩颈舒缓')}，她说做完像换了个肩膀。\n天冷了，久坐的朋友记得每小时起来活动两分钟。本周五、周六还有三个空位，需要的私信我。`),
+    answers => `今天给一位老顾客做了${answerOr(answers, '项目名称', '肩颈舒缓')}，她最满意的是${answerOr(answers, '突出卖点', '放松解压')}，走之前就约好了下一次。\n天冷了，空调房里待久了记得多喝温水。这周末还有三个空位，需要的私信我。`),
   createPlatformTemplate('MTASSESS', '美团评价文案', [project, createRadioField('顾客感受', ['非常满意', '满意', '有待改进'])],
     answers => `第二次来做${answerOr(answers, '项目名称', '补水护理')}了，环境干净，床单是一客一换。美容师手法稳，会先问皮肤最近的情况再开始，做完还发了护理后的注意事项。`),
 

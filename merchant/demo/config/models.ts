@@ -73,6 +73,9 @@ export const tags = [
   ['CARE', 'NO_ESSENTIAL_OIL', '不用精油'],
   ['CARE', 'PREGNANT', '备孕'],
   ['CARE', 'POST_SURGERY', '术后恢复'],
+  ['INTEREST', 'ANTI_AGING', '想做抗衰'],
+  ['INTEREST', 'WHITENING', '想做美白'],
+  ['INTEREST', 'HAIR_REMOVAL', '想做脱毛'],
 ].map(([typeCode, code, name]) => ({ typeCode, code, name }))
 
 export const sources = [
@@ -166,7 +169,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
       { code: 'SKIN', name: '肤质', type: 'MANUAL' },
     ],
     classify,
-    tagType: [{ code: 'HABIT', name: '到店习惯' }, { code: 'CARE', name: '护理偏好' }],
+    tagType: [{ code: 'INTEREST', name: '感兴趣的项目' }, { code: 'HABIT', name: '到店习惯' }, { code: 'CARE', name: '护理偏好' }],
     tag: [...tags, ...phaseTags],
     source: sources,
     actionType,

@@ -10,11 +10,11 @@ import { longAbsenceTodo, veryLongAbsenceTodo } from './long-absence'
 import { lowBenefitsTodo } from './low-benefits'
 import { reviewTodo } from './review'
 import { createBillLinks, purchaseRecord, visitRecord } from './salon-record'
-import { getTodoData, type TodoKind } from './todo-kind'
+import { dayFact, getTodoData, type TodoKind } from './todo-kind'
 import { visitCycleTodo } from './visit-cycle'
 
 /** To-dos that employees add: calls, text messages and the merchant's own types. */
-const manualTodo: TodoKind = { links: createBillLinks }
+const manualTodo: TodoKind = { facts: dayFact, links: createBillLinks }
 
 const todoKinds: Record<string, TodoKind> = {
   RESERVATION: bookingTodo,

@@ -169,5 +169,11 @@ export function countStates(bookings: readonly Booking[]) {
   return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
 }
 
+/** Counts a day's bookings, and those of the user and the user's group. Unassigned bookings belong to nobody yet. */
+export function countBookings({ blocks }: DayBoard) {
+  const bookings = blocks.filter(({ entry }) => entry.isOccupy === 'N')
+  return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }
+}
+
 export const columnOf = ({ columns }: DayBoard, id: Id) => columns.find(column => column.id === id)
 export const blockOf = (board: DayBoard | undefined, id: Id | undefined) => board?.blocks.find(({ entry }) => entry.id === id)

@@ -26,7 +26,7 @@ const getSalonGroup = (id: string) => {
 /**
  * Defines how the code is divided into files. A few large files load faster on phones than many small ones, even if a
  * page doesn't need all of their code. Each file also contains the modules that it imports, so that the files don't
- * import each other in a cycle.
+ * import each other in a cycle. The `index.ts` of all areas are in a file of their own, because they mostly load components on demand.
  */
 const codeSplitting = {
   groups: [
@@ -35,6 +35,7 @@ const codeSplitting = {
     { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
     { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
     { name: getSalonGroup, minShareCount: 2, minSize: 6000, priority: 1 },
+    { name: 'areas', test: /\/web\/[^/]+\/index\.ts$/, minShareCount: 2, priority: 1 },
     { name: 'salon', test: /\/web\/salon\//, minShareCount: 2, priority: 1 },
     { name: getTopFolder, minShareCount: 2 },
   ],

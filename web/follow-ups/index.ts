@@ -8,3 +8,6 @@ export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue
 export const ReviewDetail = layerOnDemand(() => import('./reviews/review-detail.vue'))
 export const ConsultationDetail = layerOnDemand(() => import('./consultations/consultation-detail.vue'))
 export const CouponSelector = layerOnDemand(() => import('./coupon-gifts/coupon-selector.vue'))
+
+/** Only used in the gallery. */
+export const RemarkHistoryPicker = layerOnDemand(() => import('./todos/remark-history-picker.vue'))

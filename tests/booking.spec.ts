@@ -20,11 +20,22 @@ async function begin(page: Page, customer: string) {
   await page.locator('button.card').first().click()
 }
 
-/** Selects an available employee and returns the name. */
+/** The beauticians in the adviser's group. The adviser can only change their bookings. */
+const group = /苏晚晴|李怡萍|徐惠燕/
+
+/** Selects an available employee of the group and returns the name. While all are busy, it moves the booking to the next hour. */
 async function selectAvailableEmployee(page: Page) {
-  await field(page, '预约员工').click()
   const sheet = page.getByRole('dialog', { name: '选择员工' })
-  const free = sheet.locator('.list-row', { hasText: '空闲' }).first()
+  const free = sheet.locator('.list-row', { hasText: '空闲' }).filter({ hasText: group }).first()
+  for (;;) {
+    await field(page, '预约员工').click()
+    await sheet.getByText(/空闲|忙碌中/).first().waitFor()
+    if (await free.isVisible()) break
+    await sheet.getByText('取消').click()
+    await field(page, '预约时间').click()
+    await page.getByRole('spinbutton', { name: '开始时间' }).first().press('ArrowDown')
+    await button(page, '确定').click()
+  }
   const name = await free.getByRole('radio').innerText()
   await free.click()
   await sheet.getByText('确认').click()
@@ -63,6 +74,7 @@ test('an adviser books a package with an available employee and a bed, moves the
   await expect(time).not.toContainText(before)
   const after = await time.innerText()
   await button(page, '保存').click()
+  await expect(page.getByText('预约详情')).toBeHidden()
 
   await open(page, '顾清扬')
   await expect(time).toContainText(after)

@@ -103,11 +103,11 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day)?.id)
   })
 
-  const choices = computed((): { text: string; key: Choice }[] => {
+  const choices = computed((): { text: string; suffix?: string; key: Choice }[] => {
     if (holiday.value) return [{ text: '取消全员公休', key: 'endHoliday' }]
     return [
       ...(shifts.value ?? []).map(shift => ({ text: shiftLabel(shift), key: shift })),
-      { text: '全员公休', key: 'holiday' },
+      { text: '全员公休', suffix: '全店', key: 'holiday' },
       { text: '休假', key: 'dayOff' },
       ...(scheduleIds.value.every(id => id) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
     ]

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ActionListPage, DailyActions, MonthlyVisits, SalonRecord, VisitDays } from '@/core/records/dynamics'
+import type { VisitReview } from '@/core/records/review'
 import { lanxin } from '../demo/people'
 import { day, midnight } from '../salon/time'
 import { openTestServer, owner } from '../test-server'
@@ -52,4 +53,13 @@ test('the list of a customer’s actions is limited by state and period, and cou
   expect(open.content.data).toHaveLength(1)
   expect((await list('expired')).content.data).toMatchObject([{ status: '已过期', typeName: '电话' }])
   expect((await list('misspelt')).code).toBe('INVALID_PARAMS')
+})
+
+test('a good review is a record of its day, and its detail can be opened', async () => {
+  const review = salon.assessments.where(each => !each.eventId && each.shopId === 11).at(-1)!
+  const from = midnight(review.assessmentTime)
+  const reviewed = { customerIds: [review.customerId], shopIds: [11], startTime: from, endTime: from + day - 1, typeList: ['ASSESSMENT'] }
+  const { content: [{ actions: [record] }] } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, ...reviewed })
+  const { content } = await ask<VisitReview>(owner, `GET ${path}/assessment_detail?id=${record.assessmentId}`)
+  expect(content.assessmentDetail).toEqual(review.assessmentDetail)
 })

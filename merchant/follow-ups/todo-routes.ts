@@ -37,7 +37,7 @@ function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, s
   }
 }
 
-/** Finds a to-do, visit, purchase or booking. Refuses the request if the user may not see the customer. */
+/** Finds a to-do, visit, purchase, booking or review. Refuses the request if the user may not see the customer. */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): CustomerAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)

@@ -31,10 +31,13 @@ export function useEarnings() {
   async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true
-    const user = await showFailure(whileLoading(loadOwnRecord()))
-    if (user?.openId) await router.push({ name: 'withdraw', params: { item: earnings.value } })
-    else if (user) await openWechatLinking(user)
-    isOpening.value = false
+    try {
+      const user = await showFailure(whileLoading(loadOwnRecord()))
+      if (user?.openId) await router.push({ name: 'withdraw', params: { item: earnings.value } })
+      else if (user) await openWechatLinking(user)
+    } finally {
+      isOpening.value = false
+    }
   }
 
   const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))

@@ -1,7 +1,7 @@
 import type { Staff } from './salon/records'
 import { hasPermission } from './sign-in/roles'
 
-/** Amounts that an employee only receives with a permission, in whichever record they are. */
+/** Fields with amounts, and the permission that an employee needs to receive them in any record. */
 const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', customerBalanceTotal: 'MGK049' }
 
 /** Converts a reply to JSON, without the fields that the employee may not see. */

@@ -21,7 +21,7 @@ const refuse = (code: string, message: string): never => {
   throw new Refusal(code, message)
 }
 
-/** Reads the employee of a booking. Without a permission, users can only book themselves and their group. */
+/** Returns the employee whom a request books. Users without permission YY101 can only book themselves and employees of their group. */
 function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
   if (!userId) return { userId: null, userNo: null, userName: null }
   const staff = call.salon.staff.get(Number(userId))
@@ -118,7 +118,7 @@ function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }
 
-/** Cancels a booking. Refuses to if it has a bill. */
+/** Cancels a booking. Refuses the request if the booking has a bill. */
 function cancelBooking(booking: Booking) {
   if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
   booking.status = 'CANCEL'

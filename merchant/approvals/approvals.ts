@@ -26,7 +26,7 @@ export const approvalNames: Record<ApprovalCode, string> = {
   SY117: '抹欠款', LS101: '撤单', GK1111: '换项目', LS103: '支付流水退款', YX101: '商城订单退款', QT101: '指定设备登录',
 }
 
-/** Only shop owners decide on refunds of payments. On all other operations, head office decides as well. */
+/** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
 export const listApprovers = ({ staff }: Salon, code: string) =>

@@ -39,7 +39,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     const now = Date.now()
     const { startTime = 0, endTime = Infinity, isAllUsers, isShopAllUsers, scheduled } = query
     const isManager = managesShop(call)
-    // The appointment board shows the shifts of all employees of a shop to each of them.
+    // Every employee can load the shifts of the whole shop, because the appointment board shows them.
     const isWholeShop = isManager || isAllUsers === 'Y' || isShopAllUsers === 'Y'
     const staff = salon.staff.where(requestedStaffFilter(call)).filter(({ no }) => isWholeShop || isOfTeam(call, no))
     const rows = page(staff, query)
@@ -54,7 +54,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
         userId, userName, avatar, gender, isReservation,
         ...(isManager && { appCheckSn: linkedPhonesOf(salon).get(userId) }),
         shiftSchedules: scheduled === 'true' ? own.flatMap(({ plan }) => plan ?? []) : null,
-        // The board of an employee only shows whether the colleagues have come.
+        // Employees only see on which days colleagues have an attendance record, but not its content.
         attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record =>
           (isManager || isOfTeam(call, no) ? compareWithShift(salon, each, record, now) : { id: record.id, checkDate: record.checkDate }))),
       }

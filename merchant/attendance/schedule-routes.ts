@@ -84,7 +84,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
-    // If the app repeats the request, the schedules have already been deleted.
+    // If the app repeats the request, there are no schedules left to delete.
     if (!days.length) return ok()
     refuseUnlessPlanner(call, days.map(({ shopId }) => shopId))
     refuseSchedules(call.salon, days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })))

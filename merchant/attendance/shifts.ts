@@ -44,7 +44,7 @@ export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** Returns an employee's day. Adds it if there is no schedule and no record for it yet. */
+/** Returns an employee's work day with its shift and attendance. Adds an empty one if there is none. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known

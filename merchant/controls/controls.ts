@@ -85,7 +85,10 @@ export function createControls(backend: Backend) {
       salons.get(merchantId)?.metadata.touch(model)
     },
 
-    /** Withdraws permissions from an employee, such as "MAPP030". The app learns of it at the next sign-in. An empty list returns them. */
+    /**
+     * Withdraws permissions such as "MAPP030" from an employee, or restores all if the list is empty. The app uses the change after
+     * the next sign-in.
+     */
     withdrawPermissions({ mobile, codes }: { mobile: string; codes: string[] }) {
       for (const { staff } of accounts.find(mobile).posts) withdrawPermissions(staff, codes)
     },

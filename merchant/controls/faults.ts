@@ -49,7 +49,7 @@ export function createFaults() {
       awayUntil = Date.now() + ms
     },
 
-    /** Returns what should happen to a request. If all responses are delayed, waits before. */
+    /** Returns the fault that a test has set for a request, if any. If all responses are delayed, waits first. */
     async nextFault(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
       if (Date.now() < awayUntil) return 'break off'

@@ -37,7 +37,7 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   }
 }
 
-/** The permissions for changing single fields; the others need GK105, and remarks need none. */
+/** Permissions for changing single fields. Remarks need none, and fields that aren't listed need GK105. */
 const fieldPermissions: Record<string, string | undefined> = { remark: undefined, mobile: 'GK101', departmentNo: 'GK126' }
 
 /** Refuses changes of data that the user may not edit. Customers who have just been registered may be corrected by everyone. */

@@ -20,7 +20,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    // Equals the length of the list of purchases, which doesn't contain cards.
+    // Number of purchases in the customer's list, which doesn't contain cards.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,

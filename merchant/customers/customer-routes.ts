@@ -78,7 +78,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
     refuseUnless(me, 'MAPP000')
-    // The counts are listed for each employee, so a selection of employees has no effect.
+    // Ignores selected employees, because the response contains a count for each employee.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })
     const detail = new Map<string, DistributionSummary['detail'][number]>()

@@ -18,7 +18,10 @@ const matches = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? 
 const isChosen = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
-/** Returns the option of an example picture with the picture on which the customer has drawn, or `undefined` if it is wrong. */
+/**
+ * Returns the answer to a question with example pictures: the chosen option, with the picture on which the customer has drawn.
+ * Returns `undefined` if the answer is invalid.
+ */
 function parseMarkedPicture(entry: Entry, { options }: Item) {
   const { value, imgSrc } = entry as ProfileOption
   const option = options?.find(each => each.value === value)

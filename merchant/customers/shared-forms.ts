@@ -29,7 +29,7 @@ export function createSharedForms() {
   const open = () => [...shares.values()].filter(({ isOpen, customerId, until }) => isOpen && customerId && until > Date.now())
 
   return {
-    /** Returns a code that opens the form for a day. */
+    /** Returns a code with which the form can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, isOpen: false, pictures: 0 })

@@ -6,7 +6,7 @@ import { createConsultation } from './consultations'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Number of days after a service when the adviser asks the customer for feedback, and the same for goods. */
+/** Number of days after which the adviser asks for feedback: `itemCycle` after a service, `goodsCycle` after a purchase of goods. */
 const itemCycle = 7
 const goodsCycle = 30
 

@@ -66,7 +66,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  /** Adds an event and a to-do if the customer has few benefits left, and others if benefits or the coupon expire soon. */
+  /** Adds an event with a to-do if the customer has few benefits left, or if benefits or the coupon expire soon. */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)

@@ -1,6 +1,6 @@
 export type Random = ReturnType<typeof createRandom>
 
-/** Creates a generator of random numbers, which are the same at every start. */
+/** Creates a generator of random numbers. The same seed always gives the same numbers. */
 export function createRandom(seed = 1) {
   let state = seed
 

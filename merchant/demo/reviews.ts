@@ -64,8 +64,8 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     const writer = findLogWriter(bill)
     if (!writer) continue
     random.restart(bill.id)
-    // Employees who help out in another shop always write their log, so that missing logs are about customers of the employee's
-    // own shop.
+    // Employees who help out in another shop always write the service log. Missing logs are therefore about the employee's own
+    // shop.
     const isCrossShop = writer.userShopId !== bill.shopId
     if (random.chance(0.6) || isCrossShop) writeLog(bill)
     if (bill.submitTime < today - 60 * day) continue

@@ -60,7 +60,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   const second = buy(70, ...createPackageSales('2', inMoney))
   visit(70, courseOf(second, 0))
 
-  // The customer exchanges a course: its rest pays a part of another course.
+  // The customer exchanges a course for a more expensive one. The value of its remaining uses is a part of the payment.
   const rest = neck.balanceAmount
   const swap = buy(60, { item: findService('精油'), num: 10, paid: [inMoney(4930 * yuan - rest)], keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan } })
   const [{ sold }] = swap.lines

@@ -41,7 +41,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       if (!random.chance(0.3)) return event
       const { id, name } = adviserOf(customer)
       addFollowUp(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
-      // An absence only ends when the customer comes back. Otherwise the events would differ from a search for absent customers.
+      // Events about an absence stay unfinished until the customer comes back, as in a search for absent customers.
       if (eventType !== 'SERVICE') event.eventStatus = 'FINISHED'
       return event
     },

@@ -20,16 +20,16 @@ const closing = 21 * hour
 const isForBody = (type: string) => type === 'BODY' || type === 'WELL'
 
 /**
- * Simulates the last year and the coming week, day by day. Customers come when they are due and their beautician is free, use up
- * their courses and buy new ones. Visits in the future become bookings.
+ * Simulates the last year and the coming week, day by day. Customers come on the day of their next visit if their beautician
+ * is free. They use up their courses and buy new ones. Visits in the future become bookings.
  */
 export const simulateYear: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
-  /** Customers who are due on each day. The first day is a year ago. */
-  const due: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
-  const planVisit = (simulated: SimulatedCustomer, place: number) => due[place]?.push(simulated)
+  /** Customers by the day of their next visit. The first day is a year ago. */
+  const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
+  const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
   /**
    * Plans the first visit of each customer who has employees. Customers who registered before the simulated year are members.
@@ -62,7 +62,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
     const booked = 1 - Math.max(0, place - daysBack) / (daysAhead + 2)
     const freeFrom = new Map<Staff, number>()
 
-    for (const simulated of due[place]) {
+    for (const simulated of plannedVisits[place]) {
       const { beautician, customer, favourite } = simulated
       // These random numbers don't depend on earlier ones, so that the data is the same whenever the server starts.
       random.restart(customer.id, place)
@@ -92,7 +92,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   }
 
   planFirstVisits()
-  for (let place = 0; place < due.length; place++) simulateDay(place)
+  for (let place = 0; place < plannedVisits.length; place++) simulateDay(place)
   updateClasses(salon)
 }
 

@@ -44,7 +44,7 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
-/** Returns a record of the purchase and one of the visit, as far as a settled bill has them. */
+/** Returns the records of a settled bill: one for its purchases and one for its services, if it has any. */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
   if (!bill.settledTime || bill.status !== 'NORMAL') return []

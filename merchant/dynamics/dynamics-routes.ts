@@ -29,7 +29,7 @@ type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
   const valid = findCustomers(call, search)
-  // Invalid customers are only found by id, so that a customer's own page works for them, too.
+  // Searches leave out invalid customers. They are only found by id, so that their own pages work, too.
   const found = valid.length || !listOf(search.customerIds).length ? valid : findCustomers(call, { ...search, invalidCustomer: 'Y' })
   const { content, count } = page(sortCustomers(found, call, search), search)
   const period = { from: Number(startTime ?? 0), until: Number(endTime ?? Infinity) }
@@ -86,7 +86,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     refuseUnless(me, 'MGK048')
     const { id, birthType } = customer(query.customerId)
     const wanted = parseChoices(query.actionStatusList, states)
-    // The app may send the beginning of the last day instead of its end.
+    // Includes the whole last day, because the app may send its beginning instead of its end.
     const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
     const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(findActionState(action)))
     const types = salon.metadata.models.actionType as { code: string; name: string }[]

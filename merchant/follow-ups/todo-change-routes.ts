@@ -51,7 +51,7 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
   })
 }
 
-/** Returns the customers for whom to-dos are added: those that a search finds, with or without exceptions, or listed ones. */
+/** Returns the customers who get the to-dos: the result of a search, or the customers that the request lists. */
 function findTargets(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds

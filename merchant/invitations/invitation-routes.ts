@@ -111,8 +111,7 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     return ok(customerGiftsOf(salon).where(({ customerId }) => customerId === id))
   })
 
-  // Needs no protection against repeated requests: if a response is lost, the app compares the stock before it sends the request
-  // again.
+  // Doesn't check for repeated requests: after a lost response, the app compares the stock before it sends the request again.
   forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', ({ salon, me, body, customer, announceChange }) => {
     const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))

@@ -69,7 +69,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     if (!(start > 0)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     const requested = ofShop(parseIds(query.userIds))
-    // Includes the whole group, so that a bill always belongs to the same line, whichever beauticians are requested.
+    // Always includes all beauticians of the adviser's group. With only the requested ones, a bill could belong to another line.
     const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...ofShop([adviserId]), ...beauticianIds])]
 

@@ -12,9 +12,9 @@ import { findDayPlan, type DayPlan } from './day-plans'
 /** A day of an adviser and the adviser's group of beauticians. */
 export interface DayScope extends Period {
   shopId: Id
-  /** The adviser and the beauticians, whose work counts. */
+  /** Employees whose sales and services count: an adviser and the beauticians of the group. */
   userIds: Id[]
-  /** The beauticians, whose bookings are listed. */
+  /** Beauticians whose bookings are listed. */
   beauticianIds: Id[]
 }
 

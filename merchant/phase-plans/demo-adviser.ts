@@ -42,7 +42,7 @@ export const addDayPlans: DemoStep = (salon, random, now) => {
     const customer = salon.customers.get(booking.customerId!)!
     const month = getMonth(booking.startTime)
     const isDue = (doneAt?: number) => !doneAt || midnight(doneAt) === midnight(booking.startTime)
-    // Plans some of the sales that were made afterwards, so that finished plans have results.
+    // Some of the sales on the visit's bill are planned, so that past plans have results.
     const sold = (salon.bills.get(booking.billId!)?.purchaseList ?? []).filter(({ amount }) => amount && random.chance(0.6))
       .map(({ item: [{ name }], num, amount }): DayItem => ({ item: [{ name }], num, amount: Math.round(amount / num) }))
     const due = calculateCustomerTargets(salon, customer, [month.from, month.until], historyOf(customer.id))

@@ -17,7 +17,7 @@ export const addShopTargets: DemoStep = (salon, random, now) => {
       }
       const customers = classifyCustomers(salon, shopId, before)
       for (const kind of customerKinds) {
-        // For customers who don't come any more, the target is below the last result.
+        // For customers who have stopped coming, the target is below the last result.
         const rate = kind === 'viYlsk' || kind === 'ViCsk' ? random.between(80, 95) : random.between(100, 120)
         storePhaseTarget(salon, createShopTargetKey(shopId, month, kind), Math.max(1, Math.round((customers[kind].length * rate) / 100)))
       }

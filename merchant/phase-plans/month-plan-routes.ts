@@ -82,7 +82,7 @@ function findRequestedPlan(call: StaffCall<unknown>) {
   const requested = query.id ? plansOf(salon).get(Number(query.id)) : undefined
   if (requested && requested.userId !== owner.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看该计划的权限')
   const plan = requested ?? (query.status === 'REFUSE' ? findRefusedPlan(salon, key) : findCurrentPlan(salon, key))
-  // The plan decides on the month, because links in notifications may contain the plan's id without its month.
+  // Uses the month of the plan, because links in notifications may contain only the plan's id.
   return { plan, key, scope: plan ? { ...parseScope(call.me, { shopId: String(plan.shopId), year: String(plan.year), month: String(plan.month) }) } : scope }
 }
 
@@ -162,7 +162,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     return ok(content.map(({ id: userId, shopId, departmentNo }) => {
       const { year, month } = scope
       const current = findCurrentPlan(salon, { userId, year, month })
-      // Only approved plans have targets that count.
+      // Leaves out the targets of a plan that isn't approved.
       const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : undefined
       return {
         id: current?.id, userId, shopId: shopId!, departmentNo, year, month, type: 'SECOND', status: current?.status,

@@ -76,7 +76,7 @@ export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTar
   return { cashKpi: cash, serviceKpi: consume, customerCountKpi: customerCount, customerTimesKpi: customerTimes, newCustomerKpi: customerHold }
 }
 
-/** The targets of a plan for a single customer. */
+/** KPIs for which a plan contains targets for each customer. */
 export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
 
 /** Returns the target and the result for each of these KPIs. */

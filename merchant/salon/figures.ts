@@ -41,7 +41,7 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** Commissions of the employees, as a share of the received money and of the services' value. */
+/** Share of the received money, and of the value of the services, that employees get as commission. */
 export const commissionRate = 0.03
 export const manualRate = 0.08
 

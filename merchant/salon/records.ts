@@ -134,7 +134,7 @@ export interface Correction {
   balance?: Fen
   bonus?: Fen
   times?: number
-  /** Points in hundredths. */
+  /** Number of points, multiplied by 100. */
   point?: number
 }
 

@@ -39,7 +39,7 @@ export interface Salon {
   eventFlows: Table<EventFollowUp>
   logs: Table<ServiceLog>
   annotations: Table<Annotation>
-  /** Bills for which an employee was reminded to write the service log. */
+  /** Ids of the bills whose employee was reminded to write the service log. */
   remindedOf: Set<Id>
   assessments: Table<Review>
   coupons: Coupon[]

@@ -21,12 +21,12 @@ export const periodFilter = ({ startTime, endTime }: Time) => (time: number) =>
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
-  /** Whether a booking has no employee, and the query and the user's role include such bookings. */
-  const isUnassigned = ({ userId, shopId: shop }: Booking) =>
+  /** Bookings without an employee are only shown to managers who haven't selected a department or other employees. */
+  const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId && managesShop(reader) && seesShop(reader.me, shop) && (shopId <= 0 || shop === shopId)
     && !listOf(query.departmentNo).length && (!ids.length || ids.includes('0'))
   return reader.salon.reservations.where(each =>
-    !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isUnassigned(each)))
+    !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isVisibleUnassigned(each)))
 }
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'

@@ -79,7 +79,7 @@ const withheld: Record<ManagerRole, string> = {
     MB101 SZ101 YX103 YY102`,
 }
 
-/** Permissions that the merchant has withdrawn from single employees. */
+/** Permissions that the merchant has withdrawn from individual employees. */
 const withdrawn = new WeakMap<Staff, string[]>()
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 

@@ -39,7 +39,10 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
 const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: 'CASH' | 'CONSUME') =>
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
-/** Answers with a page of all employees' customers. An employee whose customers are on two pages is contained in both. */
+/**
+ * Answers with a page of the customers of all employees, grouped by employee. If a group continues on the next page, both pages
+ * contain the employee.
+ */
 function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const scope = parseScope(me, query)
   const employees = findTargetedEmployees(salon, me, role, scope)

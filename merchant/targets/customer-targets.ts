@@ -59,7 +59,7 @@ function compareWithPlan(done: Done[], planned: PlannedItem[], target: Fen, isOv
 const findHistory = (salon: Salon, id: Id) => (
   { bills: billsOf(salon, id), courses: salon.propertys.where(({ customerId }) => customerId === id) })
 
-/** Returns a function that finds the same as `findHistory`, but faster if it is called for many customers. */
+/** Returns a function that finds a customer's history. It returns the same as `findHistory`, but is faster for many customers. */
 export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findHistory> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })

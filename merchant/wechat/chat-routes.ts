@@ -62,8 +62,8 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
 }
 
 export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
-  /** Finds a chat by its own id or by the id of its contact. */
-  function findChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
+  /** Returns the requested chat, which is found by its own id or by the id of its contact. If a contact has no chat yet, creates it. */
+  function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
     const friend = friends.get(Number(customerWechatId))
     const chat = found(chats.get(Number(sessionId)) ?? (friend && openChat(friend)))
@@ -109,7 +109,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
 
   forStaff<typeof getWechatChatList>('GET /wechat/{merchantId}/chat_list', call => {
     const { salon, query } = call
-    const { friend, messages } = findChat(call, query)
+    const { friend, messages } = openRequestedChat(call, query)
     const keyword = String(query.keyWord ?? '')
     const { content, count } = page(messages.filter(({ content = '' }) => content.includes(keyword)).reverse(), query)
     const sender = { customer: salon.customers.get(friend.customerId!), smallHeadImgUrl: friend.smallHeadImgUrl }
@@ -117,7 +117,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
   })
 
   forStaff<typeof updateWechatChatStatus>('PATCH /wechat/{merchantId}/chat_status', call => {
-    const chat = findChat(call, call.body)
+    const chat = openRequestedChat(call, call.body)
     chat.unRead = 0
     const { customerId, nickName, remark, shopId, wechatId, smallHeadImgUrl } = chat.friend
     return ok({ customerId, customer: call.salon.customers.get(customerId!), nickName, remark, shopId, wechatId, smallHeadImgUrl })

@@ -64,7 +64,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const random = createRandom(salon.id + 6)
   for (const friend of friends.values()) {
     const isShowcase = salon.customers.get(friend.customerId!)?.mobile === showcaseMobile
-    // Adds conversations with a quarter of the other customers, and with all strangers.
+    // The showcase customer gets a long conversation. A quarter of the other customers, and all strangers, get two short ones.
     if (isShowcase) addConversation(friend, showcaseTalk, 12 * minute)
     else if (friend.id % 4 === 0 || !friend.customerId) {
       for (const ago of [random.between(20, 60) * day, random.between(1, 12) * day + random.between(0, 9) * hour]) {

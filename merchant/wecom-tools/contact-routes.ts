@@ -50,7 +50,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     const { id: qyrCustomerId, isInvalid } = customer(body.qyrCustomerId)
     if (isInvalid === 'Y') throw new Refusal('INVALID_PARAMS', '无效客不能绑定')
     if (contact.qyrCustomerId && contact.qyrCustomerId !== qyrCustomerId) throw new Refusal('INVALID_PARAMS', '该联系人已绑定其他顾客')
-    // Links the person everywhere, because colleagues may have added the same person as a contact.
+    // Links all contacts of this person to the customer, because several employees can have added the same person.
     for (const each of salon.contacts.values()) if (each.weComCustomerId === contact.weComCustomerId) each.qyrCustomerId = qyrCustomerId
     announceChange('CONTACT', me.shopId)
     return ok(null, { message: '绑定成功' })

@@ -124,7 +124,8 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // The page of a new package has stayed empty. The restarted app shows the previous package again.
+      // A new package is on trial until its page has loaded. If that hasn't happened by now, the restarted app shows the previous
+      // package.
       if (updates.isOnTrial()) phone.app.restart()
     },
     /** Checks for updates while the app is in the background. */

@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { createFiles, createMemoryStore, type FileStore } from './files'
 import type { AppEvent, Phone, ServerPush } from './phone'
 
-/** Operations to replace, by group. */
+/** Phone operations that a test replaces, by group. */
 type Changes = { [Group in keyof Phone]?: Partial<Phone[Group]> }
 
 /**

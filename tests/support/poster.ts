@@ -30,7 +30,6 @@ export async function readPoster(page: Page) {
   return { width: fullWidth, code: decodeQR({ width, height, data }), colourAt }
 }
 
-/** Closes the poster. */
 export async function closePoster(page: Page) {
   await page.goBack()
   await expect(page.getByAltText('海报').filter({ visible: true })).toHaveCount(0)

@@ -1,7 +1,7 @@
 import { measureFrames, measureSlowed } from '../steps/measure.mjs'
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** Opening and scrolling a day with 30 employees, and dragging a booking. */
+/** Measures opening and scrolling a day with 30 employees, and dragging a booking. */
 export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => {
   const opened = await tap('打开', '.booking-block')
   const down = await scroll({ yDistance: -900, speed: 1200 })

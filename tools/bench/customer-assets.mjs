@@ -1,7 +1,7 @@
 import { measureTap } from '../steps/measure.mjs'
 import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
-/** Changing tabs on a customer's page and scrolling 300 assets. */
+/** Measures changing tabs on a customer's page and scrolling 300 assets. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, scroll }) => {
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
   await page.getByRole('textbox').last().fill('江映雪')
@@ -12,7 +12,7 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   async function measureTabTap(name, selector) {
     const tab = page.getByRole('tab', { name })
     await tab.waitFor()
-    // the code of the other tabs loads while the page is idle
+    // Waits until the code of the other tabs has loaded in the background.
     await page.waitForTimeout(3000)
     return measureTap(page, tab, selector)
   }

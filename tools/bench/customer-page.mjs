@@ -1,10 +1,10 @@
 import { measureTap } from '../steps/measure.mjs'
 import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
-/** 江映雪 has 2,000 bills. */
+/** Mobile number of 江映雪, who has 2,000 bills. */
 const mobile = '13900000013'
 
-/** Opening a customer from the list, and scrolling the records of 2,000 bills. */
+/** Measures opening a customer from the list, and scrolling the records of 2,000 bills. */
 export const measure = [
   visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, simulateNetworkDelay }) => {
     const row = page.locator('[role=listitem] button.card')

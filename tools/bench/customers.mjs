@@ -2,7 +2,7 @@ import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 
 const row = '[role=listitem] button.card'
 
-/** Finding customers, and scrolling a list of 2,000. */
+/** Measures finding customers, and scrolling a list of 2,000. */
 export const measure = [
   visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, simulateNetworkDelay, tap, type }) => {
     await simulateNetworkDelay()
@@ -11,7 +11,7 @@ export const measure = [
       const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))
       return search.responseEnd - search.requestStart
     })
-    // Waits for the button beside the field: the field appears under the finger, where a second tap is blocked for a moment.
+    // Waits for the search button instead of the field. The field appears under the finger, where taps are blocked for a moment.
     const search = await tap('档案号 / 手机号 / 姓名', '[role=search] .go')
     return [
       { name: "A tap on a figure to its customers, less the server's time", value: first - server, limit: 150 },
@@ -37,7 +37,7 @@ export const measure = [
 
 /** Opens the customers of all shops and loads all of them by scrolling. */
 async function showAll(page) {
-  // without animations, since the closing page would cover the one that is measured
+  // Switches animations off, because the closing page would cover the one that is measured.
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.locator(row).first().waitFor()
   const shopIds = await page.evaluate(() => {

@@ -16,7 +16,7 @@ function createReply(customers) {
   return { content, count: 200, timestamp: Date.now() }
 }
 
-/** Opening and scrolling the table of customers by day, and another month of a customer's calendar. */
+/** Measures opening and scrolling the table of customers by day, and opening another month of a customer's calendar. */
 export const measure = [
   visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, scroll, holdReplyTo, measureReply }) => {
     await holdReplyTo('daily_action', createReply(20))

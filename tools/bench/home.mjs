@@ -4,14 +4,14 @@ import { visit } from '../steps/visit.mjs'
 /** KPI figures that have loaded. */
 export const figures = '.kpi-tile strong:not(:empty)'
 
-/** Showing the home page's figures at startup and after returning from another page. */
+/** Measures how soon the home page shows its figures, at startup and after returning from another page. */
 export const measure = [
   async ({ measureAlternately }) => {
     const start = await measureAlternately({ web: measureRepeatedStart('/_/as/13800000003', figures), bare: measureRepeatedStart('/', 'input') })
     return [{ name: 'Time from a stored sign-in to the first figures', value: start.web, bare: start.bare, limit: 4 * start.bare }]
   },
   visit('/_/as/13800000003', async ({ page, tap }) => {
-    // without animations, since the closing page would cover the one that is measured
+    // Switches animations off, because the closing page would cover the one that is measured.
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.locator(figures).first().waitFor()
     await page.getByRole('button', { name: '我的' }).tap()
@@ -19,7 +19,7 @@ export const measure = [
   }),
 ]
 
-/** Returns a function that measures the third start of the app: browsers cache compiled code from then on. */
+/** Returns a function that measures the third start of the app. From that start on, browsers use cached compiled code. */
 const measureRepeatedStart = (firstTime, selector) => async page => {
   for (const url of [firstTime, '/']) {
     await page.goto(url)

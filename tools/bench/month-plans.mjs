@@ -1,6 +1,6 @@
 import { visit } from '../steps/visit.mjs'
 
-/** A beautician opens the plan of a customer and types in it. */
+/** Measures how fast a beautician can open a customer's plan and type in it. */
 export const measure = visit('/_/as/13800000004?to=/#/pagesG/more/beauticianPhase', async ({ page, tap, type }) => {
   await page.getByRole('button', { name: /^月份/ }).tap()
   await page.getByRole('button', { name: '下一年' }).tap()
@@ -8,7 +8,7 @@ export const measure = visit('/_/as/13800000004?to=/#/pagesG/more/beauticianPhas
   await page.getByRole('button', { name: '确认' }).tap()
   const customer = page.getByRole('button', { name: /^制定计划，/ }).first()
   await customer.waitFor()
-  // the code of the sheet loads while the page is idle
+  // Waits until the code of the sheet has loaded in the background.
   await page.waitForTimeout(3000)
   const name = await customer.getAttribute('aria-label')
   return [

@@ -9,7 +9,7 @@ export const sites = {
   bare: { start: '/', open: '用户协议', shown: 'p' },
 }
 
-/** Opening pages, and the memory they leave behind. */
+/** Measures opening pages, and the memory that closed pages still use. */
 export const measure = [
   async ({ measureAlternately }) => {
     const tap = await measureAlternately({ web: measureFirstOpening(sites.web), bare: measureFirstOpening(sites.bare) })
@@ -23,7 +23,10 @@ export const measure = [
 
 const tap = (page, { open, shown }) => measureTap(page, page.getByRole('button', { name: open }), shown)
 
-/** Opens a page for the first time after the app's third start: browsers cache compiled code from then on. */
+/**
+ * Returns a function that measures how soon a page opens for the first time after the app's third start. From that start on,
+ * browsers use cached compiled code.
+ */
 export const measureFirstOpening = site => async page => {
   let time
   for (const url of [site.start, '/', '/']) {
@@ -40,7 +43,7 @@ export const measureFirstOpening = site => async page => {
 const measureMemoryGrowth = site => async (page, devtools) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(site.start)
-  // the code of the other pages loads while the app is idle
+  // Waits until the code of the other pages has loaded in the background.
   await page.waitForTimeout(10_000)
   let early
   for (let count = 1; count <= 200; count++) {

@@ -32,17 +32,17 @@ function answerLargeDay() {
   }
 }
 
-/** Opening and scrolling an adviser's day, and planning it. */
+/** Measures opening and scrolling an adviser's day, and planning a visit in it. */
 export const measure = visit('/_/as/13800000003', async ({ page, scroll }) => {
   await page.addInitScript(answerLargeDay)
   await page.goto('/_/as/13800000003?to=/#/pagesG/more/adviserPhase')
   const retry = page.getByRole('button', { name: '重试' })
   await retry.waitFor()
-  // the code of the layers loads while the page is idle
+  // Waits until the code of the layers has loaded in the background.
   await page.waitForTimeout(3000)
   const opening = await measureTap(page, retry, '.day-line')
   const scrolling = await scroll()
-  // the heads of the groups are far apart, so there may be none where the list has stopped
+  // The headings of the groups are far apart. Scrolls to the top, where one is always visible.
   await page.locator('.adviser-phase .refresh-list').evaluate(list => list.scrollTo(0, 0))
   await page.waitForTimeout(1000)
   const planning = await measureTap(page, page.locator('.block-head').first(), '.plan-card')

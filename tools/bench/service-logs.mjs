@@ -3,7 +3,7 @@ import { visit } from '../steps/visit.mjs'
 
 const month = Date.now() - 29 * 86_400_000
 
-/** Opening a service log with 30 items, and going to the next one. */
+/** Measures opening a service log with 30 items, and going to the next one. */
 export const measure = visit(
   `/_/as/13800000004?to=/#/pagesC/serviceLog/serviceLogFill?startTime_=${month}&endTime_=${Date.now()}`,
   async ({ page }) => {

@@ -1,6 +1,6 @@
 import { measureOpening } from '../steps/measure.mjs'
 
-/** The page about a customer beside a chat, until the contact is shown. WeCom opens it anew for each chat. */
+/** Measures how soon the page beside a WeCom chat shows the customer. WeCom opens this page again for each chat. */
 export async function measure({ measureAlternately }) {
   const time = await measureAlternately({ web: measurePortrait, bare: measureBarePage })
   return [{ name: 'Time until the customer beside a chat', value: time.web, bare: time.bare, limit: 4 * time.bare }]
@@ -17,7 +17,7 @@ async function measureBarePage(page) {
 async function measurePortrait(page) {
   await page.goto('/')
   const wecom = await page.evaluate(() => new URL(window.QUORVIA_SETTINGS.wecomAuthorizeUrl).origin)
-  // From now on, WeCom's authorisation page knows the user.
+  // Opens the WeCom client first, so that WeCom's authorisation page knows the user afterwards.
   await page.goto(`${wecom}/client/chats/13800000003`)
   const { merchantId, chats } = JSON.parse(await page.innerText('body'))
   await page.context().addCookies([{ name: 'wecomContact', value: chats[0].id, url: wecom }])

@@ -56,7 +56,7 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
       const { port1, port2 } = new MessageChannel()
       port1.onmessage = end
       port2.postMessage('')
-      // During animations, messages can be delayed by several frames. Then the next frame counts.
+      // During animations, the message can be late by several frames. The measurement then ends with the next frame.
       requestAnimationFrame(end)
     }
     requestAnimationFrame(look)

@@ -19,7 +19,7 @@ export async function ensurePackages() {
   }
   if (arePackagesInstalled()) return
   console.log('Installing packages. This is needed once and takes about a minute.')
-  // npm tells the scripts that it runs where it is installed.
+  // npm stores its path in `npm_execpath` for the scripts that it runs.
   const npm = process.env.npm_execpath ? [process.execPath, process.env.npm_execpath] : ['npm']
   const { ok, output } = await runProgram([...npm, 'ci', '--no-audit', '--no-fund', '--fetch-retry-maxtimeout=10000'])
   if (!ok) throw new UserError(describeInstallError(output))

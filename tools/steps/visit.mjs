@@ -15,7 +15,7 @@
  */
 import { measureReply, measureScroll, measureTap, measureTyping, median } from './measure.mjs'
 
-/** Durations at 60 Hz in milliseconds. */
+/** Durations of two and three frames at 60 Hz, in milliseconds. */
 export const twoFrames = 33.4
 export const threeFrames = 50.1
 
@@ -50,7 +50,7 @@ function createPageActions(page, devtools) {
     /** Answers all requests whose URL contains `path` with this reply of the server. */
     replyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }) }),
 
-    /** Does the same, but the page waits for the reply until `measureReply` sends it. */
+    /** Like `replyTo`, but the page doesn't get the reply until `measureReply` is called. */
     holdReplyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }), isHeld: true }),
 
     /**
@@ -97,7 +97,7 @@ function createPageActions(page, devtools) {
 /** Replaces `fetch` for requests whose URL contains `path`. This function runs in the page. */
 function interceptRequests({ path, reply, isHeld }) {
   const { fetch } = window
-  // Encoded now, because a reply from the network doesn't have to be encoded during the measurement.
+  // Encodes the reply before the measurement, because replies from a network are already encoded.
   const body = new TextEncoder().encode(reply)
   let sendReply
   const isSent = new Promise(resolve => (sendReply = resolve))

@@ -4,7 +4,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads a booking. `userName` is the name to show. */
+/** Loads a booking. If `initUserName` is set, it replaces `userName`. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }

@@ -11,7 +11,10 @@ export interface BookingProposal {
   shopId?: Id
   /** The employees to choose from. By default, these are all who can be booked in the shop. */
   userList?: StaffUser[]
-  /** Set if the booking is made from a chat: the customer's WeChat id, a link for the customer, and the salon's account. */
+  /**
+   * Set if the booking is made from a chat. `toWxId` is the customer's WeChat id, `schemeUrl` a link for the customer, and
+   * `shopWechatId` the salon's account.
+   */
   toWxId?: string
   schemeUrl?: string
   shopWechatId?: Id | string
@@ -32,7 +35,7 @@ declare module '@/core/router/pages' {
     }
     appointmentInfo: {
       params: {
-        /** Only the id is needed. With the other fields, the page loads everything at the same time. */
+        /** The id is sufficient. If the other fields are set, the page opens faster, because it can load everything at the same time. */
         appoint: Pick<Booking, 'id'> & Partial<Pick<Booking, 'shopId' | 'customerId' | 'status'>>
         color?: StatusColors
         /** `false` opens the booking read-only. */

@@ -1,6 +1,9 @@
 import { ref } from 'vue'
 
-/** Indexes of the current tab and of all tabs that have been opened. The content of a tab is created when it is first opened. */
+/**
+ * Manages tabs whose content is created when they are first opened. `opened` contains the indexes of these tabs. The caller has to
+ * switch tabs with `openTab`.
+ */
 export function useOpenedTabs(first: number) {
   const current = ref(first)
   const opened = ref([first])

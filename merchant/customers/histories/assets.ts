@@ -14,7 +14,7 @@ interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
 
 const reverseChange = ({ num }: Change) => ({ num: -num })
 
-/** Returns how a course was bought. If it came with a card, this is the type of the card's bill. */
+/** Returns how a course was bought. For a course that came with a card, this is the type of the card's bill. */
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
 /** Returns the changes of a customer's courses and deposited goods by a bill. */
@@ -46,7 +46,7 @@ export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimi
   }).reverse()
 }
 
-/** Whether records are those of valid or of cancelled bills. */
+/** "NORMAL" for the records of valid bills, "ROLLBACK" for those of cancelled bills. */
 export type Mode = 'NORMAL' | 'ROLLBACK'
 
 interface Source {

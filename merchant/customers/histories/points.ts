@@ -10,7 +10,7 @@ interface Change extends PointRecord {
   point: number
 }
 
-/** Returns the points for a payment: one for every ten yuan. Points are counted in hundredths. */
+/** Returns the points for a payment. Every ten yuan bring one point, which is stored as 100. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 /** Points for a visit, and for the first purchase of an invited friend, in hundredths. */
 const forVisit = 500

@@ -14,7 +14,7 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   return config.enableAllRanking === 'Y' && (role === 'MERCHANT' || isAllowed === 'Y')
 }
 
-/** Reads what a ranking includes. Without requested shops, these are all that the user may see. */
+/** Returns the period, KPI, shops and employees that a ranking includes. By default, it includes all shops that the user may see. */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call
   const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]

@@ -27,7 +27,7 @@ export interface HardwareState {
   /** Simulates a slow connection. */
   slow: boolean
   pushToken: string
-  /** Keys are Android permission names, or iOS names such as "camera". */
+  /** State of each permission, by its Android name or by an iOS name such as "camera". */
   permissions: Record<string, 'granted' | 'denied'>
   badge: number
   brightness: number

@@ -47,7 +47,7 @@ interface ChangedBooking {
   opened: Booking
   latest: Booking
   draft: BookingDraft
-  /** If the customer couldn't be loaded, this is `undefined` and the services of the booking can't be changed. */
+  /** `undefined` if the customer couldn't be loaded. The services of the booking can't be changed then. */
   benefits?: readonly BookableBenefit[]
   now: EpochMs
 }
@@ -58,7 +58,8 @@ export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'o
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))
   const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
-  // Services on a bill are kept unless the user has changed them, even if the customer no longer has the benefit.
+  // If the user hasn't changed the services on a bill, they stay as they are. The customer may no longer have the benefits for
+  // them.
   return benefits && !(isBilled && isUntouched(draft.choice)) ? listBookedItems(benefits, draft.choice) : before
 }
 

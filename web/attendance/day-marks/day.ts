@@ -14,7 +14,7 @@ interface CheckEntry {
 /** Irregularities of a day, such as being late, and the employee's remark about them. */
 interface Trouble {
   icons: string[]
-  /** Names of the irregularities. A colon follows if there is a remark, or if the user can add one. */
+  /** Names of the irregularities. A colon at the end separates them from the remark. */
   words: string
   remark?: string
 }

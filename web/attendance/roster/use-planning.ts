@@ -28,7 +28,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const selected = shallowReactive(new Map<string, Cell>())
   const isBatch = ref(false)
   const isSheetOpen = ref(false)
-  /** The employee and day of a single cell. It stays while the sheet closes. */
+  /** Title of the sheet: the employee and day of the tapped cell. It stays while the sheet closes. */
   const sheetTitle = ref('')
   /** The tapped holiday; the sheet offers to cancel it. */
   const holiday = ref<Day>()

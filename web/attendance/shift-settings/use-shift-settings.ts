@@ -50,7 +50,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     onSaved: () => message.showToast({ title: '班次设置成功' }),
     close: () => (staysOpen ? undefined : router.back()),
   })
-  // After a reload, such as for a colleague's change, the user's unsaved input is kept.
+  // After a reload, for example because of a colleague's change, the user's unsaved input is kept.
   watch(answer, saved => (isChanged() ? updateInput(({ shifts }) => addIdsOfSavedShifts(shifts, saved ?? [])) : restart()))
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))

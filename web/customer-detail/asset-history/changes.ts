@@ -46,7 +46,7 @@ export function describeChange(entry: PropertyChange, isDeposit: boolean): Chang
   const isUnlimited = entry.isUnLimitTimes === 'Y'
   const times = (isDeposit ? entry.depositTimes : entry.times) ?? 0
   const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? 0
-  /** When a customer is marked as invalid, the whole course is removed. The server sends the number without a minus sign. */
+  /** For an invalid customer, the server sends the number of removed uses without a minus sign. */
   const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
   const name = names[(isDeposit && depositTypes[type]) || type] ?? ''

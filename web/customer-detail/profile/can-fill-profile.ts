@@ -3,7 +3,7 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 
-/** Some merchants allow only employees of the customer's shop to fill in the customer's profile. */
+/** Whether the user may fill in a customer's profile. Some merchants allow this only to employees of the customer's shop. */
 export async function canFillProfile({ shopId, departmentNo }: CustomerDetail) {
   const departments = { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }
   const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])

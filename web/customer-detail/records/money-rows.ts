@@ -5,7 +5,7 @@ import type { Fen } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 import { nameOf, toFigure } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
-import { cardMarks, debtMarks, pointNames, repaymentNames } from './type-names'
+import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
@@ -58,7 +58,7 @@ export function toDebtRow(debt: DebtRecord): RecordRow {
 
 /** Converts a repayment to a row. Debts can also be reduced in other ways, such as by cancelling them. */
 export function toRepaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
-  const way = repaymentNames[type] ?? '还款'
+  const way = reductionNames[type] ?? '还款'
   return {
     items: [{ name: `${way} ${money(amount)}`, marks: status === 'DELETED' ? ['已撤销'] : [] }],
     side: { label: '待还', ...toFigure(remainingDebt) },

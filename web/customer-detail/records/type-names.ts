@@ -11,8 +11,8 @@ export const debtMarks: Names = {
   CARD_RECHARGE: '充值',
 }
 
-/** Names of the ways to reduce a debt without paying. All other types are repayments. */
-export const repaymentNames: Names = { CLEAR_DEBT: '抹欠款', TRANSFER: '欠款转移' }
+/** Names of the changes that reduce a debt without a payment. */
+export const reductionNames: Names = { CLEAR_DEBT: '抹欠款', TRANSFER: '欠款转移' }
 
 export const cardMarks: Names = {
   CONSUME: '消费',

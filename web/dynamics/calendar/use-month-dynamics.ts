@@ -74,7 +74,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     changes: useDayChanges(() => answer.value, ({ days }) => days),
     failure, loading, reload,
     isOpen, panel, add,
-    /** Opens the panel with the actions of the chosen day, this one first. */
+    /** Opens the panel with the actions of the chosen day and shows `action` first. */
     openAction: (action: CustomerAction) =>
       open(customer(), day.value, [action, ...actionsOf(day.value).filter(({ id }) => id !== action.id)]),
   }

@@ -32,7 +32,7 @@ export function useActionList(customer: () => CustomerDetail) {
     startTs: range.startTime.value,
     endTs: range.endTime.value,
   }))
-  /** The number of records of each type, for the query they belong to. */
+  /** The number of records of each type, with the query for which the server has counted them. */
   const counted = shallowRef<{ query: object; types: ActionListPage['typeNumList'] }>()
 
   const list = useRows(async page => {

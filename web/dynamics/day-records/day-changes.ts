@@ -13,7 +13,7 @@ function findChange(before: readonly CustomerAction[], now: readonly CustomerAct
   if (now.length > before.length) return before.length ? 'more' : 'first'
 }
 
-/** Finds the days to point out to the user after something was loaded again. */
+/** Finds the days whose actions have changed since they were last loaded. */
 export function findChanges(before: ActionsByDay, now: ActionsByDay) {
   const changes = new Map<string, DayChange>()
   for (const [day, actions] of now) {
@@ -23,8 +23,8 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay) {
   return changes
 }
 
-/** How long a change is pointed out, in milliseconds. */
-const lasts = 2000
+/** Milliseconds for which a changed day is highlighted. */
+const highlightTime = 2000
 
 /**
  * The latest changes, for a short time. `answer` returns what has been loaded, or `undefined` while something else is loading;
@@ -34,13 +34,13 @@ export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: 
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
   function setChanges(found: Map<string, DayChange>) {
-    // All cells that are shown depend on this value.
+    // Assigns a new value only if necessary, because this renders all visible cells.
     if (found.size || changes.value.size) changes.value = found
   }
   watch(answer, (now, before) => {
     clearTimeout(timer)
     setChanges(now && before ? findChanges(daysOf(before), daysOf(now)) : new Map())
-    timer = setTimeout(() => setChanges(new Map()), lasts)
+    timer = setTimeout(() => setChanges(new Map()), highlightTime)
   })
   return changes
 }

@@ -26,7 +26,7 @@ const recordState: StateOf = action => {
   return status === 'NORMAL' ? 'normal' : status === 'EXPIRED' ? 'overdue' : 'finished'
 }
 
-/** Decides which action of a day a cell of the table shows. A to-do that was finished before its day counts as normal. */
+/** Returns the state by which the table sorts the actions of a day. The first action is shown in the cell. */
 export const rankingState: StateOf = (action, today) => {
   const record = recordState(action, today)
   if (record) return record
@@ -35,7 +35,7 @@ export const rankingState: StateOf = (action, today) => {
   return isPast(action, today) ? 'overdue' : 'due'
 }
 
-/** The colour of a cell of the table. */
+/** Returns the state that determines the colour of a table cell. */
 export const cellState: StateOf = (action, today) => {
   const record = recordState(action, today)
   if (record) return record
@@ -44,7 +44,7 @@ export const cellState: StateOf = (action, today) => {
   return isFuture(action, today) ? 'normal' : 'due'
 }
 
-/** Decides which action of a day the calendar shows. Bookings count by whether they are finished, not by their own state. */
+/** Returns the state by which the calendar sorts the actions of a day. For bookings, it only matters whether they are finished. */
 export const calendarRankingState: StateOf = (action, today) => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.actionStatus === 'FINISHED') return 'finished'

@@ -4,7 +4,10 @@ import type { Id } from '@/core/wire'
 import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 
-/** To-dos that the system creates only if the shop has set when a customer has been away too long, or has too little left. */
+/**
+ * Settings that a shop needs for a type of to-do, such as the length of an absence. Without them, the system doesn't create such
+ * to-dos.
+ */
 const neededSettings: Record<string, string[]> = {
   SERVICE_WARN: ['thresholdServiceWarn'],
   SERVICE_DANGER: ['thresholdServiceDanger'],

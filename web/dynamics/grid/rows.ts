@@ -30,7 +30,7 @@ export interface VisitCell extends Mark {
 export interface GridRow {
   id: Id
   customer: Customer
-  /** By the key of the column. */
+  /** The cells by the key of their column. */
   cells: Record<string, Cell>
 }
 

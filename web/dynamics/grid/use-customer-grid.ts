@@ -79,7 +79,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
 
   return {
     state, actions, sort, contents, range, rows, paging, failure, loading, reload, search, changes,
-    /** What the shown customers have in common, unless they are all of the chosen shop and employees. */
+    /** Describes which customers are shown, such as the name of a search. Empty if they are those of the chosen shop and employees. */
     name: computed(() => request.value.name),
     showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),
     /** The server's time. */
@@ -92,7 +92,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       state.choose(choice)
       return show({})
     },
-    /** Sorts all customers of the shop: the search and the choice of employees end. */
+    /** Sorts all customers of the shop. Ends a search, and removes the choice of employees. */
     sortBy(order: CustomerSort) {
       if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
       return show({}, order)
@@ -106,7 +106,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       return showPeriod({ start, end })
     },
     turnTo(page: number) {
-      // Only a to-do can be added for customers of several pages.
+      // Ends the selection of customers, unless it is for a new to-do. Only to-dos can be added for customers of several pages.
       if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page
       return reload()

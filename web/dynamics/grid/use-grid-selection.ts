@@ -17,7 +17,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const wholePages = reactive(new Set<number>())
   watch(batchAction, () => wholePages.clear())
 
-  // The table forgets its selection when it shows another page.
+  // Ticks the selected customers again after the page has changed, because the table forgets its selection.
   const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
   watch(rows, restore, { flush: 'post' })
 
@@ -38,7 +38,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
       select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
       restore()
     },
-    /** Offered as soon as all customers of a page are selected. */
+    /** Whether to offer the selection of all customers. It is offered as soon as all customers of one page are selected. */
     offersAll: computed(() => batchAction.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
     selectAll(on: boolean) {
       selectAll(on)

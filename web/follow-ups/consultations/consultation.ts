@@ -14,8 +14,14 @@ export function sumAmounts({ propertyList }: ConsultationDetail) {
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 
-/** Returns the answer to a question: a text, or the chosen options with pictures. `undefined` without an answer. */
-export function readAnswer({ id, type, content, options = [] }: ConsultFormItem) {
+/** Answer for display: a text or, for questions whose options are pictures, the chosen options. */
+interface DisplayedAnswer {
+  text?: string
+  pictures?: ConsultFormItem['options']
+}
+
+/** Returns the answer to a question, or `undefined` if the customer hasn't answered it. */
+export function readAnswer({ id, type, content, options = [] }: ConsultFormItem): DisplayedAnswer | undefined {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined
   const chosen = options.filter(({ value }) => content!.some(answer => String(answer) === String(value)))

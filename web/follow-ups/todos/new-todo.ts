@@ -16,7 +16,7 @@ export interface NewTodo {
   month: number
   date: number
   calendar: 'S' | 'L'
-  /** For the rule `stepAdd`: after how many days the to-do is added again each time. Empty texts are ignored. */
+  /** For the rule `stepAdd`: the numbers of days after which the to-do is repeated, such as "3", "7" and "30". Empty texts are ignored. */
   steps: string[]
 }
 
@@ -25,7 +25,7 @@ export const maxSteps = 10
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/** Returns `true` for each number of days that isn't a positive integer greater than all before it. */
+/** Returns `true` for each invalid number of days. Valid numbers are positive integers, each greater than those before it. */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 

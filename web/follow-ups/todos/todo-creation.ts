@@ -46,7 +46,7 @@ export function todoCreation(target: TodoTarget) {
     latestSent = todo
     const common = { ...commonFields(todo), shopId }
     if (batch) {
-      // `common` comes last, because the search has filters with the same names as fields of the to-do.
+      // `common` comes last, so that its fields replace filters of the search that have the same names.
       const reply = await createActionBatch({ ...toBatchQuery(batch, batch.search), ...common })
       return { ...reply, content: [] }
     }

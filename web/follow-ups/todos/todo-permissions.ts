@@ -30,7 +30,7 @@ export function todoPermissions(todo: CustomerAction, { now, customer, readOnly 
   const isNear = !isPastDay(todo, now) && !dayjs(todo.actionTime).isAfter(dayjs(now).add(daysAhead, 'day'), 'day')
   const isOpen = todo.actionStatus === 'UNFINISHED' && isNear
   const isValid = customer?.isInvalid !== 'Y'
-  // `false` until the customer has loaded, so that the link to the event doesn't appear and then disappear.
+  // `false` until the customer has loaded. Otherwise, the link to the event could appear and then disappear.
   const isMember = !!customer && customer.stage !== 'TRIAL' && customer.stage !== 'POTENTIAL'
   return {
     finish: isOpen && !readOnly && isValid,

@@ -21,7 +21,8 @@ export function useCouponGift(todo: () => CustomerAction | undefined, addResult:
     if (!coupons.length) throw { message: '操作请求失败' }
     const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons })
     const key = JSON.stringify([customerId, toGiftRecord(gift)])
-    // `COUPON_REPEATED` counts as successful if the user hasn't seen a success yet, because a response was lost then.
+    // After a lost response, the server answers the next attempt with `COUPON_REPEATED`. This counts as success if the user hasn't
+    // seen a success yet.
     const isGiven = reply.code === 'SUCCESS' || (reply.code === 'COUPON_REPEATED' && !reportedGifts.has(key))
     if (isGiven) reportedGifts.add(key)
     return isGiven ? { code: 'SUCCESS', content: null } : reply

@@ -70,7 +70,7 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
     state: stateOf(record),
     marketing: marketingType !== 'INVITE' && Object.hasOwn(marketingMarks, marketingType) ? marketingMarks[marketingType] : undefined,
     channel: channels[record.type],
-    /** Without a sign if the money was never paid. */
+    /** Amounts that were never paid have no sign. */
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
     time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),

@@ -79,7 +79,7 @@ export function useGiving() {
   async function give(holdings: readonly GiftHolding[], shopId?: Id) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
-    // The stock isn't checked here but by the server, because after a lost response the gifts may already be given.
+    // The server checks the stock, not this function. After a lost response, the gifts may already have been given.
     await save({ shopId, customers: customers.value, chosen })
   }
 

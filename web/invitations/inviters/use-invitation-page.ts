@@ -26,7 +26,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   }, { immediate: true })
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
-  // The friends have been marked as seen while the list was open.
+  // Friends are marked as seen while their list is open.
   watch(showsFriends, isOpen => isOpen || (hasNewFriends.value = false))
   const inviter = shallowRef<{ id: Id; shopId?: Id; hasNews?: boolean }>()
   const showsInviter = ref(false)

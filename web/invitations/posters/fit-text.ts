@@ -3,7 +3,7 @@ type Measure = (text: string) => number
 /** Punctuation that must not begin a line. */
 const closing = /^[，。、！？：；）」》…,.!?:;)%]/
 
-/** Returns how many of the parts fit on a line, at least one. It tries few numbers, because measuring is slow. */
+/** Returns how many of the parts fit on a line, at least one. Measures as few texts as possible, because measuring is slow. */
 function countFitting(parts: string[], fits: (text: string) => boolean) {
   let [fitting, tooMany] = [1, parts.length + 1]
   while (tooMany - fitting > 1) {

@@ -7,7 +7,7 @@ import { money } from '@/core/format/amounts'
 import { describeContents } from '../gifts/gift-contents'
 import type { Box, PosterPalette, PosterView } from './palette'
 
-/** The employee who shares a poster, the salon's name, and the address of the code that opens what the poster offers. */
+/** Texts and pictures about the sender of a poster. `code` is the address of the QR code that customers scan. */
 export interface Sender {
   user: SignedInUser
   brandName: string

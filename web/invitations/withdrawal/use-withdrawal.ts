@@ -32,7 +32,7 @@ export function useWithdrawal(known?: EarningsSummary) {
   onScopeDispose(onAppShow(() => void loadUser()))
 
   const balance = computed(() => (earnings.value ?? known)?.balance)
-  /** Why the page has no user or no balance to show. Empty if it has both, even if reloading them has failed. */
+  /** Why the user or the balance can't be shown. If both are known from an earlier request, this is empty. */
   const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')

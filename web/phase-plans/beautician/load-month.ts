@@ -47,7 +47,7 @@ export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval
   ])
   const decided = [isRefused(refused) ? refused : undefined, options.withdrawn]
   const [latest] = [plan, ...decided].filter(each => !!each).sort((one, other) => (other.lastUpdateTs ?? 0) - (one.lastUpdateTs ?? 0))
-  // If the latest plan was saved but never submitted, `saved` already contains its customers.
+  // If the latest plan is an unsubmitted draft, `saved` already contains its customers.
   const earlier = latest === plan ? undefined : latest
   return {
     ...state,

@@ -14,7 +14,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const isChoosing = ref(false)
 
   async function sendPhases(chosen: readonly string[]) {
-    // Loads the customer's tags first, because they are saved together and a colleague may have changed the others.
+    // Loads the customer's current tags first, because phases are saved together with all other tags.
     const { tags } = contentOf(await getCustomerDetail({ id }))
     return updateCustomer({ customerIds: [id], tags: replacePhases(tags ?? [], chosen) })
   }

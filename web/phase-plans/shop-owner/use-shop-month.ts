@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
-/** The shop and the month of a page. The initial period ends today; a month that the user chooses is complete. */
+/** Holds the shop and the month that a page shows. Figures of the current month end today, until the user chooses a month. */
 export function useShopMonth() {
   const { answer: start, failure, load } = useLatest(loadStartShop)
   void load()

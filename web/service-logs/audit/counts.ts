@@ -14,7 +14,7 @@ export interface Count {
   /** Field of the server's response or, for service logs, the code of the template. */
   key: string
   name: string
-  /** Whether the column contains percentages. They have no records to open. */
+  /** Whether the column contains percentages. A tap on a percentage doesn't open a list. */
   isRate?: boolean
 }
 

@@ -6,7 +6,7 @@ export interface JournalOpening {
   openAddJournal?: boolean
   /** "CUSTOMER_LOG_REMIND" if a push notification reminded the user to write the log of a visit. */
   type?: string
-  /** Day of that visit: "2024-05-08" or `[2024, 5, 8]`. */
+  /** Day of the visit in the reminder, such as "2024-05-08" or `[2024, 5, 8]`. */
   consumeTime?: string | number[]
 }
 

@@ -24,7 +24,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const user = metadata.getMuser()
   const store = storedDraft(subject)
 
-  // New logs about a bill are visible by default. For others, the template decides.
+  // New logs about a bill are visible at first. For other new logs, the template decides whether they are hidden.
   const startsHidden = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
   const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
   const startBill: LinkedBill | undefined = billId ? { billId, billNo, billUserId } : undefined
@@ -87,7 +87,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const stopStoring = watch(() => JSON.stringify(draft.value), () => {
     const others = answersWithOtherTemplates()
     if (hasChanges()) store.write({ ...draft.value, others })
-    // Keeps the stored draft if only other templates have answers.
+    // Keeps the stored draft if it contains answers to other templates.
     else if (!others.length) store.remove()
   })
 

@@ -11,7 +11,10 @@ async function isOpenToOthers(shopId: Id) {
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
 }
 
-/** Returns a function that tells whether the user can do something with a log. Also loads the rules of the shops. */
+/**
+ * Returns a function that tells whether the user is allowed to edit or annotate a log, for example. Also loads the shops' rules for
+ * this.
+ */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const requested = new Set<Id>()

@@ -32,7 +32,7 @@ function toLog(bill: ServiceBill): ServiceLog {
 
 /** Loads the visits of employees in a period, with and without a service log. */
 export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<ParamsOf<'logFill'>>) {
-  /** Numbers of visits without and with a service log. 0 until they have loaded; the page doesn't show zeros. */
+  /** Numbers of visits without and with a service log. They are 0 until they have loaded, and the page doesn't show a 0. */
   const counts = ref({ waiting: 0, written: 0 })
   const [shop] = defaultOpt_?.shop ?? []
   const shopId = shop?.id ?? null

@@ -14,7 +14,7 @@ import type { ShownEmployee } from '../shown-employee'
 
 const readPosition = readOneOf('FIRST', 'SECOND')
 
-/** Returns the month of a notification about new targets. For other visits it is the current month. */
+/** Returns the month that the page shows first: the one in a notification about new targets, otherwise the current one. */
 function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
   const { type, year, month } = ext ?? {}
   return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(metadata.getTs())
@@ -64,8 +64,9 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     user, month, scope, shop, department, shops, models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
-    /** Whether users only see their own targets: beauticians, and advisers who don't lead a group. */
-    isPersonal, pushedEmployee, ownTargets,
+    /** Whether users only see their own targets. This applies to beauticians, and to advisers who don't lead a group. */
+    isPersonal,
+    pushedEmployee, ownTargets,
     canChooseShop: computed(() => leadsShops(role.value)),
     canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),
     isFuture: computed(() => monthsAhead.value > 0),

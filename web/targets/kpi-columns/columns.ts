@@ -5,7 +5,7 @@ import { kpiTypes } from '@/salon/kpi/kpi-types'
 export interface KpiColumns {
   id: number
   code?: KpiCode
-  /** Used instead of `code` in the stored choice of the comparison. */
+  /** The comparison stores the KPI's code in this field instead of in `code`. */
   kpiTypeEn?: KpiCode
   kpiType: string
   selected: boolean
@@ -28,7 +28,7 @@ export const dayFigures = {
 } as const
 export type DayFigureName = keyof typeof dayFigures
 
-/** The ids of each KPI and of its three figures in stored choices. */
+/** Ids by which stored choices of columns refer to a KPI and its three figures. */
 const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   CASH: [1001, 4, 5, 6],
   CONSUME: [1006, 20, 21, 22],
@@ -64,7 +64,7 @@ export const defaultEmployeeColumns = (): KpiColumns[] => targetKpis.map(({ code
 export const shownFigureNames = (columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ name }) => name)
 
-/** Returns whether a figure is neither missing nor 0. */
+/** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
 /** Hides the target and the percentage of KPIs for which the department has no target. */

@@ -32,7 +32,7 @@ export function useReportActions() {
     isChoosingPeriod.value = true
   }
 
-  /** Opens the editor for a report of this period. If one already exists, it is edited instead, but never replaced by a copy. */
+  /** Opens the editor for a report of the chosen period. If a report of this period exists, it is edited. A copy can't replace it. */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!
     const { id: userId, managerRole: positionNo } = metadata.getMuser()

@@ -17,7 +17,7 @@ interface ChatAddress {
 /** Gives coupons to the customer of a chat. */
 export function useChatGift() {
   const isOpen = ref(false)
-  /** The last gift without a response. It was successful if the server reports it as repeated. */
+  /** The last gift whose request got no response. If the server reports the same gift as repeated, the customer has already received it. */
   let unanswered = ''
 
   const { save, saving } = useSave(async (customerId: Id, address: ChatAddress, gift: Gift, offered: Coupon[]) => {

@@ -26,7 +26,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /** Whether the loaded pages contain all unsent messages that have arrived although their response was lost. */
+  /** Whether the loaded pages reach back to the oldest unsent message. It may have arrived although its response was lost. */
   const reachesUnsent = (page: readonly ChatMessage[]) =>
     messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
 
@@ -37,7 +37,8 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
       const { page, isLast } = await loadPage(pageNum)
       found.push(...page)
       const isFirst = !knownIds.size
-      // Checks only the page's oldest message. A newer one can be known although messages between them were missed.
+      // Compares only the oldest message of the page. A newer one can already be known from an event, even if messages before it
+      // were missed.
       const last = page.at(-1)
       if (isLast || (isFirst ? reachesUnsent(page) : !!last && knownIds.has(last.id))) {
         if (isLast || isFirst) hasOlder.value = !isLast

@@ -49,7 +49,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
-  /** Whether the user can't choose other employees. This applies to advisers without a group. */
+  /** Whether the user can only see the default employees. This applies to advisers without a group. */
   const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
   return { models, user, selection, shopId, query, isFixed, start, changeSelection, initialSelection }

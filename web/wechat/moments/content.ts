@@ -7,8 +7,11 @@ export const unsupported = '【暂不支持该格式，请在客户端查看】'
 const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
 export const toThumbnail = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
 
-/** Returns what the app can display of a moment. Shared content has a title and can only be opened in WeChat. */
-export function readMomentContent({ snsContent }: WechatMoment) {
+/**
+ * Returns the text, pictures and video of a moment for display. `isUnsupported` is set for content that can only be opened in
+ * WeChat, such as shared articles.
+ */
+export function toDisplayedContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []
   const title = contentObject?.title ?? ''

@@ -10,7 +10,8 @@ export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: 
     else showEnd()
   }
 
-  // The input, the emoji panel and the keyboard reduce the list's height one after the other.
+  // Scrolls again after each change of the list's height, because the input, the emoji panel and the keyboard appear one after the
+  // other.
   const watcher = new ResizeObserver(showRepliedComment)
   watch(isWriting, now => {
     const list = card.value?.parentElement?.closest('.refresh-list')

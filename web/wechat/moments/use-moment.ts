@@ -110,7 +110,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return true
   }
 
-  async function removeComment(comment: MomentComment) {
+  /** Deletes a comment immediately, without asking for confirmation. */
+  async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
@@ -127,5 +128,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, postComment, removeComment }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, postComment, deleteComment }
 }

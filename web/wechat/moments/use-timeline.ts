@@ -48,7 +48,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Loads new moments after an event. The server answers with another event, which is ignored without new moments. */
+  /** Loads new moments after an event. The server responds with another event, which is ignored if there were no new moments. */
   async function loadNews() {
     const { length } = moments.value
     isForNews = true

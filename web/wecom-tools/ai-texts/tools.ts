@@ -42,7 +42,7 @@ export function toTool({ id, type, typeName, module, template }: AiTemplate): Ai
   return { id, type, typeName, isForPlatform, fields: Array.isArray(fields) ? fields : [], ...look }
 }
 
-/** Answers that can have more characters than this get a field with several lines. */
+/** If an answer can have more characters than this, its field has several lines. */
 const maxLineLength = 50
 
 /** Converts the questions that the AI needs answered to form items. */

@@ -42,7 +42,7 @@ const presets: Record<string, Partial<FriendFilter>> = {
 }
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
-/** Restores the filter of the last query. If it was filtered by lost contacts, the filter by linked contacts isn't restored. */
+/** Converts the last query back to a filter. If the query selected lost contacts, the filter by linked contacts stays empty. */
 export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> =>
   ({ shopId, ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }) })
 

@@ -41,7 +41,7 @@ export function useDelivery() {
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     const before = states.value[key]
     const end = (state: DeliveryState, problem?: string) => {
-      // If the message was sent before, it stays marked as sent, because it is still in the chat.
+      // A message that was sent before stays marked as sent, because it is still in the chat.
       const isKept = before === 'sent' || (before === 'unknown' && state === 'unsent')
       states.value[key] = isKept ? before : state
       return { state, problem }

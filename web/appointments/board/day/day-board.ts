@@ -135,7 +135,7 @@ export function buildDay(needs: Needs): DayBoard {
     const span = slotsOf(entry)
     return { entry, ...span, column: findLane(lanes, span), lane: 0, lanes: 1, isOthers: !staff.canChangeUnassigned, formerEmployee: entry.userName ?? undefined }
   })
-  // One more column than needed, so that the user can add unassigned bookings.
+  // Adds an empty column, in which the user can create unassigned bookings.
   const free = lanes.length + 1
 
   const assigned = entries.flatMap((entry): Block[] => {

@@ -118,7 +118,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     }
   }
 
-  /** Follows the finger. A new entry can't be extended beyond the next entry. A moved one can, but then it can't be dropped. */
+  /** Moves the dragged entry or edge. A whole entry can be dragged over occupied times, but not dropped there. */
   function move(point: Point) {
     const now = drag.value
     const position = positionAt(point)

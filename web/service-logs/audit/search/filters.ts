@@ -66,7 +66,7 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
 
 export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const { kind, title, value: [first = '', last = ''] } of filters) {
-    // The server uses these characters to separate values.
+    // Keywords can't contain these characters, because the server separates values with them.
     if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
     if (kind === 'number') {
       if ([first, last].some(bound => bound && !/^\+?[1-9]\d*$/.test(bound))) return `${title}不是正整数！`

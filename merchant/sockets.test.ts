@@ -46,6 +46,18 @@ test('what one employee changes reaches the screens of the shop and of head offi
   for (const { socket } of listeners) socket.terminate()
 })
 
+test('a notification also reaches the screens of the employee, not those of colleagues', async () => {
+  for (const person of [owner, beautician]) await signIn(person)
+  const listeners = await Promise.all([owner, beautician].map(person => listen(addressOf(person))))
+  const [{ id: customerId }] = salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N')
+  const start = midnight(Date.now(), 100) + 12 * hour
+  const booking = { shopId, customerId, userId: staffOf(beautician).id, startTime: start, endTime: start + hour }
+  expect((await ask(owner, `POST /reservation/${lanxin}/reservation`, booking)).code).toBe('SUCCESS')
+  await expect.poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
+    .toEqual([['RESERVATION'], ['MESSAGE', 'RESERVATION']])
+  for (const { socket } of listeners) socket.terminate()
+})
+
 test('a socket is for an employee who is signed in on the same client, until they sign out', async () => {
   const { id } = await signIn(owner)
   await (await listen(addressOf(owner), 'another browser')).closed

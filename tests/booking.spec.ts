@@ -53,8 +53,8 @@ const open = (page: Page, customer: string) => expect(async () => {
   await expect(page.getByText('预约详情')).toBeVisible({ timeout: 1000 })
 }).toPass()
 
-test('an adviser books a package with an available employee and a bed, moves the booking and cancels it', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Adviser'))
+test('an owner books a package with an available employee and a bed, moves the booking and cancels it', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
   await begin(page, '顾清扬')
   const course = page.getByRole('checkbox').filter({ hasNotText: '...等' }).first()
   await course.click()

@@ -1,5 +1,6 @@
 import type { StaffCall } from '../api'
-import { addNotification } from '../notifications/notify-staff'
+import type { Backend } from '../backend'
+import { notifyStaff } from '../notifications/notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
@@ -11,6 +12,7 @@ const texts = {
 
 /** Notifies the employees who serve the customer, except the one who made the change, and reloads other users' screens. */
 export function announceBooking(
+  backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
   change: keyof typeof texts,
   booking: Booking,
@@ -22,8 +24,8 @@ export function announceBooking(
   recipients.delete(me.id)
   for (const userId of recipients) {
     if (!userId || !customer) continue
-    addNotification(salon, {
-      userId, module: 'RESERVATION', text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
+    notifyStaff(backend, salon, userId, {
+      title: '预约', module: 'RESERVATION', text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
       ext: { type: `RESERVATION_${change}`, reservationId, shopId },
     })
   }

@@ -124,12 +124,12 @@ function cancelBooking(booking: Booking) {
   booking.status = 'CANCEL'
 }
 
-export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
+export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
     const { booking, isNew } = addBooking(call, call.body)
     if (isNew) {
-      announceBooking(call, 'CREATE', booking)
-      sendChatNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
+      announceBooking(backend, call, 'CREATE', booking)
+      sendChatNotice(call.salon, backend.sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
     }
     return ok(booking.id)
   })
@@ -143,7 +143,7 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
     const before = { ...booking }
     if (isCancelled) cancelBooking(booking)
     else changeBooking(call, booking, body as SentBooking)
-    announceBooking(call, isCancelled ? 'CANCEL' : 'UPDATE', booking, before)
+    announceBooking(backend, call, isCancelled ? 'CANCEL' : 'UPDATE', booking, before)
     return ok()
   })
 }

@@ -163,7 +163,7 @@ export function createControls(backend: Backend) {
       const isColleague = ({ id, shopId, levels }: typeof staff) =>
         id !== staff.id && shopId === staff.shopId && levels.some(({ positionNo }) => positionNo === 'SECOND')
       const [colleague] = salon.staff.where(isColleague)
-      colleague.status = 'DISABLED'
+      Object.assign(colleague, { status: 'DISABLED', disabledDate: Date.now() })
       salon.metadata.touch('user')
       return colleague.name
     },

@@ -1,3 +1,4 @@
+import type { ChangeEvent } from '@/core/changes'
 import type { Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import type { CrmMessage } from '../salon/records'
@@ -15,12 +16,13 @@ export const addNotification = (
 })
 
 /**
- * Adds a notification for an employee and sends it to the employee's phones. The app asks before it opens the notification's
- * page.
+ * Adds a notification for an employee, updates the employee's open screens and sends the notification to the employee's phones. The
+ * app asks before it opens the notification's page.
  */
 export function notifyStaff({ accounts, sessions, sockets }: Backend, salon: Salon, userId: Id, { title, text, module, ext }: Notification & { title: string }) {
   const { mobile, shopId } = salon.staff.get(userId)!
   const message = addNotification(salon, { userId, text, module, ext })
+  sockets.pushEvent({ merchantId: salon.id, userId }, { status: 'SUCCESS', shopId, ext: { optType: 'MESSAGE' satisfies ChangeEvent } })
   for (const device of sessions.devicesOf(accounts.find(mobile))) {
     sockets.push(device, { title, text, extra: { id: message.id, module, shopId, title, content: text, ext }, from: 0 })
   }

@@ -9,6 +9,7 @@ import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import type { Bill, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { wasEmployedAfter } from '../salon/staff'
 import { groupBy } from '../salon/table'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
@@ -154,7 +155,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, query } = call
     const scope = parseScope(me, query)
     const bills = findBillsOfMonth(salon, { ...scope, departmentNo: undefined })
-    const beauticians = salon.staff.where(staff => staff.shopId === scope.shopId && staff.status === 'NORMAL' && !!staff.groupSubNo
+    const beauticians = salon.staff.where(staff => staff.shopId === scope.shopId && wasEmployedAfter(staff, scope.from) && !!staff.groupSubNo
       && canSeePlansOf(call, staff)
       && (!scope.departmentNo || staff.departmentNo === scope.departmentNo)
       && (!Number(query.userId) || staff.id === Number(query.userId)))
@@ -220,13 +221,14 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const isOwn = plan.userId === me.id
     const mayDecide = !isOwn && (plan.adviserId === me.id || ((role === 'SHOP' || role === 'MERCHANT') && seesShop(me, plan.shopId)))
     if (status === 'CANCEL' ? !isOwn : !mayDecide) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该计划')
-    if (plan.status === status) return ok(null, { message: '操作成功' })
+    const refuseReason = String(body.refuseReason ?? '').trim().slice(0, 100)
+    // The app repeats a request if its response was lost. A colleague's refusal has another reason.
+    if (plan.status === status && (status !== 'REFUSE' || plan.refuseReason === refuseReason)) return ok(null, { message: '操作成功' })
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
     if (new Date(plan.year, plan.month).getTime() <= Date.now()) throw new Refusal('PLAN_EXPIRED', '该计划已失效')
-    const refuseReason = String(body.refuseReason ?? '').trim()
     if (status === 'REFUSE' && !refuseReason) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
 
-    Object.assign(plan, { status: status satisfies PlanStatus, lastUpdateTs: Date.now(), ...(status === 'REFUSE' && { refuseReason: refuseReason.slice(0, 100) }) })
+    Object.assign(plan, { status: status satisfies PlanStatus, lastUpdateTs: Date.now(), ...(status === 'REFUSE' && { refuseReason }) })
     if (status === 'FINALIZE') applyTargets(salon, plan)
     if (status !== 'CANCEL') {
       notifyStaff(backend, salon, plan.userId, {

@@ -50,6 +50,7 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   expect((await decide(beautician, submitted.id, { status: 'FINALIZE' })).code).toBe('AUTHORITY_FAIL')
   expect((await decide(adviser, submitted.id, { status: 'REFUSE', refuseReason: ' ' })).code).toBe('INVALID_PARAMS')
   expect((await decide(adviser, submitted.id, { status: 'REFUSE', refuseReason: '目标偏低' })).code).toBe('SUCCESS')
+  expect((await decide(owner, submitted.id, { status: 'REFUSE', refuseReason: '人次偏低' })).code).toBe('PLAN_DECIDED')
   expect(await getPlan(beautician, next)).toBeNull()
   expect(await getPlan(beautician, next, '&status=REFUSE')).toMatchObject({ refuseReason: '目标偏低', cashKpi: { target: 2_000_000 } })
 

@@ -7,6 +7,7 @@ import { isBillOfPeriod } from '../salon/figures'
 import type { Period } from '../salon/periods'
 import type { Bill, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { wasEmployedAfter } from '../salon/staff'
 import { seesShop } from '../sign-in/roles'
 
 /** An employee in one position. Employees with two positions have separate targets for each. */
@@ -33,10 +34,10 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
 }
 
 /** Returns the employees with targets whom the user may see, once for each of their positions. */
-export function findTargetedEmployees(salon: Salon, me: Staff, role: ManagerRole, { shopId, departmentNo }: MonthScope): TargetedEmployee[] {
+export function findTargetedEmployees(salon: Salon, me: Staff, role: ManagerRole, { shopId, departmentNo, from }: MonthScope): TargetedEmployee[] {
   const visible = countedStaff(salon, me, role)
   return salon.staff
-    .where(each => each.shopId === shopId && each.status === 'NORMAL' && each.isKpiEnable === 'Y' && (!visible || visible.includes(each.id)))
+    .where(each => each.shopId === shopId && wasEmployedAfter(each, from) && each.isKpiEnable === 'Y' && (!visible || visible.includes(each.id)))
     .flatMap(staff => staff.levels
       .filter(level => !departmentNo || level.departmentNo === departmentNo)
       .map(({ positionNo }) => ({ staff, positionNo })))

@@ -52,6 +52,7 @@ const subjectsOfEvents = {
   EVENT: 'event',
   INVITATION: 'invitation',
   LOG: 'log',
+  MESSAGE: 'message',
   MOMENT: 'moment',
   PLAN: 'plan',
   PROFILE: 'profile',

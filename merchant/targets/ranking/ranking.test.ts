@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { OwnRank, RankedEmployee } from '@/core/records/kpi'
+import { createControls } from '../../controls/controls'
 import { beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
@@ -33,4 +34,16 @@ test('only those whom the merchant allows see other shops', async () => {
   expect((await shopsOf(headOffice)).size).toBeGreaterThan(1)
   expect((await shopsOf(owner)).size).toBeGreaterThan(1)
   expect([...await shopsOf(beautician)]).toEqual([shopId])
+})
+
+test('an employee who leaves stays in the figures of the months before', async () => {
+  const loadLastMonth = async () => {
+    const ranking = await ask<RankedEmployee[]>(owner, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME')}`)
+    const month = new Date(start)
+    const targets = await ask(owner, `GET /report/${merchantId}/shop_kpi?shopId=${shopId}&year=${month.getFullYear()}&month=${month.getMonth() + 1}`)
+    return [ranking.content, targets.content]
+  }
+  const before = await loadLastMonth()
+  createControls(backend).dismissColleague(beautician)
+  expect(await loadLastMonth()).toEqual(before)
 })

@@ -5,6 +5,7 @@ import { isBillOfPeriod } from '../../salon/figures'
 import type { Period } from '../../salon/periods'
 import type { Bill } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
+import { wasEmployedAfter } from '../../salon/staff'
 import { isSelected } from '../../scope'
 import { measureKpis } from '../measure'
 
@@ -28,7 +29,7 @@ export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: 
     }
   }
 
-  return salon.staff.where(({ shopId, status }) => status === 'NORMAL' && isSelected(scope.shopIds, shopId))
+  return salon.staff.where(staff => wasEmployedAfter(staff, from) && isSelected(scope.shopIds, staff.shopId))
     .flatMap(({ id: userId, shopId, levels }) => {
       const ranked = levels.filter(level =>
         isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo))

@@ -11,7 +11,6 @@ test('an owner views a member’s assets, adds a note to a card, finds the bill 
   await search.getByRole('textbox').fill('顾清扬')
   await search.getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '顾清扬' }).click()
-  await page.locator('.refresh-list button.card').first().click()
   await page.getByRole('tab', { name: '资产' }).click()
   const things = page.locator('.assets article')
   const gold = things.filter({ hasText: '金卡' })

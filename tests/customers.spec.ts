@@ -64,6 +64,8 @@ test('an adviser finds a customer and tags all but two of three pages; a failed 
   await search.getByRole('textbox').fill(one!.mobile!.slice(-4))
   await search.getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: one!.no }).click()
+  await page.waitForURL(/memberDetail/)
+  await page.goBack()
   await expect(page.getByText('共1位顾客')).toBeVisible()
   await expect(rows(page)).toContainText([one!.name])
 

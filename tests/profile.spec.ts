@@ -26,8 +26,6 @@ test('an employee and the customer fill in the same form, with a signature and m
   await search.getByRole('textbox').fill('13900000011')
   await search.getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '顾清扬' }).first().click()
-  await expect(page.getByText('共1位顾客')).toBeVisible()
-  await page.locator('.refresh-list button.card').click()
   const open = page.getByRole('button', { name: '档案完成度' })
   await open.click()
   const archive = page.getByRole('dialog', { name: '详细档案' })

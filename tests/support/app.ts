@@ -48,8 +48,7 @@ export async function openCustomer(page: Page, mobile: string) {
   await search.getByRole('textbox').fill(mobile)
   await search.getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().click()
-  await expect(page.getByText('共1位顾客')).toBeVisible()
-  await page.locator('.refresh-list button.card').click()
+  await page.waitForURL(/memberDetail/)
 }
 
 /** Returns the first amount in a text, in fen. */

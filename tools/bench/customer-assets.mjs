@@ -7,7 +7,6 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   await page.getByRole('textbox').last().fill('江映雪')
   await page.getByRole('textbox').last().press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).tap()
-  await page.locator('.refresh-list button.card').first().tap()
 
   async function measureTabTap(name, selector) {
     const tab = page.getByRole('tab', { name })

@@ -43,7 +43,6 @@ async function showUses(page) {
   await page.getByRole('dialog').getByRole('textbox').fill(mobile)
   await page.getByRole('dialog').getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().tap()
-  await page.locator('.refresh-list button.card', { hasText: mobile }).tap()
   await page.getByRole('tab', { name: '流水' }).tap()
   await page.getByRole('heading', { name: '购买记录' }).waitFor()
   await page.getByRole('tab', { name: '流水' }).tap()

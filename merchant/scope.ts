@@ -15,7 +15,7 @@ export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' |
 /** Whether a value is selected. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
-/** Whether a customer is assigned to one of these employees in a position or, without `nos`, to any employee in it. */
+/** Whether one of these employees is assigned to a customer in a position. Without `nos`, any employee in this position counts. */
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 

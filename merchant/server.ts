@@ -19,7 +19,7 @@ export interface MerchantOptions {
   tokenLife?: number
   /** Adds links such as `/_/as/13800000004`, which open the app signed in. */
   dev?: boolean
-  /** URL of the development server. WeCom and the other system load the app from it if there is no `webRoot`. */
+  /** URL of the development server. Without `webRoot`, the app is loaded from there in all simulated clients. */
   devUrl?: string
   size?: DemoSize
 }

@@ -18,7 +18,7 @@ const types: Record<string, string> = {
 }
 const isText = (type: string) => /^text|json|svg/.test(type)
 
-/** Whether a file name contains a hash of the content. Browsers can cache such a file forever. */
+/** Whether a file name contains a hash of the file's content. Browsers can cache such files forever. */
 const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 
 const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const

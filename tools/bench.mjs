@@ -22,7 +22,7 @@ process.env.TZ = 'Asia/Shanghai'
 await runCommand(async () => {
   const { values, positionals } = parseArgs({ options: { json: { type: 'boolean' } }, allowPositionals: true })
   const print = process.stdout.write.bind(process.stdout)
-  // Other output is redirected, so that it isn't part of the JSON.
+  // Redirects all other output, so that the standard output contains only JSON.
   process.stdout.write = process.stderr.write.bind(process.stderr)
 
   await ensurePackages()

@@ -77,7 +77,6 @@ function fetchCode(name: PageName = 'main') {
   load?.().catch(() => undefined)
 }
 
-/** Starts the app. */
 async function start() {
   fitWindow()
   normalizeStartUrl()

@@ -41,7 +41,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     const found = salon.reservations
       .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
         && (!statuses.length || statuses.includes(each.status))
-        // Bookings without an employee are included whichever employees are selected.
+        // Bookings without an employee are always included, whichever employees are selected.
         && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)

@@ -6,7 +6,7 @@ import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
-/** Cancels a bill without purchases, and returns its uses to the customer's courses. */
+/** Cancels a bill without purchases, and gives its used units back to the customer's courses. */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
   Object.assign(bill, { status: 'CANCEL', cancelTime: Date.now() })

@@ -35,7 +35,7 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   const end = timeOfDay(date, String(plan.shift.checkOutTime))
   return {
     start,
-    // A night shift ends on the next day.
+    // The end of a night shift is on the next day.
     end: end > start ? end : timeOfDay(midnight(date, 1), String(plan.shift.checkOutTime)),
     arrivals: createCheckWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
     departures: createCheckWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
@@ -93,7 +93,7 @@ export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShi
   }
 
   const times = findShiftTimes(salon, day)
-  // If the employee hasn't checked in, a scan after the end of the shift is a check-out.
+  // Without an earlier check-in, a scan after the end of the shift counts as a check-out.
   const isArrival = !lastCheck && (!times || isUnplanned || now < times.end)
   const window = times && (isArrival ? times.arrivals : times.departures)
   if (window && !isUnplanned && !isInWindow(window, now)) {

@@ -52,7 +52,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
-/** Refuses to change schedules if this isn't possible for one of the days. The message names the day if there are several. */
+/** Refuses the request if one of the schedules can't be changed. If there are several, the message names the employee and the day. */
 function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
   for (const target of targets) {
     refusePast(target.date)

@@ -8,7 +8,7 @@ const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill
 const hasPayment = (test: (payment: Bill['billPaymentList'][number]) => unknown) => (bill: Bill) =>
   bill.billPaymentList.some(test)
 
-/** Tests for each kind of bill, by the name that employees use. */
+/** Functions that test whether a bill is of a kind, by the kind's name. */
 const kinds: Record<string, (bill: Bill) => unknown> = {
   '消耗': bill => !bill.purchaseList.length,
   '购买并使用': bill => bill.purchaseList.length && bill.consumeList.length,

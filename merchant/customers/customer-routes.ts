@@ -15,7 +15,7 @@ import { findsCustomer, refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
 
-/** Adds to a customer whether the customer was assigned to the user recently. */
+/** Returns a customer for a list. `newDistribution` says whether the customer was assigned to the user recently. */
 export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
 
 /** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */

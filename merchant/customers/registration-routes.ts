@@ -37,7 +37,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
     if (owner?.code === 'ADD_MERCHANT_CUSTOMER') {
-      // A customer of head office is moved to the shop with all records.
+      // Moves a customer of head office to the shop, with all records.
       const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
       Object.assign(owner.customer, file, { remark }, no && { no })
       call.announceChange('CUSTOMER', shopId)

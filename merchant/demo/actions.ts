@@ -21,14 +21,14 @@ export const addActions: DemoStep = (salon, random, now) => {
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
   const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
 
-  /** Adds a to-do if the customer's next visit is due these days and isn't booked. */
+  /** Adds a to-do if the customer should come again around today but has no booking. */
   function addDueVisit(customer: Customer) {
     const { id, lastServiceTime, serviceCycle } = customer
     const due = lastServiceTime ? midnight(lastServiceTime, serviceCycle) : 0
     if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
   }
 
-  /** Adds to-dos to ask the customer about the service and the product of a bill, if they are due these days. */
+  /** Adds to-dos to ask the customer about a service and a product of the bill. Leaves out to-dos that would be too far from today. */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, itemCycle)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {

@@ -39,7 +39,7 @@ export function createBillWriter({ bills }: Salon, random: Random) {
       bill.purchaseList.push(sold)
       bill.billPaymentList.push(...payments)
       bill.amount += total(payments)
-      // Some payments were entered by mistake and cancelled.
+      // A few payments were entered by mistake and cancelled.
       if (payments.length && random.chance(0.01)) {
         bill.billPaymentList.push({ ...payments[0], payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
       }

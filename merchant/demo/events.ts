@@ -41,7 +41,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
     const type = absentDays > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
-    // The app calculates the date of the last visit from `createTs` and `days`.
+    // The event doesn't contain the date of the last visit. The app calculates it from `createTs` and `days`.
     const fields = { createTs: today, ext: { days: absentDays - 1 } }
     addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
   }

@@ -8,7 +8,7 @@ export const tenYuan = 1000
 /** Lowest price for which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
-/** Returns functions that create the payments of simulated bills. */
+/** Returns functions that create the payments for simulated bills. */
 export function createPayments(random: Random) {
   /** Returns a payment by a random method, but not from the customer's card. */
   function takeMoney(amount: Fen): BillPayment {

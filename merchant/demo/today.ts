@@ -52,7 +52,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       })
     }
 
-    // Leaves out the first employee, who is a demo user, and the last one, who has no shifts yet.
+    // Leaves out two employees: the first one is a demo user, and the last one has no shifts yet.
     const [leastBusy] = staff.slice(1, -1).filter(each => ofStaff(each.id).length > 0).sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
     if (leastBusy && clearDay(leastBusy)) blockTime(leastBusy, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
     const gaps = [14, 16, 11, 18].flatMap(at => staff.map(who => ({ who, start: today + at * hour })))

@@ -34,7 +34,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, cards.sell(simulated, sale))
     bill.cardId = simulated.card!.id
     bill.settledTime = sale.at
-    // Some bills are entered on the day after the payment.
+    // Some bills are entered a day after the payment.
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })
   }
 

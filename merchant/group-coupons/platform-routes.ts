@@ -65,7 +65,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     coupon.redemptions.push(redemption)
     coupon.leaveNum -= count
     if (!customer) return ok({})
-    // The coupon stays redeemed even if no bill can be opened, as for invalid customers.
+    // The coupon stays redeemed even if no bill can be opened, for example for an invalid customer.
     if (customer.isInvalid === 'Y') throw new Refusal('DOYMET_BILL_ERROR', '挂单失败')
     redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, coupon.price * count).id
     announceChange('BILL', customer.shopId)

@@ -13,7 +13,7 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
   price: Math.round(price * 0.85),
   originalPrice: price,
   marketingType: marketing[name],
-  // The last product brings no commission.
+  // The last product in the list brings no commission.
   userProfit: index === sold.length - 1 ? 0 : Math.round(price * 0.08),
 }))
 

@@ -26,7 +26,7 @@ interface Payout {
   amount: Fen
 }
 
-/** Refuses a payout to another WeChat account than the linked one, above the balance, or above the limits for a day. */
+/** Refuses a payout that exceeds the balance or the daily limits, or goes to another WeChat account than the linked one. */
 function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)
   if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')

@@ -107,7 +107,7 @@ function replyWithSavedLines(call: StaffCall<unknown>) {
   return ok(lines.map(line => ({ ...toLineDetails(line), customerId: line.customerId, viTags: line.viTags, customer: salon.customers.get(line.customerId), kpi: line.kpi })))
 }
 
-/** Returns these targets, which are 0 if missing. Refuses the request if one is no whole number. */
+/** Reads the targets with these names from a request. Missing ones are 0. Refuses the request if a target isn't a whole number. */
 function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')

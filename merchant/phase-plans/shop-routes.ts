@@ -70,7 +70,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const { cashKpi, serviceKpi, customerTimesKpi } = Object.fromEntries(
       Object.entries(body.kpi ?? {}).map(([name, value]) => [name, Number(value)])) as unknown as LineTargets
     if (![cashKpi, serviceKpi, customerTimesKpi].every(isWholeNumber)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
-    // Also changes the approved plan, because it refers to the same object.
+    // This also changes the approved plan, because the plan contains the same object.
     line.kpi = { cashKpi, serviceKpi, customerTimesKpi }
     announceChange('PLAN', shopId)
     return ok(null, { message: '修改成功' })

@@ -7,7 +7,7 @@ export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes
   forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', ({ body }) => ok(shorten(body.url)))
   forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', ({ body }) => ok(shorten(body.path ?? body.query)))
 
-  // The code is either a shared form, which belongs to a merchant, or stands for a text that employees scan.
+  // The code either stands for a text that employees scan, or opens a shared form of this merchant.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params }) => {
     const scanResult = codes.lookUp(params.code)
     if (scanResult) return ok({ scanResult })

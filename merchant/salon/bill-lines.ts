@@ -18,7 +18,7 @@ export const offers = {
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the price of a course with a service, which depends on `offers`. It is rounded to ten yuan. */
+/** Returns the price of a course, rounded to ten yuan: the price of all its uses, reduced as set in `offers`. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan

@@ -10,7 +10,7 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   return {
     models,
 
-    /** Returns the requested models and their timestamps. Ignores unknown names. */
+    /** Returns the requested models with their timestamps. Ignores unknown names. */
     read(names: string[]) {
       const known = names.filter(name => Object.hasOwn(models, name))
       return {

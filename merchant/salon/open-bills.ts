@@ -6,7 +6,7 @@ import type { Salon } from './salon'
 const isSameItem = (one: BookingItem) => (other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/** Returns a use to the customer's course or deposited goods. */
+/** Gives used units back to the customer's course or deposited goods. */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
   const course = propertys.get(customerPropertyId)
   if (!course) return

@@ -103,7 +103,7 @@ export interface StaffShare extends BillStaffShare {
 
 export interface PurchaseLine extends BillLine {
   amount: Fen
-  /** Id of the sold course or goods. For the returned part of an exchange, the id of the returned course. */
+  /** Id of the course or goods that were sold. For the returned part of an exchange, this is the id of the returned course. */
   customerPropertyId?: Id
   billExtList: DebtRecord[]
 }

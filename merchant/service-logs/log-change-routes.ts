@@ -19,7 +19,7 @@ interface VisitQuery {
   userId: unknown
 }
 
-/** Finds a visit by its bill. Without a bill, finds the employee's first visit of the customer on a day that has no log yet. */
+/** Finds a visit by its bill. Without a bill, finds the customer's first visit to the employee on that day for which there is no log. */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
     const bill = found(salon.bills.get(Number(billId)))

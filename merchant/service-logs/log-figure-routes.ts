@@ -79,7 +79,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       })
     const columns = {
       taskCount: (row: typeof rows[number]) => row.taskCount,
-      // Employees without visits have no rate and come last.
+      // Employees without visits have no completion rate, so they come last.
       finishRate: (row: typeof rows[number]) => (row.taskCount ? row.fillCount / row.taskCount : undefined),
     }
     const { orderCloums } = body

@@ -7,7 +7,7 @@ import type { Salon } from '../salon/salon'
 /** Visit for which a service log is needed. */
 export interface Visit {
   bill: Bill
-  /** Employee who served the customer and has to write the log. */
+  /** Employee who served the customer and therefore writes the log. */
   staff: StaffShare
   log?: ServiceLog
 }

@@ -19,7 +19,7 @@ export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer
   return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
-/** Customer search, with the purpose for which the user selects a customer. */
+/** Scope of a customer search, with the purpose for which the user selects a customer. */
 export interface Search extends Scope {
   /** Purpose: "RESERVATION" to book, "CASHIER" to bill or "INVITATION" to invite the customer. */
   module?: unknown

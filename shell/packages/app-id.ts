@@ -18,13 +18,13 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/** Chooses the package to run. The next start of the app downloads it, even if it is already installed. */
+/** Chooses the package to run. The next start downloads this package, even if it is already installed. */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')
 }
 
-/** Chooses the app's default package again. The next start of the app downloads it, even if it is already installed. */
+/** Chooses the app's default package again. The next start downloads this package, even if it is already installed. */
 export function resetAppChoice() {
   phone.storage.remove(appInfoKey)
   phone.storage.set(chosenKey, 'yes')

@@ -21,12 +21,12 @@ const maxWait = 5000
 const searchKey = 'mappc.tried_package'
 
 export interface UpdateView {
-  /** From 0 to 1, in steps of 0.01. */
+  /** Called with the downloaded part of the package, from 0 to 1 in steps of 0.01. */
   progress(fraction: number): void
   show(installed: InstalledPackage): void
 }
 
-/** Updates the web app's package and decides which one is shown. */
+/** Downloads new packages of the web app, and decides which package is shown. */
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes

@@ -90,7 +90,7 @@ export interface Answer {
 
 /** Network access. Requests and downloads fail after one minute. */
 export interface Network {
-  /** Rejects with `errMsg` if there is no response. */
+  /** Rejects with an error that contains `errMsg` if there is no response. */
   request(options: { method: 'GET' | 'POST'; url: string; body?: unknown }): Promise<Answer>
   /** Downloads a file to `target`. `progress` gets numbers of bytes; `total` is missing if the server doesn't send the size. */
   download(options: {
@@ -139,7 +139,7 @@ export interface WebViewExtension {
   reload(): Promise<unknown>
   /** Sets the answers to the page's prompts by name (iOS only). */
   setPrompt(prompts: { promptName: string; returnStr: string }[]): Promise<unknown>
-  /** Turns on or off that users swipe to go back (iOS only). */
+  /** Sets whether users can go back by swiping (iOS only). */
   setSwipeBack(on: boolean): Promise<unknown>
   /** Changes settings of the web view (Android only). */
   setSettings(settings: { isMediaPlaybackRequiresUserGesture: boolean }): Promise<unknown>
@@ -181,7 +181,7 @@ export interface ServerPush {
   content?: string
   /** Data of the message: an object or its JSON text. */
   payload?: unknown
-  /** If false, the user is asked before the page opens. */
+  /** If false, the app asks the user before it opens the page. */
   force_notification?: boolean
   /** The notification as iOS received it. */
   aps?: { alert?: { title?: string } }
@@ -189,7 +189,7 @@ export interface ServerPush {
 
 export interface Push {
   clientId(): Promise<string>
-  /** Receives new push messages and taps on notifications. */
+  /** Sets the listener for new push messages and for taps on notifications. */
   listen(listener: (message: ServerPush) => void): () => void
   notify(notification: {
     title?: string

@@ -156,7 +156,7 @@ async function readFile({ filePath }: { filePath: string }, { container }: Call)
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
 }
 
-/** Scans a code. Returns an empty text if the user cancels, because the page treats every failure as a refused camera. */
+/** Scans a code. If the user cancels, returns an empty text: the page would report any failure as a refused camera. */
 async function barcodeScanner() {
   const { result, scanType } = await phone.scanner.scanCode({}).catch(error => {
     if (/cancel/.test(error?.errMsg)) return { result: '', scanType: '' }

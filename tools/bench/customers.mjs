@@ -41,7 +41,7 @@ async function showAll(page) {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.locator(row).first().waitFor()
   const shopIds = await page.evaluate(() => {
-    // Makes the app store the merchant's configuration.
+    // Makes the app store the merchant's configuration, as when the page is closed.
     dispatchEvent(new Event('pagehide'))
     return JSON.parse(localStorage.QYR_CRM_metadata).val.metadata.shop.map(({ id }) => id)
   })

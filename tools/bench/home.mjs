@@ -1,7 +1,7 @@
 import { measureOpening } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** KPI figures that have loaded. */
+/** Selector of the KPI figures that have loaded. */
 export const figures = '.kpi-tile strong:not(:empty)'
 
 /** Measures how soon the home page shows its figures, at startup and after returning from another page. */

@@ -32,7 +32,7 @@ export async function buildWhenChanged(form = 'web') {
     throw new UserError(`The app could not be built.\n${output.trim()}`)
   }
   const old = `${fresh}-old`
-  // Another process may have created the same build in the meantime.
+  // Keeps the target if another process has created the same build in the meantime.
   if (!isMade()) {
     if (existsSync(target)) renameSync(target, old)
     renameSync(fresh, target)

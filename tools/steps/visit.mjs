@@ -24,7 +24,7 @@ export const visit = (address, work) => createVisit('web', address, work)
 /** Measures a component in the gallery. */
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
-/** Visits a page once, or three times if a value is close to its limit. Then the medians count. */
+/** Returns a function that measures a page. If a value is close to its limit, it measures three times and returns the medians. */
 const createVisit = (form, address, work) => async ({ measureOnce }) => {
   const visitOnce = () => measureOnce(form, async (page, devtools) => {
     await page.goto(address)

@@ -24,7 +24,7 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
-/** Whether an employee can be booked according to the schedule. Without a schedule, the employee always can. */
+/** Whether the employee's schedule allows a booking at this time. Without a schedule, every time is allowed. */
 function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false
@@ -41,7 +41,7 @@ export interface DayBook {
 export interface Availability<Staff extends NamedRecord> {
   staff: Staff
   isBusy: boolean
-  /** End of the employee's other bookings. Only set if these are the reason why the employee is busy. */
+  /** End of the employee's other bookings. Only set if the employee is busy because of them. */
   busyUntil?: EpochMs
   shift?: ShiftTag
 }

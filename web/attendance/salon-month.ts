@@ -3,7 +3,7 @@ import { addMonths, type Month } from '@/core/format/month'
 import { dayText, type Day } from '@/kit/date-picker/calendar'
 import { startOfSalonDay } from './day-marks/salon-time'
 
-/** Example: "2026/12/01". */
+/** Returns the first day of a month, such as "2026/12/01". */
 export const firstDay = ({ year, month }: Month): Day => dayText(year, month, 1)
 
 export function monthOfDay(day: Day): Month {

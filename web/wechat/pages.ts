@@ -14,7 +14,7 @@ export interface ChatEntry {
   shopWechatId?: Id
   /** Id of the service account's record, used if `shopWechatId` is missing. */
   currentShopWechatId?: Id
-  /** Id of the service account at the server's connection to WeChat. */
+  /** Id that the server uses for the service account when it connects to WeChat. */
   appId?: string
   /** The service account's own id in WeChat. */
   userWechatId?: string
@@ -57,7 +57,7 @@ declare module '@/core/router/pages' {
     wechatMomentDetail: { params: MomentsEntry & { nickName?: string } }
     wechatMoments: {
       params: MomentsEntry & { id: Id; remarkName?: string }
-      /** Whether the moment was deleted or can't be loaded. */
+      /** Whether the moment has been deleted or can't be loaded. */
       answer: { isGone: boolean }
     }
   }

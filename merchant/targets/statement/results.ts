@@ -5,7 +5,7 @@ import { total } from '../../salon/payments'
 import type { Period } from '../../salon/periods'
 import type { Bill, ConsumeLine, PurchaseLine, StaffShare } from '../../salon/records'
 
-/** Contribution of a bill line to a figure, in hundredths. */
+/** Contribution of a bill line to a figure. Amounts are in fen, and counts are multiplied by 100. */
 export interface Result {
   bill: Bill
   line: PurchaseLine | ConsumeLine

@@ -68,7 +68,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure =>
     ({ total: sumOf(key), detail: isOneShop ? entries() : [shopValues(key)] })
 
-  /** Returns a figure with the bills behind it: those of each part for one shop, or only totals for several shops. */
+  /** Returns a figure with its parts and their bills. For several shops, returns the value of each shop instead. */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(parts.map(part => {

@@ -21,7 +21,7 @@ export function createPermissions({ state, ask }: Hardware) {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
     const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`, choices: ['允许', '拒绝'] })
-    // Without an answer, another dialog has replaced this one. The user is asked again next time.
+    // There is no answer if another dialog has replaced this one. The user is asked again next time.
     if (!choice) return 'denied'
     return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
   }

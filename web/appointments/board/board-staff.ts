@@ -23,7 +23,7 @@ export interface BoardStaff {
   showsAllStaff: boolean
   /** Whether the user serves customers but can't be booked, and therefore has no column. */
   isWithoutColumn: boolean
-  /** Whether only the user's own column is shown. It is as wide as the screen and needs no header. */
+  /** Whether the board has only the user's own column, which is as wide as the screen and needs no header. */
   isAlone: boolean
 }
 

@@ -26,7 +26,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       content = reply.content
       return reply
     })
-    // Prefers the text from the server, because it may mention further changes.
+    // Prefers the server's text, because it may mention further changes.
     if (isDone) message.showToast({ title: typeof content === 'string' && content ? content : successText })
     return isDone
   }

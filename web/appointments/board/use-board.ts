@@ -21,7 +21,10 @@ import { buildDay } from './day/day-board'
 const second = 1000
 const halfHour = 1800 * second
 
-/** Returns the milliseconds until the next reload: shortly after each half hour, when bookings start or expire, but at most five minutes. */
+/**
+ * Returns the milliseconds until the next reload, at most five minutes. Bookings start or expire at each half hour, so it reloads
+ * shortly after that.
+ */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - (now % halfHour) + 10 * second)
 
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {

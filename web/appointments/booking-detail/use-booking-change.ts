@@ -13,7 +13,7 @@ import { buildChange, draftOf, mergeDraft } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
-/** Changes or cancels a booking, and then closes its page. After a settled booking's remark was changed, the page stays open. */
+/** Changes or cancels a booking, and then closes its page. The page only stays open if the remark of a settled booking was changed. */
 export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   const { benefits, settings: { hours } } = shop
   const isPageOpen = usePageOpen()
@@ -44,7 +44,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value
-    // An unchanged time isn't checked, so that the remark can still be changed after the booking has begun.
+    // Doesn't check an unchanged time, so that the remark can still be changed after the booking has begun.
     const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
     const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
     if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })

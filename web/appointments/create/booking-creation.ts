@@ -6,7 +6,7 @@ import { createOnce } from '@/kit/requests/create-once'
 import { queryOfDay } from '../day-book'
 import { loadLatestBooking } from '../latest-booking'
 
-/** Bookings with the same values in these fields are the same booking, because a customer, employee or bed has only one at a time. */
+/** Two bookings with the same values in these fields are the same booking, because nobody can have two bookings at the same time. */
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
 /** Returns `create`, which sends a new booking and, after a lost response, finds it instead of booking again. */

@@ -31,7 +31,7 @@ export interface ApprovalDetail {
 export interface ApprovalKind {
   name: string
   codes: string[]
-  /** Describes the operation in the list: one sentence, or several lines with labels. */
+  /** Describes the operation for the list: in one sentence, or in several lines with labels. */
   summary(record: Approval): string | [label: string, text: string][]
   detail(record: Approval): ApprovalDetail
 }

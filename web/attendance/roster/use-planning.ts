@@ -30,7 +30,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isSheetOpen = ref(false)
   /** Title of the sheet: the employee and day of the tapped cell. It stays while the sheet closes. */
   const sheetTitle = ref('')
-  /** The tapped holiday; the sheet offers to cancel it. */
+  /** The holiday that the user has tapped. The sheet offers to cancel it. */
   const holiday = ref<Day>()
 
   function endPlanning() {

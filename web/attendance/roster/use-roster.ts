@@ -35,7 +35,7 @@ export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): Atten
 
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
   const { start: startTime, end: endTime } = salonPeriod({ year, month })
-  // A page size of 0 loads all employees, so that a selected day includes everyone.
+  // With a page size of 0, the server returns all employees. A selected day must include everyone.
   const reply = await getAttendanceRecords({ shopId, startTime, endTime, calculated: false, scheduled: true, pageNum: 1, pageSize: 0 })
   return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => {
     let schedules: RosterRow['schedules'] | undefined
@@ -78,7 +78,7 @@ export function useRoster() {
   const holidays = useLatest(listHolidays, { of: 'shift' })
   const rows = useLatest(loadRows, { of: ['attendance', 'shift'] })
   const parts = [shifts, rows]
-  /** Whether the user can't plan because the shifts haven't loaded. The table then offers to try again instead of showing rows. */
+  /** Whether the user can't plan because the shifts haven't loaded. The table then shows a button to try again instead of its rows. */
   const lacksShifts = computed(() => isManager && !shifts.answer.value && !!shifts.failure.value)
 
   watch(shopId, id => {

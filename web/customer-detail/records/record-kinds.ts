@@ -39,7 +39,7 @@ export const recordKinds: Record<number, RecordKind> = {
   5: { title: '会员卡记录', ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(convertRows(toCardRow)), rowHeight: 294 },
   6: {
     title: '欠还款记录',
-    // The server sends all debts at once, so their number is the total.
+    // The response contains all debts, so their number is the total.
     ask: customerId => getDebts({ customerId }).then(convertRows(toDebtRow)).then(reply => ({ ...reply, count: reply.content?.length })),
     endText: '',
   },

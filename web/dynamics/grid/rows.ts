@@ -21,9 +21,9 @@ export interface DayCell {
 }
 
 export interface VisitCell extends Mark {
-  /** The customer also bought something. */
+  /** Whether the customer also bought something. */
   hasPurchase?: boolean
-  /** A time in the month of the visits. */
+  /** Any time in the month of the visits. */
   month: EpochMs
 }
 

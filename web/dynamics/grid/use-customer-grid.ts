@@ -44,7 +44,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   })
 
   const paging = reactive({ current: 1, pageSize: 20, total: 0 })
-  /** Number of searches so far. A higher number makes `useLatest` remove the rows of the previous search at once. */
+  /** Number of searches so far. When it changes, `useLatest` immediately removes the rows of the previous search. */
   let searches = 0
   const { answer, failure, loading, load } = useLatest(async (now: Contents, { start, end }: Period, pageNum: number, _search: number) => {
     await state.start()

@@ -33,7 +33,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   return {
     table,
     select,
-    /** Selects a customer or takes them out again. */
+    /** Selects or deselects a customer. */
     toggle(id: number) {
       select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
       restore()

@@ -17,7 +17,7 @@ export function useCouponGift(todo: () => CustomerAction | undefined, addResult:
 
   const { save, saving } = useSave(async (customerId: Id, gift: Gift, offered: Coupon[]) => {
     const coupons = listGiftedCoupons(gift, offered)
-    // The list is empty if a chosen coupon is no longer offered.
+    // There are no coupons if a chosen one is no longer offered.
     if (!coupons.length) throw { message: '操作请求失败' }
     const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons })
     const key = JSON.stringify([customerId, toGiftRecord(gift)])

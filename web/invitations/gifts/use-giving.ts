@@ -63,7 +63,7 @@ export function useGiving() {
   }
 
   const mostOf = ({ stockNum }: GiftHolding) => Math.floor(stockNum / Math.max(1, count.value))
-  /** Returns the stock after the distribution. Once the gifts are given, the stock itself has decreased. */
+  /** Returns the stock that is left after the distribution. After the gifts have been given, the stock is already reduced. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
   function toggleGift(holding: GiftHolding) {

@@ -15,7 +15,7 @@ export interface BoxView extends Box {
 
 export interface PictureView extends Box {
   type: 'picture'
-  /** The picture is cropped so that it fills the box. */
+  /** URL of the picture, which is cropped to fill the box. */
   url: string
   radius?: number
   /** Replaces the picture if `url` can't be loaded. */

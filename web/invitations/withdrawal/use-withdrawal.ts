@@ -56,7 +56,7 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   const listPayouts = async () => (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
-  /** The number of payouts before the current one. After a lost response, it shows whether the current payout was made. */
+  /** Number of payouts before the current one. After a lost response, a higher number shows that the payout was made. */
   let payoutsBefore: number | undefined
 
   async function sendCode(captchaVerification: string) {

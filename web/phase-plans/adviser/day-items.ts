@@ -8,7 +8,7 @@ interface ShownItem {
   count: string
   amount: Fen
   isDone: boolean
-  /** Whether it was sold or used without a plan. */
+  /** Whether the item was sold or used without a plan. */
   isSurprise: boolean
 }
 

@@ -14,7 +14,7 @@ interface PlannedMonth {
   /** The plan that the beautician continues: a saved, a refused or a withdrawn one. */
   draft?: MonthPlan
   lines: PlanLine[]
-  /** Whether a part of this month was planned earlier. */
+  /** Whether a part of this month has already been planned. */
   isContinued?: boolean
 }
 

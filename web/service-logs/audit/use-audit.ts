@@ -48,7 +48,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
 
   const opened = shallowRef<StaffRow>()
   const kind = ref('')
-  /** The employee whose records are open. Keeps the old counts if the table no longer contains the employee. */
+  /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
   function openRecords(wanted: StaffRow, count: string) {
     opened.value = wanted

@@ -24,7 +24,7 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
 
 /** Decides for each action whether it is offered to the user. Annotations can only be changed by their author. */
 export const logPermissions: Record<LogAction, Permission> = {
-  // Also offered to users without the permission to edit, who then see a message.
+  // This action is also offered to users without the permission to edit. A tap then shows them a message.
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

@@ -14,7 +14,7 @@ export function storedPeriod(kind: ReportKind, time: Time): Pick<UserReport, 're
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }
 }
 
-/** Examples: "12月24日", "12月21日 ~ 12月27日", "12月". */
+/** Formats the period of a report, such as "12月24日", "12月21日 ~ 12月27日" or "12月". */
 export function periodText({ type, reportDateStart, reportDateEnd }: Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'>) {
   if (type === 'MONTH') return formatTime(reportDateStart, 'MM月')
   const days = type === 'WEEK' ? [reportDateStart, reportDateEnd] : [reportDateStart]

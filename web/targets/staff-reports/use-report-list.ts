@@ -50,7 +50,7 @@ export function useReportList(shopId?: Id) {
       const time = isCurrent ? now : start
       return { start: time, end: time }
     },
-    /** Lists only this kind of reports, and only those of today, this week or this month. */
+    /** Filters the list by a kind of reports, and by today, this week or this month, depending on the kind. */
     chooseKind(chosen?: ReportKind) {
       kind.value = chosen
       period.value = chosen ? coveredPeriod(chosen, now) : thisMonth()

@@ -13,7 +13,7 @@ export const statementOptions = [
   { key: 'isToOtherShopVisible', label: '隐藏到他店帮忙的员工的数据', tip: '勾选后,去他店帮忙的员工产生的数据将不会显示', needsStaff: true },
 ] as const
 
-/** What the statement hides. The keys are the server's and misleading: `isZeroVisible: true` hides bills of 0 yuan. */
+/** What the statement hides. The server's names are misleading: with `isZeroVisible: true`, bills of 0 yuan are hidden. */
 export type StatementOptions = Record<(typeof statementOptions)[number]['key'], boolean>
 
 export function readOptions(): StatementOptions {

@@ -13,7 +13,7 @@ export interface ChatState {
 /** Unsent messages and text. They are also stored on the phone, because phones can end apps in the background. */
 interface Unsent {
   text: string
-  /** Unsent messages. Pictures are left out, because they need too much space. */
+  /** Unsent messages without pictures, which would need too much space. */
   messages: Omit<Outgoing, 'key' | 'hasFailed' | 'local'>[]
 }
 

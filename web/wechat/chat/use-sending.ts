@@ -52,7 +52,7 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
 
   async function sendMessage(key: string) {
     const sent = () => messages.findOutgoing(key)
-    // Doesn't send messages that were still waiting when another user signed in.
+    // Stops if another user has signed in since the message was written.
     if (sent()?.userId !== getSender().id) return
     try {
       if (sent()!.local && !sent()!.content) await uploadMessagePicture(sent()!)

@@ -18,7 +18,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
 
-  /** Whether the server has rejected the selected account. The first account that is online is used then. */
+  /** Whether the server has rejected the selected account. If it has, the first account that is online is used. */
   let wasRejected = false
 
   const list = useRows<WechatSession>(

@@ -18,7 +18,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   /** Id of the last moment of each page, from which the next page continues. */
   const lastIds: string[] = []
   let isForNews = false
-  /** Whether WeChat may have moments that aren't loaded yet. */
+  /** Whether WeChat may have moments that the app hasn't loaded yet. */
   let mayHaveMore = true
   let timer: ReturnType<typeof setTimeout> | undefined
 

@@ -38,7 +38,7 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     const note = names.length ? `${names.join('、')}商品未上架！` : undefined
     const all = messages.filter(each => !isOffSale(each))
     const unsent = findUnsent(all)
-    // If all messages have been sent before, they are sent again.
+    // If all messages have been sent before, all of them are offered again.
     const offered = unsent.length ? unsent : all
     if (!offered.length) return note && message.error(note)
     const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消', closesOnBack: true }

@@ -8,7 +8,7 @@ interface Card {
   title: string
   description?: string
   picture?: string
-  /** Shown in the chat if `picture` is missing. */
+  /** Picture that the chat shows if `picture` is missing. */
   cover?: string
 }
 

@@ -7,7 +7,7 @@ interface Sent {
   title?: string
   text?: string
   extra?: unknown
-  /** 0 if the app asks the user before it opens the message's page. */
+  /** If 0, the app asks the user before it opens the message's page. */
   from?: 0 | 1
 }
 

@@ -54,7 +54,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   }
 
   useLongPress(scroller, ({ target }) => {
-    // A long press on a button counts as a tap.
+    // A long press on a button counts as a tap and doesn't start dragging.
     if (!target.closest('button')) return startDrag()
     endGesture()
     return false

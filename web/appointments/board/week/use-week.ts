@@ -14,7 +14,7 @@ interface Needs {
   now: EpochMs
 }
 
-/** `start` is midnight on Monday. */
+/** Loads the bookings of a week and arranges them by employee and day. `start` is midnight on Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { book, failure, load: loadBook } = useDayBook(() => ({}))
   const load = () =>

@@ -10,7 +10,7 @@ import type { PickedService } from '@/salon/service-picker/categories'
 
 /** The editable fields of a booking's plan. The lists must be replaced, not mutated, because the loaded booking contains the same ones. */
 export interface PlanDraft {
-  /** The services to sell (`items`) and those that the customer will use. */
+  /** `items` are the services to sell, `serviceItems` those that the customer will use. */
   items: DayItem[]
   serviceItems: DayItem[]
   purchaseKpi?: Fen

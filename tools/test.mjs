@@ -31,7 +31,7 @@ await runCommand(async () => {
   if (failed) process.exit(1)
 })
 
-/** Builds what the end-to-end tests open. Returns the result in the same form as `runProgram`. */
+/** Builds everything that the end-to-end tests open. Returns the result in the same form as `runProgram`. */
 async function buildAll() {
   try {
     for (const form of ['web', 'package', 'phone', 'kit']) await buildWhenChanged(form)
@@ -52,7 +52,7 @@ async function check(name, work) {
   return result.ok
 }
 
-/** Adds the number of passed and failed tests. A check without such numbers counts as one test. */
+/** Adds the number of passed and failed tests to the totals. A check that doesn't report these numbers counts as one test. */
 function addToTotals({ ok, output }) {
   const text = stripVTControlCharacters(output)
   const count = result => Number([...text.matchAll(new RegExp(`^ +(?:Tests .*?)?(\\d+) ${result}\\b`, 'gm'))].at(-1)?.[1] ?? 0)

@@ -23,8 +23,8 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking. Colleagues' bookings that the user can see don't count, unless the user has
- * made them.
+ * Whether the user may change or cancel a booking. Without permission YY102, employees may only change unassigned bookings, those of
+ * their group, and those that they have made themselves.
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

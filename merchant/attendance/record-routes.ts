@@ -16,7 +16,7 @@ import { dayId, openWorkDay } from './shifts'
 
 const longestRemark = 150
 
-/** Returns the remark on an attendance record. Refuses an empty or a too long one. */
+/** Returns the remark on an attendance record. Refuses the request if the remark is empty or too long. */
 function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
   if (remark && remark.length <= longestRemark) return remark

@@ -28,7 +28,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return random.chance(0.6) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
-  /** Adds a bill with which the customer buys a card or, if there is one, recharges it. */
+  /** Adds a bill for a new card. If the customer already has a card, the bill recharges it. */
   function buyCard(simulated: SimulatedCustomer, sale: Sale) {
     const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
     book.addSale(bill, cards.sell(simulated, sale))

@@ -73,7 +73,7 @@ function createBookingRecords(booking: Booking) {
   })]
 }
 
-/** Returns the record of a review, or an empty list for a bad one, which already has a to-do. */
+/** Returns the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
 function createReviewRecords(review: Review): CustomerAction[] {
   if (review.eventId) return []
   return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id }]

@@ -6,7 +6,7 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { customerGiftsOf } from './gifts'
 
-/** Customer who has come through another customer. */
+/** A customer whom another customer has invited. */
 export interface Invitation {
   id: Id
   inviterId: Id

@@ -53,7 +53,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     if (!post) {
       throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
     }
-    // The session stays the same after a refresh, so that signing out ends all of its tokens.
+    // A refresh doesn't start a new session, so that signing out ends all tokens of the session.
     const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
     session.clients.add(clientOf(request))
     return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))

@@ -51,7 +51,7 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/** Returns a filter for bookings and shifts, by the selected shop and employees and by the shops that the user may see. */
+/** Returns a filter for the bookings or shifts of the selected shop and employees. It leaves out shops that the user may not see. */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>

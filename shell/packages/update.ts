@@ -139,7 +139,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     }
   }
 
-  /** Runs a task that changes the package directories. If another task is running, returns that one instead. */
+  /** Runs a task that changes the package directories. If another task is running, returns the result of that task instead. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work

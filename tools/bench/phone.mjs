@@ -15,7 +15,7 @@ export async function measure({ measureAlternately }) {
   return [{ name: 'Additional start time in the phone app', value: time.package - time.web, limit: 500 }]
 }
 
-/** Measures the second opening, because the phone app has its files installed, too. */
+/** Measures the second opening. By then, the browser has cached the app's files, as the phone app has them installed. */
 async function timeToOpenAgain(page) {
   await measureOpening(page, '/', form)
   return measureOpening(page, '/', form)

@@ -1,6 +1,6 @@
 import type { HardwareState } from './hardware'
 
-/** Android's names of the permissions. On iOS, the keys are the names. */
+/** Names of the permissions on Android. On iOS, the keys are the names. */
 export const androidNames = {
   camera: 'android.permission.CAMERA',
   photos: 'android.permission.READ_EXTERNAL_STORAGE',

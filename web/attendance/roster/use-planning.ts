@@ -145,7 +145,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()
   }
-  // Closing the sheet ends the selection of a single cell. A save has already read the selection at this point.
+  // Deselects a single cell when the sheet closes. If the user has saved, the selection has already been read.
   watch(isSheetOpen, isOpen => isOpen || isBatch.value || selected.clear())
 
   return {

@@ -60,7 +60,7 @@ export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, sees
     .map(name => ({ name, purchases: groupByPackage(propertys.filter(asset => groupName(asset, at) === name)) }))
     .filter(({ purchases }) => purchases.length)
 
-/** Returns the customer's cards in use, with expired ones if `seesExpired` is set, and the deleted cards. */
+/** Returns the customer's cards in use and the deleted cards. Expired cards are included if `seesExpired` is set. */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
   /** Statuses of cards that aren't in use. Cards of an invalid customer have the status `DELETE_CUSTOMER`. */

@@ -3,7 +3,7 @@ import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
 
-/** Milliseconds after which the request client lets the same request be sent again. */
+/** Milliseconds after which the same request can be sent again. Before that, the request client refuses it. */
 const untilNextRequest = 1100
 
 const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 })

@@ -4,7 +4,7 @@ import type { CustomerAction } from '@/core/records/action'
 /** Actions by day, or by customer and day. */
 export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 
-/** What happened on a day since it was last loaded: a to-do was finished, another one was added, or the first one. */
+/** What has changed on a day: a to-do was finished, or one was added to other to-dos ("more") or to an empty day ("first"). */
 export type DayChange = 'finished' | 'more' | 'first'
 
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {

@@ -12,13 +12,13 @@ export const refusals = {
 
 interface OpenedDay {
   customer: Customer
-  /** Such as "2026/12/24". */
+  /** Date of the opened day, such as "2026/12/24". */
   day: string
   /** The to-dos as they were when the panel opened. Their order stays the same when they are finished. */
   actions: readonly CustomerAction[]
 }
 
-/** The props of the panel with a customer's actions of a day. Without actions, it opens with the form for a new to-do. */
+/** Manages the panel with a customer's actions of a day. On a day without actions, it opens with the form for a new to-do. */
 export function useDayPanel(find: (customerId: Id, day: string) => readonly CustomerAction[]) {
   const isOpen = ref(false)
   const opened = shallowRef<OpenedDay>()

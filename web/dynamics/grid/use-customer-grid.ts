@@ -20,7 +20,7 @@ function readView(): Contents {
   return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
 }
 
-/** The key of a customer's day, by which its changes are found. */
+/** Returns the key under which the changes of a customer's day are found. */
 export const customerDay = (customerId: number, key: string) => `${customerId} ${key}`
 
 /**

@@ -20,7 +20,7 @@ export function summarizeMonth(actions: readonly CustomerAction[]) {
   return {
     visits,
     purchases,
-    /** Two services on a day are one visit. */
+    /** Two services on the same day count as one visit. */
     visitDays: new Set(visits.map(({ time }) => dayStart(time))).size,
     amount: amounts.reduce((sum, amount) => sum + amount, 0) as Fen,
   }

@@ -4,7 +4,7 @@ import type { Fen } from '@/core/wire'
 interface ShownItem {
   kind: '销售' | '耗卡'
   name: string
-  /** Such as "x2". Empty for cards, because they have no count. */
+  /** Number of pieces, such as "x2". Empty for cards, because they have no count. */
   count: string
   amount: Fen
   isDone: boolean

@@ -77,7 +77,7 @@ export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTa
 /** Keys of the counts for service logs that aren't counts of a template. The table shows them first, in this order. */
 export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', crossShop: 'corssFilledNum', missing: 'notFilledNum' } as const
 
-/** Counts that the server sends for each employee, but not as a total. */
+/** Counts that the response contains for each employee, but not for the whole shop. */
 const staffCounts: Count[] = [
   { key: logCounts.crossShop, name: '跨店填写日志数' },
   { key: logCounts.missing, name: '未填写日志数' },

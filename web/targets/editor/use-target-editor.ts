@@ -76,7 +76,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     else changes[targetKey(stored)] = { ...stored, kpi }
   }
 
-  // Removes changes that the server already has, which happens if the response to a successful save got lost.
+  // Removes changes that the server already has. The response to saving them may have been lost.
   watch(answer, stored => form.updateInput(({ changes }) => {
     for (const target of stored ?? []) if (changes[targetKey(target)]?.kpi === target.kpi) delete changes[targetKey(target)]
   }))

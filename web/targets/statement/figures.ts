@@ -49,7 +49,7 @@ export function formatValue(hundredths: number | undefined, unit: KpiType['unit'
 const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? new Date(year, month - 1, day).getTime() : 0)
 
 interface DayEntries {
-  /** Such as "12-24 今天". */
+  /** Name of the day, such as "12-24 今天". */
   label: string
   entries: StatementEntry[]
 }

@@ -30,7 +30,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
   const chosen = shallowRef(start.chosen)
-  /** Without chosen shops, the first shop that the user can see is shown. */
+  /** Ids of the chosen shops or, by default, of the first shop that the user can see. */
   const shopIds = computed((): Id[] => {
     const wanted = chosen.value?.shop.map(Number).filter(id => id > 0) ?? start.shopIds
     return wanted.length ? wanted : shops.value.slice(0, 1).map(({ id }) => id)

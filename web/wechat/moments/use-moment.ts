@@ -83,7 +83,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** The last comment that had no response, and how often the user had written the same text before. */
+  /** The last comment whose request got no response. `times` is how often the user had written the same text before. */
   let unanswered: { content: string; times: number } | undefined
   const timesWritten = (content: string) =>
     (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length

@@ -65,7 +65,7 @@ const minuteInDay = (time: EpochMs, day: EpochMs) => Math.max(0, Math.min(minute
 
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
-/** If the slots last half an hour, extends a booking that starts or ends at a quarter to full slots. Then `isCovered` is `true`. */
+/** Extends a booking that starts or ends in the middle of a slot to whole slots. `isCovered` is then `true`. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isCovered = isOff(from) || isOff(to)

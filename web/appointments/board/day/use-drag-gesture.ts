@@ -17,9 +17,9 @@ interface DragHandlers {
   cancel: () => void
 }
 
-/** If a mouse moves further than this while its button is pressed, it scrolls the board. In pixels. */
+/** Number of pixels that a mouse has to be moved with its button pressed before the board scrolls. */
 const minMouseDistance = 10
-/** If the finger is closer than this to an edge of the board, the board scrolls. In pixels. */
+/** Width in pixels of the areas at the board's edges. While the finger is in one of them, the board scrolls. */
 const edgeWidth = 56
 /** Highest speed of scrolling at the edges, in pixels per frame. */
 const maxSpeed = 14

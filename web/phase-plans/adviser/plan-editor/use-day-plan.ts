@@ -79,7 +79,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       return amounts.some(amount => amount < 0 || amount > maxAmount) && '金额必须在0到99999999.99元之间'
     },
     async send({ changes }) {
-      // Plans of bookings that no longer exist aren't saved. If the list is filtered, a missing booking may still exist.
+      // Without a filter, a booking that is missing in the list no longer exists. Its plan isn't saved then.
       const isFiltered = !!(status.value || phases.value.codes)
       const changed = [...edited.values()].filter(({ reservationId }) =>
         changes[reservationId!] && (isFiltered || lines.value.some(line => line.reservationId === reservationId)))
@@ -119,7 +119,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     else changes[line.reservationId!] = next
   }
 
-  // Removes changes that the server already has, which happens if the response to a successful save got lost.
+  // Removes changes that the server already has. The response to saving them may have been lost.
   watch(lines, stored => form.updateInput(({ changes }) => {
     for (const line of stored) {
       const change = changes[line.reservationId!]

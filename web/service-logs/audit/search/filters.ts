@@ -2,7 +2,7 @@ import type { LogItem, LogTemplate } from '@/core/records/service-log'
 
 /** Filter for a question of a log template: a word, options, or a range of numbers, days or times. */
 export interface Filter {
-  /** Index of the question in its template, or `written` for the creation date. */
+  /** Index of the question in its template, or `creationDate` for the filter by creation date. */
   place: number
   title: string
   kind: 'word' | 'choices' | 'number' | 'day' | 'time'
@@ -17,8 +17,8 @@ export interface LogSearch {
   logTplParamValues: string
 }
 
-/** Used as `place` for the filter by creation date, which isn't a question of the template. */
-export const written = -1
+/** Value of `place` for the filter by creation date, which isn't a question of the template. */
+export const creationDate = -1
 
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   text: 'word', TEXT_INPUT: 'word', number: 'number', date: 'day',
@@ -27,7 +27,7 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
 
 /** Creates the filters for a template: for the creation date, and for each question that can be searched. */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
-  const day: Filter = { place: written, title: '创建日期', kind: 'day', choices: [], value: days }
+  const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }
   return [day, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
     const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
     const choices = options.flatMap(option => (typeof option === 'string' ? option : (option.name ?? [])))

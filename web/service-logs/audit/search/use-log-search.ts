@@ -8,7 +8,7 @@ import { db, message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { AuditScope, StaffRow } from '../counts'
 import { loadShopTemplates } from '../../log-templates'
-import { findMistake, createFilters, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
+import { findMistake, createFilters, isFilled, readSearch, writeSearch, creationDate, type Filter, type LogSearch } from './filters'
 
 const storageKey = 'LOG_SEARCH_PARAMS'
 
@@ -51,7 +51,7 @@ export function useLogSearch(props: SearchProps) {
     if (now.shopId !== before.shopId) staff.value = []
     // Sets the creation date to the page's new period, unless the user has chosen another date.
     const updatePeriod = (filter: Filter) =>
-      (filter.place === written && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter)
+      (filter.place === creationDate && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter)
     filters.value = filters.value.map(updatePeriod)
     filtersByTemplate.forEach((each, code) => filtersByTemplate.set(code, each.map(updatePeriod)))
   })
@@ -77,7 +77,7 @@ export function useLogSearch(props: SearchProps) {
     const search = writeSearch(template.value.code, filters.value)
     db.setItem(storageKey, JSON.stringify(search))
     const { shopId, departmentNo } = props.scope
-    const [startTime, endTime] = filters.value.find(({ place }) => place === written)!.value
+    const [startTime, endTime] = filters.value.find(({ place }) => place === creationDate)!.value
     const userNos = staffNumbers()
     return {
       shopId,

@@ -19,7 +19,7 @@ export interface MerchantOptions {
   tokenLife?: number
   /** Adds links such as `/_/as/13800000004`, which open the app signed in. */
   dev?: boolean
-  /** URL of the development server. Without `webRoot`, the app is loaded from there in all simulated clients. */
+  /** URL of the development server. Without `webRoot`, the simulated WeCom and parent system load the app from there. */
   devUrl?: string
   size?: DemoSize
 }

@@ -93,5 +93,5 @@ const pictures: [path: RegExp, draw: () => string][] = [
   [/live_share_bg2/, () => livePlain],
 ]
 
-/** Draws a picture of the mall. Returns `undefined` if the path belongs to none. */
+/** Draws the mall's picture that belongs to a path. Returns `undefined` if there is none. */
 export const drawMallPicture = (path: string) => pictures.find(([pattern]) => pattern.test(path))?.[1]()

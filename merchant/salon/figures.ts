@@ -41,7 +41,7 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** Share of the received money, and of the value of the services, that employees get as commission. */
+/** Employees get these shares as commission: `commissionRate` of the received money, and `manualRate` of the services' value. */
 export const commissionRate = 0.03
 export const manualRate = 0.08
 

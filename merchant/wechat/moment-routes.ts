@@ -6,7 +6,7 @@ import { canReadChat } from './access'
 import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
-/** Milliseconds until the app is told that WeChat has new moments. */
+/** Milliseconds until the app gets the event about new moments. */
 const syncDelay = 1500
 
 /** Returns the reply to likes and comments, which has no field `content`. */

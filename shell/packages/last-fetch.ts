@@ -8,7 +8,7 @@ interface LastFetch {
   url: string
   /** Version of the package. Missing until the package has been unpacked. */
   version?: string
-  /** Number of consecutive downloads of this package after which the web app didn't start. */
+  /** How often in a row the web app hasn't started after a download of this package. */
   failures: number
   at: number
 }

@@ -30,7 +30,7 @@ export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }:
 /** Returns the group in which an asset is listed: "未使用", "已使用" or "已过期". */
 function groupName({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
   const isOver = !!invalidTime && invalidTime <= at
-  // Stored products don't expire. If the server hasn't sent the remaining number, the asset doesn't count as used up.
+  // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.
   const hasLeft = isDeposit === 'Y' ? depositTimes !== 0 : !isOver && (times !== 0 || isUnLimitTimes === 'Y')
   if (hasLeft) return '未使用'
   return isOver ? '已过期' : '已使用'

@@ -58,7 +58,7 @@ function visitDayCells({ actions }: VisitDays) {
     const key = monthKey(month)
     const number = (counts.get(key) ?? 0) + 1
     counts.set(key, number)
-    // The last column says that there are more visits than columns.
+    // If there are more visits than columns, the last column shows an icon for them.
     if (number > visitsPerMonth) cells[visitKey(key, visitsPerMonth)] = { icon: 'qyr-weworkgengduo', text: '更多', month }
     else cells[visitKey(key, number)] = { text: formatTime(month, 'DD'), hasPurchase, month }
   }

@@ -13,7 +13,7 @@ interface Choice {
   earlier?: readonly PlannedCustomer[]
   /** The customers that the user has seen in the list. */
   seen: readonly PlannedCustomer[]
-  /** All customers on those pages of the list where the user has planned something for at least one customer. */
+  /** All customers on the pages of the list that contain a planned customer. */
   onPlannedPages: readonly PlannedCustomer[]
   lines: readonly PlanLine[]
 }

@@ -20,7 +20,8 @@ type Fields = Record<string, unknown>
  */
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
-export interface Call<Sent = Fields> {
+/** What an endpoint receives: the parsed fields of a request. */
+export interface ParsedRequest<Sent = Fields> {
   /** Values of the parameters in the endpoint's path, such as `:name`. `id` is the value of `:id` as a number. */
   params: Record<string, string>
   id: Id
@@ -31,13 +32,13 @@ export interface Call<Sent = Fields> {
   request: FastifyRequest
 }
 
-export interface StaffCall<Sent = Fields> extends Call<Sent> {
+export interface StaffCall<Sent = Fields> extends ParsedRequest<Sent> {
   salon: Salon
   /** The signed-in employee. `role` is the role in which the employee makes the call. */
   me: Staff
   role: ManagerRole
   session: Session
-  /** Returns the employee's customers that belong to the scope of a list or figure. */
+  /** Returns the customers whom the employee may see, limited to the shops, departments and employees in `scope`. */
   customers: (scope?: Search) => Customer[]
   /** Returns a customer by id. Refuses the request if the employee may not see the customer. */
   customer: (id: unknown) => Customer
@@ -73,13 +74,13 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
   }
 
-  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<Call<SentOf<Given>>, ContentOf<Given>>) {
-    addRoute(endpoint, async request => answer(readCall<SentOf<Given>>(request)))
+  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>) {
+    addRoute(endpoint, async request => answer(parseRequest<SentOf<Given>>(request)))
   }
 
   function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
     addRoute(endpoint, async (request, response) => {
-      const call = readCall<SentOf<Given>>(request)
+      const call = parseRequest<SentOf<Given>>(request)
       const session = sessions.byAccessToken(readToken(request))
       session.clients.add(clientOf(request))
       const { salon, staff: me } = session
@@ -131,20 +132,20 @@ export const withPermission = (code: string, routes: Routes): Routes => (api, ba
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /** Returns the requested role if the employee has it, otherwise their first one. */
-function chooseRole(me: Staff, { query, body }: Call<{ dataRole?: unknown }>) {
+function chooseRole(me: Staff, { query, body }: ParsedRequest<{ dataRole?: unknown }>) {
   const requested = query.dataRole ?? body.dataRole
   const roles = rolesOf(me)
   return roles.find(role => role === requested) ?? roles[0]
 }
 
-function readCall<Sent>(request: FastifyRequest): Call<Sent> {
+function parseRequest<Sent>(request: FastifyRequest): ParsedRequest<Sent> {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)
   const isRecord = typeof request.body === 'object' && request.body !== null
   return {
     params,
     id: Number(params.id),
-    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])) as Call<Sent>['query'],
+    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])) as ParsedRequest<Sent>['query'],
     body: (isRecord ? request.body : {}) as Partial<Sent>,
     request,
   }

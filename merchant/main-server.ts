@@ -44,7 +44,7 @@ import { serialize } from './serialize'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
-import { serveUploads, largestPicture } from './uploads'
+import { addPictureEndpoint, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
@@ -75,7 +75,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   const api = createApi(app, backend)
   for (const routes of [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]) routes(api, backend)
   addSockets(app, backend)
-  serveUploads(app, backend.uploads)
+  addPictureEndpoint(app, backend.uploads)
   addEmojiPictures(app)
   addReleasePages(app)
   addLegalPages(app)

@@ -36,7 +36,8 @@ export function createUploadStore() {
   }
 }
 
-export function serveUploads(app: FastifyInstance, uploads: Uploads) {
+/** Adds the endpoint from which clients download uploaded pictures. */
+export function addPictureEndpoint(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)
     if (!picture) return reply.callNotFound()

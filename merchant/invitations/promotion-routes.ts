@@ -58,7 +58,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
   })
 
-  // Keys of the simulated mini program (`site/link-wechat.html`), in which employees link their WeChat account.
+  // Employees link their WeChat account on the page `site/link-wechat.html`. The key in its address identifies the employee.
   const linkings = new Map<string, { merchantId: number; userId: number }>()
   forStaff<typeof createLinkingAddress>('POST /mall/{merchantId}/url_scheme/', ({ salon, me, request }) => {
     const key = crypto.randomUUID()

@@ -222,7 +222,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const mayDecide = !isOwn && (plan.adviserId === me.id || ((role === 'SHOP' || role === 'MERCHANT') && seesShop(me, plan.shopId)))
     if (status === 'CANCEL' ? !isOwn : !mayDecide) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该计划')
     const refuseReason = String(body.refuseReason ?? '').trim().slice(0, 100)
-    // The app repeats a request if its response was lost. A colleague's refusal has another reason.
+    // The app repeats a request if its response was lost. A refusal for another reason isn't a repetition: it's from a colleague.
     if (plan.status === status && (status !== 'REFUSE' || plan.refuseReason === refuseReason)) return ok(null, { message: '操作成功' })
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
     if (new Date(plan.year, plan.month).getTime() <= Date.now()) throw new Refusal('PLAN_EXPIRED', '该计划已失效')

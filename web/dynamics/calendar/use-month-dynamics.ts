@@ -40,16 +40,16 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   watch([() => customer().id, month], reload, { immediate: true })
 
   /** Shows a month, and selects today or the first day. */
-  function showMonth(now: Month) {
-    month.value = now
-    const isCurrent = monthText(now) === today.slice(0, 7)
-    day.value = isCurrent ? today : `${monthText(now)}/01`
+  function showMonth(shown: Month) {
+    month.value = shown
+    const isCurrent = monthText(shown) === today.slice(0, 7)
+    day.value = isCurrent ? today : `${monthText(shown)}/01`
   }
 
   const actionsOf = (wanted: string) => answer.value?.days.get(wanted) ?? []
   const { isOpen, panel, open } = useDayPanel((_, wanted) => actionsOf(wanted))
 
-  /** Opens the form for a new to-do on the chosen day. */
+  /** Opens the form for a new to-do on the chosen day, or shows why none can be added. */
   function add() {
     if (dayEnd(day.value) < metadata.getTs()) return message.showToast({ title: refusals.past })
     if (customer().isInvalid !== 'N') return message.showToast({ title: refusals.invalidCustomer })

@@ -1,6 +1,6 @@
 import type { Contents } from '../day-records/contents'
 
-/** The views of a customer's tab, by the number that other pages use. */
+/** Views of the dynamics on a customer's page. The keys are the view numbers that other pages send to open one. */
 export const tabViews: Record<number, { text: string; contents: Contents }> = {
   1: { text: '日动态（日历）', contents: 'actions' },
   2: { text: '日动态（列表）', contents: 'actions' },

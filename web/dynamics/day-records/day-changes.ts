@@ -13,8 +13,8 @@ function findChange(before: readonly CustomerAction[], now: readonly CustomerAct
   if (now.length > before.length) return before.length ? 'more' : 'first'
 }
 
-/** Finds the days whose actions have changed since they were last loaded. */
-export function findChanges(before: ActionsByDay, now: ActionsByDay) {
+/** Returns the days with new or newly finished actions since they were last loaded. */
+export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string, DayChange> {
   const changes = new Map<string, DayChange>()
   for (const [day, actions] of now) {
     const change = findChange(before.get(day) ?? [], actions)
@@ -27,8 +27,8 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay) {
 const highlightTime = 2000
 
 /**
- * The latest changes, for a short time. `answer` returns what has been loaded, or `undefined` while something else is loading;
- * `daysOf` returns its actions by day.
+ * Returns the days that changed when data was last loaded. They are removed again after a short time. `answer` returns what has been
+ * loaded, or `undefined` while something else is loading; `daysOf` returns its actions by day.
  */
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())

@@ -18,7 +18,10 @@ interface OpenedDay {
   actions: readonly CustomerAction[]
 }
 
-/** Manages the panel with a customer's actions of a day. On a day without actions, it opens with the form for a new to-do. */
+/**
+ * Manages the panel with a customer's actions of a day. On a day without actions, it opens with the form for a new to-do. `find`
+ * returns a day's latest actions, `panel` contains the panel's props.
+ */
 export function useDayPanel(find: (customerId: Id, day: string) => readonly CustomerAction[]) {
   const isOpen = ref(false)
   const opened = shallowRef<OpenedDay>()

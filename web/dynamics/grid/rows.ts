@@ -34,7 +34,7 @@ export interface GridRow {
   cells: Record<string, Cell>
 }
 
-function dayCells({ actions }: DailyActions, now: EpochMs) {
+function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCell> {
   const days: Record<string, DayCell> = {}
   const today = periodOf('day', now)
   for (const action of actions) (days[dayKey(action.actionTime)] ??= { actions: [], today }).actions.push(action)
@@ -51,7 +51,7 @@ export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?:
   return { ...markOf(first, cellState(first, cell.today)), count: cell.actions.length }
 }
 
-function visitDayCells({ actions }: VisitDays) {
+function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   const cells: Record<string, VisitCell> = {}
   const counts = new Map<string, number>()
   for (const { actionDay: month, isConsume: hasPurchase } of actions) {
@@ -65,7 +65,7 @@ function visitDayCells({ actions }: VisitDays) {
   return cells
 }
 
-const visitCountCells = ({ actions }: MonthlyVisits) =>
+const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] =>
     [monthKey(month), { text: actionTimes === undefined ? '' : String(actionTimes || 1), hasPurchase, month }]))
 

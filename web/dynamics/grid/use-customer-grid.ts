@@ -15,7 +15,7 @@ import { loadRows } from './rows'
 /** Storage key for the view. */
 const viewKey = 'DYNAMICSTATE'
 
-function readView(): Contents {
+function readStoredView(): Contents {
   const stored = db.getItem(viewKey)
   return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
 }
@@ -30,7 +30,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
-  const contents = ref(readView())
+  const contents = ref(readStoredView())
   const period = shallowRef(startPeriod(contents.value, metadata.getTs()))
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
     maxDays: 31, presets: ['上月', '本月', '下月'],
@@ -58,19 +58,19 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const rows = computed(() => answer.value?.rows ?? [])
   const actions = useMemberListActions(state, computed(() => rows.value.map(({ customer }) => customer)), () => paging.total)
 
-  /** Searches for customers, and shows the first page of the result. */
-  function show(now: ListRequest, order?: CustomerSort) {
-    request.value = now
+  /** Searches for customers, shows the first page of the result, and remembers the search. */
+  function show(requested: ListRequest, order?: CustomerSort) {
+    request.value = requested
     sort.value = order
-    const { userInfo, search, name, defaultOpt } = now
+    const { userInfo, search, name, defaultOpt } = requested
     keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
     paging.current = 1
     searches++
     return reload()
   }
 
-  function showPeriod(now: Period) {
-    period.value = now
+  function showPeriod(chosen: Period) {
+    period.value = chosen
     return reload()
   }
 

@@ -15,7 +15,7 @@ export async function loadOwnRecord() {
   return reply.content
 }
 
-/** Loads the user's earnings. `openWithdrawal` opens the page for withdrawals or, if no WeChat account is linked, the linking. */
+/** Loads the user's earnings and their history. */
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
@@ -28,6 +28,7 @@ export function useEarnings() {
   void reload()
 
   const isOpening = ref(false)
+  /** Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. */
   async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true

@@ -20,6 +20,7 @@ function mallItemAddress(id: number) {
   return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
 }
 
+/** Loads the products for which the user gets a commission, and the live rooms. `room` is the selected one. */
 export function usePromotion() {
   const items = useRows(async page => {
     const reply = await getPromotedItems({ ...page, ...order })

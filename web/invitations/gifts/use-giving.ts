@@ -25,6 +25,7 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
+/** Gives each customer the chosen gifts. Returns the distribution as the content of the reply. */
 async function sendGifts(distribution: Distribution): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
@@ -66,6 +67,7 @@ export function useGiving() {
   /** Returns the stock that is left after the distribution. After the gifts have been given, the stock is already reduced. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
+  /** Selects or deselects a gift. Shows a message if the stock isn't enough for all customers. */
   function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return
     if (mostOf(holding) < 1) message.showToast({ title: notEnough })
@@ -76,6 +78,7 @@ export function useGiving() {
   const { create } = createOnce({ create: sendGifts, find: findGiven, update: async already => already })
   const { save } = useSave((sent: Distribution) => whileLoading(create(sent)), ({ content }) => void (given.value = content))
 
+  /** Gives the customers the selected ones of these gifts, or shows a message if none is selected. */
   async function give(holdings: readonly GiftHolding[], shopId?: Id) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })

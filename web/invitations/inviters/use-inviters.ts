@@ -8,6 +8,7 @@ import { ownCustomersFilter } from '../own-customers'
 /** Inviters who buy most often come first, then those with the latest visit. */
 const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
 
+/** Loads the inviters of a shop and their totals, as soon as the shop is known. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 

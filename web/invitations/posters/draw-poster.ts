@@ -19,6 +19,7 @@ async function loadPicture(url: string) {
   }
 }
 
+/** Loads a view's picture or, if that fails, its fallback. Returns `undefined` if an optional picture fails. */
 async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   const picture = loadPicture(url)
   if (fallback) return picture.catch(() => loadPicture(fallback))
@@ -34,6 +35,7 @@ async function loadPictures({ views }: PosterPalette) {
   return new Map(loaded)
 }
 
+/** Fills the view with the picture, and cuts off what is too wide or too high. */
 function drawPicture(context: CanvasRenderingContext2D, { left, top, width, height }: PictureView, picture: HTMLImageElement) {
   const scale = Math.max(width / picture.naturalWidth, height / picture.naturalHeight)
   const [shownWidth, shownHeight] = [width / scale, height / scale]

@@ -14,6 +14,7 @@ function countFitting(parts: string[], fits: (text: string) => boolean) {
   return fitting
 }
 
+/** Truncates a text that is wider than `width`, and adds "…". */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]

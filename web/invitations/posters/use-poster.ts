@@ -18,7 +18,10 @@ type PosterSubject =
   | { kind: 'live'; room: LiveRoom }
   | { kind: 'gift'; holding: GiftHolding }
 
-/** Requests the code for a poster. Purchases through this code are credited to the user. */
+/**
+ * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the
+ * user.
+ */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
     case 'mall': return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)

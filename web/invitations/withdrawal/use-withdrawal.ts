@@ -46,6 +46,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, maxAmount)
   }
 
+  /** Opens the captcha, or shows a message if the amount is invalid. */
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0
@@ -59,7 +60,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   /** Number of payouts before the current one. After a lost response, a higher number shows that the payout was made. */
   let payoutsBefore: number | undefined
 
-  async function sendCode(captchaVerification: string) {
+  /** Has a code sent to the user by text message, and opens the dialog to enter it. */
+  async function requestSmsCode(captchaVerification: string) {
     try {
       await whileLoading((async () => {
         payoutsBefore ??= (await listPayouts()).length
@@ -113,5 +115,5 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   watch(step, now => now === 'form' && (code.value = ''))
-  return { user, failure, reload, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
+  return { user, failure, reload, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, requestSmsCode, code, isBusy, withdraw, paid }
 }

@@ -20,7 +20,7 @@ interface PlannedMonth {
 
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
-/** Combines the customers of an earlier plan with those that were saved one by one, which are newer. */
+/** Combines the customers with a plan in an earlier version with those that were saved one by one, which are newer. */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
   for (const line of saved) byId.set(line.customerId, line)

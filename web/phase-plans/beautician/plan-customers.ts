@@ -34,6 +34,7 @@ export const targetsOf = (line: PlanLine): LineTargets => ({
 
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen => lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
+/** Converts customers to the format for saving. Those with a line also get its targets, items and notes. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

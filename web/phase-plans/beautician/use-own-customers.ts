@@ -16,7 +16,7 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
   /** The customers that had a plan when the filter was chosen. With the current ones, the list would change while the user plans. */
   const filteredBy = shallowRef<Id[]>([])
 
-  function choose(chosen: CustomerFilter) {
+  function chooseFilter(chosen: CustomerFilter) {
     filteredBy.value = plannedIds()
     filter.value = chosen
   }
@@ -34,5 +34,5 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
   const customers = computed(() => pages.answer.value?.content ?? [])
   watch(customers, now => filter.value === '员工全部顾客' && !name.value && onSeen(now))
 
-  return { ...pages, customers, filter, choose, name, isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0) }
+  return { ...pages, customers, filter, chooseFilter, name, isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0) }
 }

@@ -24,11 +24,11 @@ export function usePhases({ id, viTags = [] }: Customer) {
     tree.value = phaseTree(codes.value)
     isChoosing.value = true
   }
-  async function confirm(chosen: string[]) {
+  async function savePhases(chosen: string[]) {
     if (!(await save(chosen))) return
     isChoosing.value = false
     codes.value = chosen
     message.showToast({ title: '操作成功!', icon: 'success' })
   }
-  return { codes, tree, isChoosing, openPicker, confirm }
+  return { codes, tree, isChoosing, openPicker, savePhases }
 }

@@ -31,6 +31,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: period })
   range.setRange(...period)
 
+  /** Loads the table of a shop or of one of its departments. */
   function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
@@ -50,9 +51,9 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const kind = ref('')
   /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
-  function openRecords(wanted: StaffRow, count: string) {
-    opened.value = wanted
-    kind.value = count
+  function openRecords(employee: StaffRow, countKey: string) {
+    opened.value = employee
+    kind.value = countKey
   }
 
   return { initShopId: given.shopId, selection, scope, range, table, failure, reloadTable, chooseShop, row, kind, openRecords }

@@ -11,7 +11,7 @@ export interface JournalOpening {
 }
 
 /** Returns the day of the visit for which the user was reminded to write a log. */
-export function visitDay({ type, consumeTime }: JournalOpening) {
+export function visitDay({ type, consumeTime }: JournalOpening): string | undefined {
   if (type !== 'CUSTOMER_LOG_REMIND') return undefined
   return Array.isArray(consumeTime) ? consumeTime.join('-') : consumeTime || undefined
 }

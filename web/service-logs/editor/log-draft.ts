@@ -29,7 +29,10 @@ const draftLifetime = 7 * 86_400
 const draftKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
 
-/** Reads and stores drafts on the phone: one for each existing log, each bill without a log, and each customer. */
+/**
+ * Returns functions that read, write and remove a draft on the phone. There is one draft for each existing log, each bill without a
+ * log, and each customer.
+ */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
   return {

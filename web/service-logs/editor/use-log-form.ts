@@ -48,6 +48,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     .map(([code, items]) => ({ code, answers: findChanges(items) }))
     .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
+  /** Shows the questions of a template. Answers to those of other templates are kept. */
   function chooseTemplate(next: LogTemplate) {
     if (template.value) tried.set(template.value.code, items.value)
     template.value = next

@@ -12,6 +12,7 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem<string>(lastKey(userId)), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
+/** Remembers a template as the last used one, and adds 1 to its count. */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

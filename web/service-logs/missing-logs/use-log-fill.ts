@@ -45,6 +45,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const first = readTime(startTime_) ?? Date.now()
   range.setRange(first, readTime(endTime_) ?? first)
 
+  /** Lists the bills with ("Y") or without ("N") a service log. */
   const useBills = (isFill: YesNo) => useRows(async page => {
     const period = [range.startTime.value, range.endTime.value].join()
     const reply = await queryServiceLogBills({

@@ -14,7 +14,7 @@ export function readRating({ content, assessment }: ListedReview): { score?: num
   return { text: form.txtMap?.[grade] ?? '', icon: toImageUrl(`v15/score/comment_theme${form.iconTheme}_icon${grade + 1}.png`) }
 }
 
-const readScore = (hundredths?: number | string) => {
+const readScore = (hundredths?: number | string): { score?: number; text?: string } => {
   const score = readFigure(hundredths)
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }

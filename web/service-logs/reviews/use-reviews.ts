@@ -45,11 +45,13 @@ export function useReviews() {
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
   }
+  /** Filters the reviews by a grade. Ignores -1, which the menu returns if it is cancelled. */
   function chooseGrade(place: number) {
     if (place < 0) return
     grade.value = place
     void list.reload()
   }
+  /** Filters the reviews by scores. Index 0 of each wheel stands for the score 1. */
   function chooseScores([from = 0, to = 0]: readonly number[]) {
     scores.value = [from + 1, Math.max(from, to) + 1]
     void list.reload()

@@ -9,6 +9,7 @@ import { targetSubjects } from '../subjects'
 
 export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
 
+/** Loads the monthly targets and results of a department's employees, and the columns that the user has chosen for them. */
 export function useOverview(scope: () => TargetScope | undefined) {
   const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
   const rows = computed(() => answer.value?.content ?? [])

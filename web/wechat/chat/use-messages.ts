@@ -30,6 +30,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   const reachesUnsent = (page: readonly ChatMessage[]) =>
     messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
 
+  /** Loads the messages that are newer than the known ones. If too many were missed, the known ones are replaced by the latest pages. */
   async function loadNewest() {
     knownIds ??= new Set(messages.received.value.map(({ id }) => id))
     const found: ChatMessage[] = []
@@ -59,6 +60,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   /** Loads messages that have arrived since the last time. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
+  /** Runs `work` and shows in `state` and `failure` how it goes. Does nothing if something is already loading. */
   async function trackLoading(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'

@@ -52,9 +52,9 @@ export function useInbox(openedShopId: () => Id | undefined) {
     pending.clear()
     return list.reload()
   }
-  function chooseScope(now: ShopBarSelection) {
+  function chooseScope(chosen: ShopBarSelection) {
     const before = scope.shopId.value
-    scope.changeSelection(now)
+    scope.changeSelection(chosen)
     if (scope.shopId.value !== before) clearAccounts()
     return selectAccount()
   }

@@ -35,8 +35,8 @@ export function useScope(openedShopId: () => Id | undefined) {
   /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
   const start = once(loadModelsAndUser)
 
-  function changeSelection(now: ShopBarSelection) {
-    selection.value = now
+  function changeSelection(chosen: ShopBarSelection) {
+    selection.value = chosen
     bus.emit('changeWechatShop', shopId.value)
   }
 

@@ -15,7 +15,7 @@ export const emojiCode = (name: string) => `[${name}]`
 
 export type Part = { text: string } | { emoji: string }
 
-/** Splits a text into plain text and emoji. A code ends at the first closing bracket, so "[[微笑]" is plain text. */
+/** Splits a text into plain text and emoji such as "[微笑]". Unknown names in brackets are plain text, and so is "[[微笑]". */
 export function splitEmoji(text = ''): Part[] {
   const parts: Part[] = []
   for (const [stretch] of text.matchAll(/\[[^\]]*\]|[^[]+|\[/g)) {

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 
-/** Returns the text with `added` at the cursor, or the unchanged text if it would become too long. */
+/** Returns the text with `added` at the cursor, and moves the cursor behind it. If the text would become too long, returns it unchanged. */
 export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
   if (text.length + added.length > maxLength) return text
   const { selectionStart: start, selectionEnd: end } = field

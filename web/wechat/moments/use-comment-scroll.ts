@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
-/** Keeps the comment that the user replies to, or the end of the comments, visible while the user types. */
+/** Keeps the comment that the user replies to, or the end of the comments, visible while the user types. `showEnd` scrolls to the end. */
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 

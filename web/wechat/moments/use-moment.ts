@@ -22,6 +22,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
+  /** Shows the error message, and closes the page a moment later. */
   function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)

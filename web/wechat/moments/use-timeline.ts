@@ -22,10 +22,11 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   let mayHaveMore = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function showSync(now: typeof sync.value) {
+  /** Shows for a limited time whether WeChat is being asked for new moments, or has sent them. */
+  function showSync(state: typeof sync.value) {
     clearTimeout(timer)
-    sync.value = now
-    if (now) timer = setTimeout(() => (sync.value = ''), now === 'done' ? doneTime : maxWait)
+    sync.value = state
+    if (state) timer = setTimeout(() => (sync.value = ''), state === 'done' ? doneTime : maxWait)
   }
 
   const list = useRows<WechatMoment>(async ({ pageNum }) => {

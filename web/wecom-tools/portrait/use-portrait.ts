@@ -23,6 +23,7 @@ async function findContact(weComCustomerId: string): Promise<Found> {
   return { contact, profile: await profile }
 }
 
+/** Loads a contact, the linked customer, and which sections the merchant shows about them. */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })
   void found.load(contactId)

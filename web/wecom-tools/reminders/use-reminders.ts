@@ -27,6 +27,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
   const { deliver, findUnsent } = delivery
   const { save: markSent } = useSave((id: Id) => markReminderSent({ id, status: 'SENDED' }))
 
+  /** Sends the unsent messages of a reminder. When all have been sent, marks the reminder as done. */
   async function sendReminder({ id }: Reminder, messages: OutgoingMessage[]) {
     const unsent = findUnsent(messages)
     const isDone = unsent.length ? await deliver(unsent) : messages.length > 0

@@ -14,6 +14,7 @@ export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '链接', kind: 'news' },
 ]
 
+/** Lists the scripts or, in the other tabs, the materials of the chosen group. */
 export function useLibrary() {
   const tab = ref(0)
   const groupNo = ref('')

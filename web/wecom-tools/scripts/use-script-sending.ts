@@ -30,8 +30,8 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
 
   /**
-   * Sends the messages that haven't been sent yet, without products that are no longer sold. Asks before sending products whose sale
-   * has ended.
+   * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are no longer
+   * sold, and asks before sending products whose sale has ended.
    */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)

@@ -43,6 +43,7 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
 export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem =>
   ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
 
+/** Converts planned items to those of a booking. Leaves out items without a service's id. */
 export const toBookingItems = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
   (service?.propertyId
     ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]

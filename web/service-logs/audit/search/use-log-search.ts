@@ -32,6 +32,7 @@ export function useLogSearch(props: SearchProps) {
 
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
+  /** Shows the filters of a template, with their values from the last search. */
   function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
     template.value = wanted
@@ -57,6 +58,7 @@ export function useLogSearch(props: SearchProps) {
   })
   void reload()
 
+  /** Clears the filters of all templates and the stored search. */
   function clearFilters() {
     db.removeItem(storageKey)
     filtersByTemplate.clear()

@@ -10,7 +10,7 @@ export interface ListRequest {
   search?: CustomerSearch
   /** Heading of the list: what the customers have in common, or the customer's name if there is only one. */
   name?: string
-  /** Shop and employees of this list. Other customer pages keep their own choice. */
+  /** Shop and employees whose customers are listed. This doesn't change the choice on other customer pages. */
   defaultOpt?: QuickChoice
   sort?: number
 }

@@ -49,7 +49,9 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!isMoved) movedEntry.value = undefined
   }
 
-  /** Blocks a time. Returns the id of the new entry, or `undefined` if the server refuses. */
+  /**
+   * Blocks a time, or the whole day with `isOccupy` "A". Returns the id of the new entry, or `undefined` if the server refuses.
+   */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined

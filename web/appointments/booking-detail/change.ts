@@ -54,6 +54,7 @@ interface ChangedBooking {
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
+/** Returns the chosen services. Those on a bill are returned as they were if the user hasn't changed them. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))

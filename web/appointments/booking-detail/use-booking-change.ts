@@ -19,6 +19,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   const isPageOpen = usePageOpen()
   const close = () => isPageOpen() && router.answer('appointmentInfo', {})
 
+  /** Applies the user's changes to the latest version of the booking, sends it and returns the reply. */
   async function send(draft: BookingDraft) {
     const opened = booking()
     const latest = (await loadLatestBooking(opened.id)) ?? opened
@@ -41,6 +42,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     form.markSaved(start)
   })
 
+  /** Saves the changes, or shows why the chosen time isn't possible. */
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value

@@ -18,6 +18,10 @@ interface Wanted {
   booked?: Promise<readonly BookingItem[]>
 }
 
+/**
+ * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's
+ * benefits.
+ */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
     loadShopSettings(shopId), loadHolidayTimes(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,

@@ -57,6 +57,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     Object.assign(draft.value, span)
   }
 
+  /** Moves the booking to another day at the same time of day, or shows that the shop is closed on it. */
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value
@@ -88,17 +89,20 @@ export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` �
 
 export type BookingPlan = ReturnType<typeof useBooking>
 
-/** The time span for which the employee picker shows who is free. The user can change its end in steps of a slot. */
+/**
+ * The time span for which the employee picker shows who is free (`free`). `moveEnd` changes its end by a slot, if `canExtend` or
+ * `canShorten` allows it.
+ */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
-  const longer = computed(() => span.value.end + slot <= getOpeningSpan(hours, span.value.start).end)
-  const shorter = computed(() => span.value.end - slot > span.value.start)
+  const canExtend = computed(() => span.value.end + slot <= getOpeningSpan(hours, span.value.start).end)
+  const canShorten = computed(() => span.value.end - slot > span.value.start)
   const free = computed(() => booking.find(span.value))
   return {
     span,
-    longer,
-    shorter,
+    canExtend,
+    canShorten,
     free,
     setSpan: ({ start, end }: Span) => void (span.value = { start, end }),
     moveEnd: (slots: 1 | -1) => void (span.value = { ...span.value, end: span.value.end + slots * slot }),

@@ -19,6 +19,7 @@ const specialRole = 'SPR'
 /** Milliseconds for which the buttons stay disabled after the next approval has appeared, because a double tap would decide on it unread. */
 const lockTime = 1000
 
+/** Returns the employees who can decide on this kind of approval. */
 function findApprovers(code: string, settings: ApprovalSetting[]) {
   const setting = settings.find(each => each.code === code)
   if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {
@@ -48,7 +49,10 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const isFromPush = fromType === 'pushMore'
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
-  /** Shows the next approval that waits for the user, or leaves the page if there is none. */
+  /**
+   * Shows the next approval that waits for the user, or leaves the page if there is none. Resolves a second later, so that a
+   * double tap doesn't decide on it unread.
+   */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return

@@ -78,6 +78,10 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 
 let isRunning = false
 
+/**
+ * Checks the user in or out, and shows the result. Returns whether it was recorded. Does nothing while another check-in is
+ * running.
+ */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false
   isRunning = true

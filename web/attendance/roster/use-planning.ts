@@ -52,7 +52,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return !(schedule && (record || isPast(cell.day))) && '您没有权限设置或修改班次'
   }
 
-  function openHoliday(day: Day) {
+  function openHolidaySheet(day: Day) {
     holiday.value = day
     sheetTitle.value = dayText(day)
     isSheetOpen.value = true
@@ -67,6 +67,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     }
   }
 
+  /** Selects or deselects those of the cells that can be planned, or shows that there are none. */
   function togglePlannable(cells: Cell[]) {
     const free = cells.filter(canPlan)
     if (free.length) toggleCells(free)
@@ -75,7 +76,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   /** Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects it. */
   function tap(cell: Cell) {
-    if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
+    if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
     if (hasRecord(cell) || isPast(cell.day)) {
@@ -89,9 +90,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /** Handles a long press on a cell, which starts batch mode. */
+  /** Handles a long press on a cell, which starts batch mode for managers. On a holiday, it opens the planning sheet. */
   function hold(cell: Cell) {
-    if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
+    if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
     if (isManager) isBatch.value = true
@@ -140,7 +141,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (!holiday.value) endPlanning()
   })
 
-  /** Saves the choice in the planning sheet. If the user has cancelled (-1), ends the planning. */
+  /** Saves the choice in the planning sheet. If the user has closed the sheet (-1), ends the planning. */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()
@@ -160,7 +161,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     hold,
     /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
     tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
-    tapDay: (day: Day) => (isHoliday(day) ? openHoliday(day) : togglePlannable(rows.value.map(row => ({ row, day })))),
+    tapDay: (day: Day) => (isHoliday(day) ? openHolidaySheet(day) : togglePlannable(rows.value.map(row => ({ row, day })))),
     openChoices() {
       holiday.value = undefined
       sheetTitle.value = ''

@@ -32,6 +32,7 @@ export const toPickerTime = (minutes: number) => `${clock(minutes)}_${Math.floor
 /** Formats minutes for display, such as "09:30" or "次日 03:50". */
 export const formatMinutes = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + clock(minutes)
 
+/** Returns the period that begins at `start` and takes `length` minutes, or the default period if one of them is missing. */
 const readWindow = (start?: string, length?: number): Window => {
   const from = start ? readMinutes(start) : defaultWindow.from
   return start && length ? { from, until: from + length } : defaultWindow

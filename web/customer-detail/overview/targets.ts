@@ -19,7 +19,7 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-/** Returns a list with the target, which is empty if no goal has been set. */
+/** Returns the target as the only item of a list, or an empty list if no goal has been set. */
 function createTarget(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)

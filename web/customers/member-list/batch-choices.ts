@@ -16,6 +16,7 @@ export interface BatchChoice {
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 
+/** Returns the batch operations for which the user chooses from a tree, by their keys. */
 export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
@@ -27,7 +28,7 @@ export function batchChoices(
    * Returns the tags that all customers will have. Only the tags that the user has added or removed change; the others are loaded
    * again, because a colleague may have changed them.
    */
-  async function applyTagChoice(codes: string[], customerIds: Id[]) {
+  async function mergeTagChoice(codes: string[], customerIds: Id[]) {
     const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
     const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
@@ -46,7 +47,7 @@ export function batchChoices(
         tagsBefore = sharedTags.value
         return chooseTags(tags.value, tagsBefore, 'code')
       },
-      send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await applyTagChoice(codes, customerIds) }),
+      send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await mergeTagChoice(codes, customerIds) }),
     },
     classes: {
       title: '设置会员分类',

@@ -37,6 +37,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
+  /** Shows the customers of a request, and stores the request for the case that the page is reloaded. */
   function showCustomers(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order

@@ -15,7 +15,10 @@ function toFile(text: string) {
   return new Blob([Uint8Array.from(atob(data), sign => sign.charCodeAt(0))], { type })
 }
 
-/** Uploads a picture and resolves with its path. Rejects with a reason for `failureText`. */
+/**
+ * Uploads a picture and returns its path on the server. If the upload fails, throws an error that `failureText` can turn into a
+ * message.
+ */
 export async function uploadPicture(chosen: ChosenPicture, { module, shopId, address, signal }: Owner) {
   // The upload address for users without an account only accepts files.
   const picture = address && typeof chosen === 'string' ? toFile(chosen) : chosen

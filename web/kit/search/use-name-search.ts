@@ -2,7 +2,10 @@ import { computed, ref } from 'vue'
 import { loadPinyin } from './pinyin'
 import { findNames, getInitials } from './find-rows'
 
-/** Finds names by a part of them or by their pinyin initials. Initials are only found after `loadInitials` or `prepareSearch`. */
+/**
+ * Searches names by a part of them or by their pinyin initials. The caller sets `keyword`, and reads from `found` which names
+ * match. Initials are only found after `loadInitials` or `prepareSearch`.
+ */
 export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')
   const hasPinyin = ref(false)

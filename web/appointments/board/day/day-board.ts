@@ -80,7 +80,7 @@ function findLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   return index
 }
 
-/** Arranges the entries of an employee, so that overlapping ones are side by side in the column. */
+/** Sets `lane` and `lanes` of an employee's entries, so that overlapping ones are side by side in the column. */
 function shareColumn(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
@@ -163,14 +163,14 @@ export function buildDay(needs: Needs): DayBoard {
 }
 
 /** Counts the bookings in each state. Blocked times aren't counted as open bookings. */
-export function countStates(bookings: readonly Booking[]) {
+export function countStates(bookings: readonly Booking[]): { status: Booking['status']; count: number }[] {
   const count = (wanted: Booking['status']) =>
     bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
   return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
 }
 
 /** Counts a day's bookings, and those of the user and the user's group. Unassigned bookings belong to nobody yet. */
-export function countBookings({ blocks }: DayBoard) {
+export function countBookings({ blocks }: DayBoard): { all: number; own: number } {
   const bookings = blocks.filter(({ entry }) => entry.isOccupy === 'N')
   return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }
 }

@@ -44,7 +44,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     const { opens, slot } = hours()
     return opens + round((minutes - opens) / slot) * slot
   }
-  function refusalAt(position: BoardPosition, { kind, block }: Drag) {
+  function refusalAt(position: BoardPosition, { kind, block }: Drag): string | undefined {
     // After a booking has begun, its end can still be moved to a later time, because customers may stay longer.
     const isLonger = kind === 'end' && position.to >= earliest()
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })

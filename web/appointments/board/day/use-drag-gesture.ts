@@ -76,6 +76,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   }
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
+  /** Starts to drag a grip immediately. Other elements are dragged after a long press. A second finger cancels dragging. */
   function onPointerDown(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
     if (event.button) return
@@ -86,6 +87,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
+  /** Moves the dragged element. If nothing is dragged, a mouse with its button pressed scrolls the board. */
   function onPointerMove(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     pointer.now = { x: event.clientX, y: event.clientY }

@@ -16,6 +16,7 @@ export function useFigures<Answer>(
   const begin = useLatest(state.start)
   const figures = useLatest(request, options)
 
+  /** Loads the figures for the last choice of shop and employees, which the user may have made on another customer page. */
   async function loadFigures() {
     await begin.refresh()
     if (begin.failure.value) return

@@ -114,6 +114,7 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   }
 }
 
+/** Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'
   const { answer, failure, loading, load } = useLatest(async () => {

@@ -3,7 +3,7 @@ import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consult
 const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount }) => total + amount, 0)
 
 /** Returns the total price of the items that the customer bought, and of those that they didn't buy, in fen. */
-export function sumAmounts({ propertyList }: ConsultationDetail) {
+export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {
     bought: sum(items.filter(({ status }) => status === 'SUCCESS')),

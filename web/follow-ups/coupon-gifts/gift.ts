@@ -21,6 +21,7 @@ export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Co
   return sent.every((each): each is { coupon: Coupon; num: number; couponPackId?: Id } => !!each.coupon) ? sent : []
 }
 
+/** Converts a gift to the record that is stored with a to-do. Packs are stored as such, not coupon by coupon. */
 export const toGiftRecord = ({ coupons, packs }: Gift): NonNullable<ActionEventMapping['ext']> => ({
   coupons: [
     ...coupons.map(({ id, name }) => ({ id, name, num: 1 })),

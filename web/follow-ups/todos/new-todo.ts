@@ -51,6 +51,7 @@ type RepeatFields = Pick<ActionCreation, 'cycles' | 'day' | 'reCreate' | 'stepVi
 export const commonFields = ({ type, day, remark }: NewTodo): CommonFields =>
   ({ type, actionTime: day!, ...(remark && { remark: [remark] }) })
 
+/** Returns the fields that tell the server how the to-do repeats; none if it doesn't. */
 export function repeatFields({ rule, interval, count, repeats, month, date, calendar, steps }: NewTodo): RepeatFields {
   if (rule === 'circulateAdd') return { cycles: Number(count), day: Number(interval) }
   if (rule === 'repeatAdd') {

@@ -24,6 +24,7 @@ function canBook() {
   return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
+/** Returns for each operation of a to-do whether the user can do it now. */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)
   const type = todoType(todo)

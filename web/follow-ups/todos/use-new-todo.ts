@@ -19,12 +19,14 @@ export interface NewTodoFor extends TodoTarget {
   day?: EpochMs
 }
 
+/** Loads the types of to-dos that employees can create themselves. */
 async function loadTypesToAdd(shopId: Id) {
   const { department = [] } = await metadata.get(['department'])
   const scheme = await readScheme(['actionType'], { [shopId]: departmentsOf([shopId], department).map(({ no }) => no) })
   return ((ownScheme(scheme).actionType ?? []) as ActionType[]).filter(isManual)
 }
 
+/** Form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after it has been saved. */
 export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded: () => void) {
   const types = useLatest(() => loadTypesToAdd(shopId))
   void types.load()

@@ -66,6 +66,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return isSaved
   }
 
+  /** Marks the to-do as finished, and then offers the next one. Returns whether it was saved. */
   async function finishTodo(feedback: string) {
     const { id, remark } = current.value!
     const change = { remark: remark?.slice(0, 1) ?? [], feedback, actionStatus: 'FINISHED' as const }
@@ -94,6 +95,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return Object.keys(query).length ? reply : ignoreNotFound(reply)
   }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
 
+  /** Deletes the current to-do, the rest of its series or its whole batch, and shows another to-do of the list. */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]

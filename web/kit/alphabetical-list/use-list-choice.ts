@@ -41,6 +41,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
   applyDefaults()
 
+  /** Selects or deselects an entry. If only one can be chosen, it can only be deselected with `canCancel`. */
   function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)
     const now = new Set(options.checkMore ? chosen.value : [])
@@ -57,7 +58,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     return { all: chosenCount > 0 && chosenCount === counted.length, some: chosenCount > 0 && chosenCount < counted.length }
   }
 
-  function checkAll(listed: readonly ListEntry[], isChecked: boolean) {
+  function setAllChecked(listed: readonly ListEntry[], isChecked: boolean) {
     const now = new Set(chosen.value)
     for (const entry of listed) {
       if (isDisabled(entry)) continue
@@ -75,5 +76,5 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
 
   const clear = () => (chosen.value = new Set())
-  return { count, has, looksChosen, isDisabled, applyDefaults, toggleEntry, clear, getCheckState, checkAll, getResult }
+  return { count, has, looksChosen, isDisabled, applyDefaults, toggleEntry, clear, getCheckState, setAllChecked, getResult }
 }

@@ -85,6 +85,7 @@ export function useDateChoice(rules: DateRules) {
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
+  /** Chooses a day or month. For a range, the second tap chooses all days in between. */
   function chooseDate(text: string) {
     const [first] = chosen.value
     if (isDisabled(text)) return

@@ -65,6 +65,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape.value = !!shape
   }
 
+  /** Sets the tool to draw with. Without a tool, the user moves the shapes and the picture. */
   function setTool(tool: Tool) {
     pen.tool = tool
     drawing.listening(!tool)
@@ -109,6 +110,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     cursor.position(to)
   }
 
+  /** Ends the shape. After an arrow, a rectangle or an ellipse, no tool stays selected, so that the user can move it. */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     // A tap with the pencil draws a dot. A line needs a second point to be visible.

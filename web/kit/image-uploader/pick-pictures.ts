@@ -1,6 +1,9 @@
 let input: HTMLInputElement | undefined
 
-/** Lets the user choose pictures. Older browsers don't report if the user cancels, so the promise may never settle. */
+/**
+ * Lets the user choose pictures. Returns an empty list if the user cancels. Older browsers don't report that, so the promise then
+ * never settles.
+ */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()
   const chooser = (input = document.createElement('input'))

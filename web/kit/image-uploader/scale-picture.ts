@@ -6,7 +6,10 @@ const maxUncompressedSize = 400 * 1024
 /** Pictures are scaled one after the other, because several photos at once would need too much memory. */
 let last: Promise<unknown> = Promise.resolve()
 
-/** Reduces a picture so that its width and height are at most `longest` pixels. Small pictures are returned unchanged. */
+/**
+ * Returns the picture as a JPEG whose width and height are at most `longest` pixels. GIFs, and small files in a common format,
+ * are returned unchanged.
+ */
 export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   const mine = last.then(() => scaleNow(picture, longest))
   last = mine.catch(() => undefined)

@@ -19,7 +19,10 @@ interface Listeners {
 
 const sources = ['从相册中选择', '拍照']
 
-/** Lets the user choose pictures: with the phone app's album and camera, or with the browser's file dialog. */
+/**
+ * Lets the user choose pictures, and uploads them. Some phones first need a choice between album and camera: `choosePictures`
+ * then opens a sheet (`sheetOpen`), which passes its choice to `openSource`.
+ */
 export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, upload, onCancel, onSourceChosen }: Listeners) {
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)
@@ -38,7 +41,10 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     else await pickAndUploadFiles()
   }
 
-  /** Opens the camera or album that was chosen in the sheet, and uploads the pictures. `place` is its index in `sources`. */
+  /**
+   * Opens the camera or album, and uploads the pictures. `place` is the index of the choice in `sources`, or -1 if the user has
+   * closed the sheet.
+   */
   function openSource(place: number) {
     if (place < 0) return
     onSourceChosen()

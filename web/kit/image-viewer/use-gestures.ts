@@ -46,6 +46,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     startMovement()
   }
 
+  /** Moves the picture, or zooms it with two fingers. At its edge, the neighbouring picture is dragged into view. */
   function handlePointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
     updateFinger(event)
@@ -68,6 +69,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = isLast ? overshoot / 3 : overshoot
   }
 
+  /** Shows the neighbouring picture after a quick or long swipe; otherwise the current one returns to its place. */
   function handlePointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return
     if (fingers.size) return startMovement()

@@ -30,6 +30,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   const position = ref(target)
   let frame = 0
 
+  /** Turns the wheel to a row without reporting a choice. */
   function turnTo(row: number, duration = stepDuration) {
     cancelAnimationFrame(frame)
     target = clamp(Math.round(row))
@@ -72,6 +73,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     drag.trail = [...drag.trail.filter(({ time }) => event.timeStamp - time < 100), { time: event.timeStamp, y: event.clientY }]
   }
 
+  /** Chooses the tapped row or, after a drag, the row at which the wheel stops. */
   function endDrag(event: PointerEvent) {
     if (!drag) return
     const { y, wasTurning, trail } = drag

@@ -40,6 +40,7 @@ export function useLatest<Input extends unknown[], Answer>(
   const refresh = (...input: Input) =>
     loading.value && JSON.stringify(input) === inputText ? running! : load(...input)
 
+  /** Sends a request that replaces earlier ones. Errors are stored in `failure`, not thrown. */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()

@@ -19,6 +19,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   const saving = ref(false)
   let hasFailed = false
 
+  /** Returns the result of `send`. Throws the reply if the server has refused. */
   async function sendAndCheck(input: Input) {
     const result = await send(...input)
     if (typeof result !== 'boolean') contentOf(result)

@@ -13,6 +13,9 @@ async function fetchCaptcha() {
   return reply.content
 }
 
+/**
+ * A puzzle that proves that the user is human. The slider sets `step`, and calls `checkPiecePosition` when the user lets it go.
+ */
 export function useSliderCaptcha(onPassed: (captchaVerification: string) => void) {
   const { answer: captcha, failure, load } = useLatest(fetchCaptcha)
   const step = ref(0)
@@ -25,6 +28,7 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
     verdict.value = reason.value = ''
   }
 
+  /** Lets the server check the position. Passes its proof to `onPassed`, or shows a new puzzle if the position is wrong. */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return
     verdict.value = 'asking'

@@ -6,6 +6,7 @@ function lifetimeToMs(lifetime: string) {
   return parseFloat(lifetime) * (units[unit] ?? 1)
 }
 
+/** Sets a cookie. `lifetime` is a text such as "7d" or "30m". */
 export function setCookie(name: string, value: string, lifetime: string, path = '/') {
   const expires = new Date(Date.now() + lifetimeToMs(lifetime)).toUTCString()
   document.cookie = `${name}=${value};expires=${expires};path=${path}`

@@ -26,7 +26,7 @@ export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
 export const toAssetUrl = (path?: string | null) =>
   !path || isCompleteAddress(path) ? (path ?? '') : joinUrl(toSecureOrigin(setting('assetHost')), path)
 
-export async function fetchPicture(address: string) {
+export async function fetchPicture(address: string): Promise<Blob> {
   // `reload` bypasses the browser's cache: the cached copy comes from an image element, and scripts can't read it.
   const response = await fetch(address, { credentials: 'omit', cache: 'reload' })
   const picture = await response.blob()

@@ -41,6 +41,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     return `${host}/api/socket?${new URLSearchParams(query as unknown as Record<string, string>)}`
   }
 
+  /** Opens a connection and closes the previous one. Connects again after an error. */
   function connect(url: string) {
     socket?.close(1000)
     const task = new WebSocket(url)

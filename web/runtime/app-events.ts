@@ -27,7 +27,10 @@ export function readShowOptions(): ShowOptions {
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/** Starts to report when the app is shown, hidden or resized. `opened` contains the parameters that the app was opened with. */
+/**
+ * Starts to report when the app is shown, hidden or resized. Also reports the start itself, with the parameters in
+ * `opened`.
+ */
 export function watchApp(opened: ShowOptions) {
   const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))
   document.addEventListener('visibilitychange', () => {

@@ -20,6 +20,7 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
+  /** Adds the layer that `close` belongs to, or removes it. */
   function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined

@@ -44,6 +44,7 @@ let openVisits: () => Visit[]
 /** Time of the last tap. Reset when the user goes back. */
 let tappedAt = -Infinity
 
+/** Writes the open pages to the browser's history, either as a new entry or to the current one. */
 function writeEntry(method: 'pushState' | 'replaceState') {
   const below = openVisits()
   const page: Entry = { ...below.pop()!, step, below }

@@ -69,6 +69,7 @@ export function hideToastOnTap() {
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
+/** Shows the loading indicator. It replaces the toast. */
 export function showLoading(options: ToastOptions = {}) {
   hideToast()
   dialogs.loading = options

@@ -28,6 +28,7 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
   let focused: Layer | undefined
   let before: Element | null = null
 
+  /** Remembers the focused element, and moves the focus into the layer. */
   async function focusLayer() {
     before = document.activeElement
     await nextTick()

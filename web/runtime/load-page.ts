@@ -13,6 +13,10 @@ async function askToReload(content: string, confirmText: string, showCancel: boo
   if (confirm) location.reload()
 }
 
+/**
+ * Says that a page can't be loaded. Offers to reload the app if it is the first page, or if the files may have been
+ * replaced.
+ */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()

@@ -21,6 +21,10 @@ export function usePageOpen() {
   return () => id === undefined || stack.some(page => page.id === id)
 }
 
+/**
+ * Calls `handler` for each of these events of the page, until the component is removed. If the page is already visible,
+ * also calls an `onShow` handler right away.
+ */
 function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()
   onMounted(() => {

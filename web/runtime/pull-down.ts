@@ -31,6 +31,7 @@ export function usePullDown(
     distance.value = Math.max(0, Math.min(maxDistance, pulled * 0.45))
   }
 
+  /** Refreshes the area if it was pulled far enough. */
   async function endPull() {
     if (start === undefined) return
     start = undefined

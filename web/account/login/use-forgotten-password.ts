@@ -27,7 +27,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
   /** Sends the new password. If the mobile number belongs to several merchants, the user has to choose one first. */
-  async function savePassword(merchantId?: Id): Promise<Reply> {
+  async function sendNewPassword(merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(fields.value, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
     const merchant = await picker.pick({
@@ -36,10 +36,10 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
       items: (reply.content ?? []) as AccountMerchant[],
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
-    return merchant ? savePassword(merchant.merchantId) : reply
+    return merchant ? sendNewPassword(merchant.merchantId) : reply
   }
 
-  const { save } = useSave(savePassword, () => {
+  const { save } = useSave(sendNewPassword, () => {
     done(fields.value.mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'

@@ -52,6 +52,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     if (reply || failure.value) setFinding('unavailable')
   }
 
+  /** Shows whether the number belongs to an account. If the account has no password yet, offers to set one. */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)
@@ -66,6 +67,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     message.error(reason)
   }
 
+  /** Shows a message if the user leaves the field and the number is too short. */
   function onUserNameBlur() {
     setTimeout(() => {
       if (userNameNo.value.length < shortestLength) message.error('手机号码不正确')

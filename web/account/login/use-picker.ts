@@ -29,6 +29,7 @@ export function usePicker() {
   }
 
   let chosenAt = 0
+  /** Closes the list with the row at this position. Ignores the second tap of a double tap. */
   function choose(position: number) {
     if (Date.now() - chosenAt < tapPause) return
     chosenAt = Date.now()

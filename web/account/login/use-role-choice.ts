@@ -19,7 +19,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
-  const pickMerchant = (items: AccountMerchant[]) =>
+  const askForMerchant = (items: AccountMerchant[]) =>
     picker.pick({
       title: '请选择商户',
       content: '请选择要登录的商户',
@@ -27,7 +27,8 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
 
-  const pickRole = (items: UserPickerEntry[]) =>
+  /** Shows the roles in a sheet. Resolves with the chosen one, or `undefined` if the user closes the sheet. */
+  const askForRole = (items: UserPickerEntry[]) =>
     picker.pick({
       title: '请选择员工',
       content: '请选择要登录的角色',
@@ -43,10 +44,10 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     const { merchantId: last, userId } = selectUser.value
     // Uses the last merchant without asking, unless the server has just rejected the user's role at this merchant.
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
-    const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
+    const merchant = named ?? (merchants.length > 1 ? await askForMerchant(merchants) : merchants[0])
     if (!merchant) return false
     const roles = rolesAtMerchant(merchant).sort(byShop)
-    const role = roles.length > 1 ? await pickRole(roles) : roles[0]
+    const role = roles.length > 1 ? await askForRole(roles) : roles[0]
     if (!role && roles.length) return false
 
     const { merchantId, merchantName } = merchant

@@ -39,6 +39,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     if (!canSignIn()) return '输入有误，请检查'
   }
 
+  /** Checks the form and signs in. If the user hasn't accepted the terms, asks for that first. */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()
     if (loadingFlag.value) return
@@ -63,6 +64,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     agreedTimer = setTimeout(onSubmit, agreementDelay)
   }
 
+  /** Signs in and opens the home page. If the account has several roles, the user has to choose one first. */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
     message.showLoading()
@@ -80,12 +82,17 @@ export function useSignIn(openReset: (mobile: string) => void) {
     if (await chooseRole(merchants)) return signIn()
   }
 
+  /**
+   * Sends the mobile number and password, and the role if the user has already chosen one. Resolves with the server's
+   * reply.
+   */
   async function loginWithPassword(mobile: string) {
     const { merchantId, shopId, userId, positionNo } = selectUser.value
     const role = userId ? { merchantId, shopId, userId } : {}
     return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
   }
 
+  /** Returns the fields that identify the device. Rejects if a phone has neither a push token nor an id. */
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
     // Identifies the phone by its push token, or by the device's id if there is no token.
@@ -99,6 +106,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
 
+  /** Empties the form, and deletes the roles that were chosen for earlier sign-ins. */
   function resetForm() {
     forgetChoices()
     userNameNo.value = ''

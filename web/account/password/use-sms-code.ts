@@ -20,6 +20,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   const stop = () => clearInterval(codeInterval)
   onScopeDispose(stop)
 
+  /** Counts the seconds until the user can request another code. */
   function countDown() {
     stop()
     surplus.value = pauseSeconds - 1

@@ -10,6 +10,10 @@ function noteCallTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest('a[href^="tel:"]')) calledAt = timeStamp
 }
 
+/**
+ * Makes the browser ask for confirmation if there is unsaved input. Starting a phone call also causes this event, but
+ * isn't asked about.
+ */
 function askToStay(event: BeforeUnloadEvent) {
   const isCalling = event.timeStamp - calledAt < callDelay
   if (isCalling || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return

@@ -18,6 +18,7 @@ declare global {
 
 const scanScenes = [1011, 1012, 1013]
 
+/** Called when the user presses the phone's back key. */
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()

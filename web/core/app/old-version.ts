@@ -30,6 +30,7 @@ export async function migrateOldVersion() {
   return true
 }
 
+/** Loads the user's data and connects the socket, as after a sign-in. */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
   const user = await metadata.getUser()

@@ -76,6 +76,7 @@ const terms: [name: string, offset: number, drift: number][] = [
   ['立冬', 784, 2424], ['小雪', 2273, 2424], ['大雪', 752, 2428], ['冬至', 2228, 2427],
 ]
 
+/** Returns the solar term that starts on a day, such as "清明", or an empty text. */
 function getSolarTerm(year: number, month: number, day: number) {
   const passed = year - 1948
   // The first four solar terms of a year are before its leap day.
@@ -104,6 +105,7 @@ function getSolarFestival(year: number, month: number, day: number) {
   return solarFestivals[`${month}-${day}`] ?? (isSunday && Math.ceil(day / 7) === week ? name! : '')
 }
 
+/** Returns the lunar festival on a day of the solar calendar, or an empty text. */
 function getLunarFestival(year: number, month: number, day: number) {
   const lunar = toLunar(year, month, day)
   if (!lunar || lunar.isLeap) return ''

@@ -25,6 +25,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   /** For each requested model, the version that the server had announced at the time of the request. */
   const answered = new Map<MetadataModel, number | undefined>()
 
+  /** Requests models and stores them. Ignores the reply if the merchant has changed in the meantime. */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held
     const reply = await request<Models | null>({
@@ -43,6 +44,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     })
   }
 
+  /** Whether a model hasn't loaded yet, or the server has announced a newer version. */
   function isStale(model: MetadataModel) {
     const last = held.lastMetaTs[model]
     const now = held.nowMetaTs[model]
@@ -69,6 +71,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
 
+  /** Loads a model. If that fails, the pages request it again after `retryAfter`. */
   async function loadForPages(model: MetadataModel) {
     if (loading.has(model)) return
     loading.add(model)
@@ -77,6 +80,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     else loading.delete(model)
   }
 
+  /** Makes the pages request the models again that couldn't be loaded. */
   function retryLoads() {
     retry = undefined
     loading.clear()

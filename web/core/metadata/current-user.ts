@@ -42,6 +42,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
+  /** Loads a user's staff record and stores it. If the user has changed in the meantime, returns the new user. */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')

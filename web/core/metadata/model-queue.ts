@@ -10,6 +10,10 @@ export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<voi
   let current: Batch | undefined
   let next: Batch | undefined
 
+  /**
+   * Creates a batch of models. It is requested as soon as the current request has ended, so models can be added until
+   * then.
+   */
   function createBatch() {
     const batch: Batch = { models: new Set(), done: send() }
     return batch

@@ -67,6 +67,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
    */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
+  /** Stores the state if it has changed. */
   function saveNow() {
     clearTimeout(timer)
     if (!hasChanged || !held.merchantId) return

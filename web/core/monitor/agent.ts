@@ -8,6 +8,7 @@ const windowsVersions: [RegExp, string][] = [
   [/windows nt 10\.0/, 'Windows 10'],
 ]
 
+/** Returns the operating system with its version, such as "Android 12", or "Unknown". */
 export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]
   if (/mac/i.test(agent)) {
@@ -24,7 +25,7 @@ export function getOsVersion(agent = navigator.userAgent) {
 const browsers = ['trident', 'msie', 'edge', 'firefox', 'opr', 'safari', 'chrome']
 
 /** Returns the device, the browser's name and its version. */
-export function getBrowserInfo(agent = navigator.userAgent) {
+export function getBrowserInfo(agent = navigator.userAgent): string[] {
   const text = agent.toLowerCase()
   const device = text.split(' ')[1]?.split('(')[1] ?? ''
   for (const browser of browsers) {

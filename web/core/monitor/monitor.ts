@@ -94,6 +94,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   /** The original `fetch`. Reports are sent with it, so that these requests aren't monitored themselves. */
   const originalFetch = window.fetch
 
+  /** Adds a step to those that are sent with the next error. Secrets are removed. */
   function pusBreadcrumb(step: Breadcrumb) {
     breadcrumb.push(copyWithoutSecrets(step))
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
@@ -158,12 +159,14 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     send({ level: 'else', name: 'ApiSpeedReport', type: 'HEALTHMONITORING', ext })
   }
 
+  /** Adds a request to the breadcrumbs. Reports it if it has failed, otherwise only how long it took. */
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
     else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }
 
+  /** Reports messages that are written to the console as errors. Warnings are only added to the breadcrumbs. */
   function watchConsole() {
     const own = { warn: console.warn, error: console.error }
     console.warn = (...args: unknown[]) => {
@@ -182,6 +185,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     window.addEventListener('unhandledrejection', event => sendJsError(describeError(event.reason ?? event)))
   }
 
+  /** Reports each page change from now on. */
   function watchPages() {
     window.addEventListener('hashchange', ({ oldURL, newURL }) => {
       send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT' })
@@ -189,6 +193,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     })
   }
 
+  /** Starts to report how fast the page loads and responds. */
   async function loadVitals() {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {

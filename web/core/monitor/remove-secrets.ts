@@ -12,6 +12,7 @@ function isSecret(name: string, value: unknown) {
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)
 }
 
+/** Decodes a text from an address. If it isn't encoded correctly, returns it unchanged. */
 function decodeUri(text: string) {
   try {
     return decodeURIComponent(text)
@@ -41,6 +42,7 @@ export function removeSecrets(text: string): string {
 export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
+  /** Copies a value. `above` contains the objects that it is part of. */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined

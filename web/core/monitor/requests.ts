@@ -30,6 +30,7 @@ const newRecord = (method: string, url: string): RequestRecord => ({
 const toText = (body: unknown) =>
   typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body)
 
+/** Calls `onEnd` after each request that the page sends. */
 export function watchRequests(onEnd: OnEnd) {
   watchFetch(onEnd)
   watchXhr(onEnd)

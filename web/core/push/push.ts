@@ -37,6 +37,7 @@ export function readPush(input: unknown): Push | undefined {
   }
 }
 
+/** Opens the page of a push notification after a moment. If the same page is already on top, replaces it. */
 function openPushPage(extra?: PushPayload) {
   setTimeout(() => {
     const opening = extra && pushOpening(extra, metadata.getMuser())

@@ -43,14 +43,14 @@ const statementEntry = shape<StatementEntry, StatementLine>({}, {
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
 type ShopValues = Partial<Record<Id, number>>
 
-/** A figure with the bills behind it. For several shops, the first element of `detail` contains their `ShopValues`. */
+/** A figure with its bills. If there are several shops, `detail[0]` also contains the figure of each shop. */
 export interface EntryFigure {
   total?: Hundredths
   detail?: (StatementEntry & ShopValues)[]
 }
 const entryFigure = shape<EntryFigure>({}, { total: number, detail: list(statementEntry as Reader<StatementEntry & ShopValues>) })
 
-/** Parts of a figure: kinds of sales, or payment methods for the figure `goods`. */
+/** The parts into which a figure is split: the kinds of sales. Only the figure `goods` is split by payment method. */
 export const partNames = [
   'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
 ] as const

@@ -99,6 +99,7 @@ const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.
 export function createRequestClient({ environment, theme, metadata, session }: Dependencies) {
   const locked = new Set<string>()
 
+  /** Sends a request and resolves with the reply. With `mutex`, rejects if the same request is already running. */
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
     const prepared = prepareRequest(options)
     const release = lock(prepared)

@@ -77,6 +77,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = u
   const required: AnyReaders = { ...base?.required, ...ownRequired }
   const optional: AnyReaders = { ...base?.optional, ...ownOptional }
 
+  /** Adds default values to a record and returns it. Returns `undefined` if it is missing and not required. */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined as unknown as Fields
     const record = isRecord(value) ? value : {}
@@ -86,6 +87,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = u
     return record as Fields
   }
 
+  /** Adds the record's unknown and missing fields to `mismatches`. */
   function noteMismatches(record: object) {
     for (const name in record) if (!(name in required || name in optional)) mismatches.add(`unknown: ${name}`)
     for (const name in required) if (!(name in record)) mismatches.add(`missing: ${name}`)

@@ -18,7 +18,7 @@ const maxWait = 5000
 /** Whether the app is shown in a frame of another website. */
 const isFramed = () => window.top !== window && !isApp()
 
-function readPermissions(text: string) {
+function readPermissions(text: string): PermissionMap | undefined {
   try {
     const map = parseJson(decodeURIComponent(text))
     return isRecord(map) ? (map as PermissionMap) : undefined

@@ -96,6 +96,10 @@ export function createRenewal(needs: Needs) {
 
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
+  /**
+   * Signs the WeCom user in again. If the server refuses, ends the session and returns `false`. Rejects after other
+   * failures.
+   */
   async function signInThroughWecom() {
     const { id: userId, managerRole: positionNo } = metadata.getMuser()
     const result = await wecom().loginWithWeComUserId(wecomUserId(), { userId, positionNo })
@@ -109,6 +113,7 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
+  /** Gets a new token. If that isn't possible, signs the user out and returns `false`. */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))

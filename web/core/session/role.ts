@@ -8,7 +8,10 @@ interface Employment {
   levels?: UserLevel[] | null
 }
 
-/** Returns the role of an employee. Employees with several positions have the chosen one, otherwise adviser. */
+/**
+ * Returns the role of an employee: head office without a shop, shop owner without a position. Employees with several
+ * positions have the chosen one, otherwise adviser.
+ */
 export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
   if (!shopId) return 'MERCHANT'
   const positions = (levels ?? []).map(level => level.positionNo)

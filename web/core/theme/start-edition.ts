@@ -2,7 +2,10 @@ import { parseJson } from '../json'
 import { getQueryVariable } from '../start-address'
 import type { StorageWrapper } from '../storage'
 
-/** Chooses the edition at the start: from the address, otherwise from the last sign-in, otherwise the last one used. */
+/**
+ * Stores the edition to start with: the one in the address, otherwise that of the last sign-in, otherwise the last one
+ * used.
+ */
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')

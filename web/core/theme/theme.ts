@@ -64,7 +64,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
   }
 
-  /** Returns the edition's colours as CSS variables. */
+  /** Returns the names and values of the CSS variables for the edition's colours. */
   function createColorVariables() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const))

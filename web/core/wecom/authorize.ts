@@ -6,7 +6,10 @@ import type { WecomJsapiSign } from './client'
 /** Query parameters that are still needed after WeCom's authorisation page has returned to the app. */
 const carried = ['taskId', 'sopRuleId', 'sendTimeStart', 'sendTimeEnd', 'type', 'userId']
 
-/** Returns the address of WeCom's authorisation page, which identifies the user and returns to the current page. */
+/**
+ * Returns the address of WeCom's authorisation page, which identifies the user and returns to the current page. Also
+ * stores this address.
+ */
 export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, keys: string[]) {
   const fields = keys.flatMap(key => getQueryVariable(key) == null ? [] : `${key}=${getQueryVariable(key)}`)
   const last = db.getItem<Record<string, string>>('last-query')

@@ -32,7 +32,10 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
   }
 }
 
-/** Chooses the role for signing in: the last chosen one, otherwise the one that is linked to the WeCom user. */
+/**
+ * Chooses the role for signing in: the last chosen one, or the one that is linked to the WeCom user if none was chosen.
+ * If the last chosen one no longer exists, or no role is linked, returns the first.
+ */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)
   const bound = entries.filter((_, position) => roles[position]!.isBindWeUser === 'Y').at(-1)

@@ -28,6 +28,7 @@ export async function getJsapiSignContent(request: RequestClient) {
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
+/** Returns the promise's value. Rejects if it takes longer than `seconds`. */
 function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   let timer: ReturnType<typeof setTimeout>
   const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
@@ -66,6 +67,7 @@ const registrationTimeout = 10
 export function createWecomClient(request: RequestClient) {
   let registration: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
 
+  /** Registers the page with WeCom on the first call, or again after a failure. Resolves when it is registered. */
   const whenRegistered = () => (registration ??= withTimeout(registrationTimeout, registerPage(request)).catch(reason => {
     registration = undefined
     throw reason

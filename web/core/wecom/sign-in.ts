@@ -37,7 +37,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))
   }
 
-  /** Stores the WeCom user for the next start. */
+  /** Stores the WeCom user's id and roles for the next start. */
   function storeUser() {
     metadata.setWxworkInfo(current, 'weComUserId')
     setCookie('wecomUserId', current, '7d')
@@ -81,6 +81,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return role ? loginWithWeComRole(role, options) : createFailure('登录失败，不存在该用户', reply)
   }
 
+  /** Signs in the WeCom user as an employee. If the account doesn't exist, loads the roles again and tries once more. */
   async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
     const reply = await sendRequest<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })

@@ -33,8 +33,9 @@ export async function startWecomSession(needs: Needs) {
   const known = getCookie('wecomUserId')
   if (!code && !known) return leaveForAuthorisation(needs)
 
+  /** Signs the user in. Returns `undefined` if the session continues. */
   async function login(): Promise<WecomLoginResult | undefined> {
-    // A code in the address can be used only once, so the known user signs in again if the session has expired.
+    // After a reload, the address still contains the old code, which can't be used again. A known user doesn't need it.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
     session.clearUser(metadata.getMerchantId())
     session.lastChoice.forget()
@@ -59,6 +60,7 @@ function handleLoginResult({ db }: WecomNeeds, result?: WecomLoginResult) {
   }
 }
 
+/** Opens WeCom's authorisation page. The promise never resolves, unless the signature can't be loaded. */
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })

@@ -23,7 +23,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   const key = `completion_${mobile}_${merchantId}_${type}`
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  function readTodaysNotice() {
+  function readTodaysNotice(): StoredNotice | undefined {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored
     if (isRecord(notice) && notice.timer === dayStart(Date.now())) return notice as unknown as StoredNotice

@@ -89,7 +89,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     return true
   }
 
-  /** Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. */
+  /**
+   * Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. If there is no
+   * response, loads the coupon to find out whether it was redeemed. Returns whether it was.
+   */
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
     const request = { doymetCode, mopCode, leaveNum, count: count.value, shopId: shopId.value!, customerId: buyerId.value }

@@ -27,7 +27,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
   /** Whether the user's settings are known. Until they have loaded, saving would replace them by the default settings. */
   const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
 
-  function currentSwitches() {
+  function currentSwitches(): Record<string, boolean> {
     if (props.type === 'sort' || !isKnown.value) return {}
     const chosen = props.config?.[fields[props.type]] ?? {}
     // New kinds of notifications are on by default.

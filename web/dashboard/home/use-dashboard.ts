@@ -35,12 +35,14 @@ export function useDashboard() {
 
   const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
+  /** Reloads the figures of the sections, and whether the user is at work. */
   function reloadSections() {
     refreshSections()
     // Loads everything again if something is missing, for example after a start without a connection.
     void (config.value?.userId && !person.failure.value ? loadWorkStatus() : loadAll())
   }
 
+  /** Loads the roles that the user can switch to. */
   async function loadRoles() {
     const { accountId, mobile } = user.value
     // In WeCom, users can only switch to roles that are linked to their WeCom account.

@@ -41,7 +41,7 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
-  /** Changes the shop and loads its number of unread messages. */
+  /** Changes the shop and loads its number of unread messages. Ignores head office, whose id is 0 or -1. */
   function setShop(id: Id) {
     if (id <= 0) return
     shopId.value = id

@@ -29,13 +29,14 @@ export function useRoles(user: Ref<SignedInUser>) {
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
 
+  /** Switches to another role of the account. Ignored while a switch is still running. */
   async function switchRole(entry: UserPickerEntry) {
     if (isSwitching) return
     isSwitching = true
     try {
       if (entry.userId === user.value.id) await changePosition(entry)
       else if (wecom.isQYWX) await signInThroughWecom(entry)
-      else await signIn(entry)
+      else await signInAs(entry)
     } finally {
       isSwitching = false
     }
@@ -47,6 +48,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
+  /** Signs in as another employee who is linked to the WeCom user, and opens the home page. */
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
@@ -55,7 +57,8 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  async function signIn(entry: UserPickerEntry) {
+  /** Signs in as another employee of the same account, and opens the home page. */
+  async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()
     try {

@@ -31,6 +31,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     return isIn ? '工作中' : '休息中'
   })
 
+  /** Loads the attendance records. Does nothing for head office. */
   async function loadWorkStatus() {
     const { id, shopId = 0, managerRole } = user.value
     if (id && !isHeadOffice(managerRole)) await refresh(id, shopId)

@@ -18,12 +18,16 @@ function readShowings(): Showing[] {
   return Array.isArray(stored) ? stored.filter(isRecord) as unknown as Showing[] : []
 }
 
-/** Returns whether to show an advert today. After it was shown, it is skipped for `skipDays` days. */
+/**
+ * Returns whether to show an advert today. After it was shown, it is skipped for `skipDays` days and then due for one
+ * day only.
+ */
 export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)
   return !last || daysAgo(last.lastShowTs, now) === skipDays + 1
 }
 
+/** Stores that the user has seen an advert today. Adverts without `skipDays` don't need this. */
 export function recordShowing({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   if (!skipDays) return
   const others = readShowings().filter(each => each.id !== id || each.mobile !== mobile)

@@ -15,6 +15,7 @@ const readText = (key: string) => String(db.getItem(key) ?? '')
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
+  /** Loads the newest version, and shows the notice unless the user has already opened it. */
   async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })
@@ -29,6 +30,7 @@ export function useVersionNotice() {
 
   const hide = () => (version.value = undefined)
 
+  /** Opens the release notes. The notice doesn't appear again. */
   function openNotes() {
     const { id, versionNo, releaseTime } = version.value ?? {}
     if (!id || !versionNo) return

@@ -27,6 +27,7 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
   const content = `${device}将登录您的账号（${name}）。如果不是您本人在操作，请取消`
   if (!(await confirm({ title: `确认登录${device}吗？`, content, confirmText: '登录' }))) return
 
+  /** Asks the server to sign the user in on the other device. */
   async function sendSignIn() {
     const isDesktopInWecom = wecom.isQYWX && !isPhone
     return signInDevice({

@@ -22,6 +22,7 @@ function takeLaunchCode() {
 
 /** Acts on the scanned code that opened the app or brought it back to the foreground. */
 export function useLaunchCode() {
+  /** Acts on the scanned code if there is a new one and the user is signed in. */
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))

@@ -32,6 +32,7 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
       .slice(0, maxHomeApps))
 
+  /** Stores which tiles are on the home page. They are no longer listed as recently used. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))

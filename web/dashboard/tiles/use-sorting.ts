@@ -37,6 +37,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     return index < from && index >= to ? index + 1 : index
   }
 
+  /** Returns the CSS that moves an entry while one is dragged. */
   function entryStyle(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
@@ -45,6 +46,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     return { transform: `translate(${(there.column - here.column) * 100}%, ${(there.line - here.line) * 100}%)` }
   }
 
+  /** Remembers the pressed entry. The drag starts when the pointer moves. */
   function handlePointerDown(index: number, event: PointerEvent) {
     wasDragged = false
     if (event.isPrimary && !event.button) {
@@ -81,6 +83,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     if (from !== to) moveEntry(from, to)
   }
 
+  /** Ends the drag without moving the entry. */
   function endDrag() {
     pressed = undefined
     drag.value = undefined

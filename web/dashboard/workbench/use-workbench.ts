@@ -42,6 +42,7 @@ export function useWorkbench() {
     isEditing.value = true
   }
 
+  /** Adds a tile to the home page while the user is editing. If the page is full, only shows a message. */
   function addApp({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
     if (keys.value.length >= maxHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
@@ -52,6 +53,7 @@ export function useWorkbench() {
 
   const sortApps = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
+  /** Stops editing. If there are changes, asks whether to discard them. */
   async function cancelEditing() {
     if (isChanged() && !(await confirm('数据还没保存，确认取消吗？'))) return
     restart()
@@ -76,13 +78,17 @@ export function useWorkbench() {
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
-  /** Opens a tile. Before a phase plan is opened for the first time, shows an introduction. */
+  /**
+   * Opens a tile, and records its use if it isn't on the home page. The first time, a phase plan shows an introduction
+   * instead.
+   */
   function openApp(entry: FunctionEntry) {
     if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
     else void openFunction(entry, user.value, shopId)
   }
 
+  /** Opens the phase plan whose introduction the user has read. The introduction doesn't appear again. */
   function acceptIntro() {
     db.setItem(introKey, true)
     void openFunction(introduced.value!, user.value, shopId)

@@ -30,7 +30,10 @@ const tabs: Tab[] = [
   { name: '预约', key: 'auditReserve', load: scope => getBookingSummary(scope).then(contentOf).then(summarizeBookings) },
 ]
 
-/** Loads this month's figures of a shop about to-dos, service logs or bookings. */
+/**
+ * Loads this month's figures about to-dos, service logs or bookings. The caller sets the shop in `selection`, and the
+ * `active` tab.
+ */
 export function useAudit() {
   const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
   const active = ref<Tab['key']>('auditTodo')

@@ -34,6 +34,7 @@ export function useTodos(props: TodoProps) {
     return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
   }, { of: ['action', 'customer'] })
 
+  /** Loads the to-dos of the shop. Does nothing if no shop is chosen. */
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined

@@ -70,7 +70,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
   let timer = 0
   let isClosed = false
-  /** Loads the bookings again after some minutes, and then again and again until the page closes. */
+  /** Reloads the bookings every few minutes until the page closes. */
   function scheduleReload() {
     clearTimeout(timer)
     if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(Date.now()))

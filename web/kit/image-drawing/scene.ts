@@ -122,6 +122,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
+  /** Draws the typed text on the picture, and removes the text field. */
   function finishText() {
     if (!textField) return
     const text = textField.value

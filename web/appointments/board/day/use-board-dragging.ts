@@ -127,6 +127,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!refusal || now.kind === 'whole') target.value = position
   }
 
+  /**
+   * Passes the new position to `moved`, or a drawn time to `drawn`. If the position isn't possible, shows why and moves the entry
+   * back.
+   */
   function drop() {
     const now = drag.value
     const position = target.value

@@ -13,7 +13,7 @@ const pageSize = 999_999
 /** The products with the highest commission come first. */
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
 
-function mallItemAddress(id: number) {
+function mallItemUrl(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
   const query = encodeURIComponent(JSON.stringify({ id, userId: metadata.getMuser().id }))
@@ -42,5 +42,5 @@ export function usePromotion() {
     return items.refresh()
   }
 
-  return { ...items, refresh, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemAddress(id)) }
+  return { ...items, refresh, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemUrl(id)) }
 }

@@ -37,6 +37,7 @@ function codeViews(url: string, { left, top, width, height }: Box, margin = 12):
   ]
 }
 
+/** Poster for the online shop. */
 export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
   width, height, background: '#f3f3f3',
   views: [
@@ -51,6 +52,7 @@ export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette =>
   ],
 })
 
+/** Poster for a product. */
 export const itemPalette = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterPalette => ({
   width, height, background: '#eef0f4',
   views: [

@@ -34,6 +34,7 @@ async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: Signe
   }
 }
 
+/** Returns the size of a poster, and its texts and pictures with their positions. */
 function createPalette(subject: PosterSubject, sender: Sender) {
   switch (subject.kind) {
     case 'mall': return mallPalette(sender)

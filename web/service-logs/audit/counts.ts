@@ -65,11 +65,11 @@ function createTable(counts: typeof toDos, totals: Record<string, Figure | undef
 
 /** Converts the server's counts of to-dos to a table, and adds the completion rates. */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
-  function toRate(finished?: number, total?: number) {
+  function toPercentage(finished?: number, total?: number) {
     if (finished === undefined || total === undefined) return undefined
     return total ? Math.round((finished / total) * 100) : 0
   }
-  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toRate(readFigure(row.finishedNum), readFigure(row.totalNum)) })))
+  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toPercentage(readFigure(row.finishedNum), readFigure(row.totalNum)) })))
 }
 
 export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)

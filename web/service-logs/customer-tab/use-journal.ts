@@ -59,6 +59,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
+  /** Loads the logs. After a reminder, first checks whether the log has been written. */
   async function loadLogs() {
     await checkVisit()
     await reload()
@@ -72,6 +73,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (template.value && found && !found.some(({ code }) => code === template.value!.code)) filterByTemplate()
   })
 
+  /** Shows the logs of a template or, without one, all logs. */
   function filterByTemplate(next?: Template) {
     showOtherLogs()
     template.value = next

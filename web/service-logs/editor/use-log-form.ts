@@ -44,6 +44,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
+  /** Returns the answers that the user has entered in other templates before choosing this one. */
   const answersWithOtherTemplates = () => [...tried]
     .map(([code, items]) => ({ code, answers: findChanges(items) }))
     .filter(({ code, answers }) => code !== template.value?.code && answers.length)

@@ -35,6 +35,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
   const start = once(loadModelsAndUser)
 
+  /** Changes the shop and employees whose chats are shown, and notifies other pages of the shop. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = chosen
     bus.emit('changeWechatShop', shopId.value)

@@ -44,6 +44,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   }
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
+  /** Determines whether the latest messages are visible and, if not, stores the reading position. */
   function handleScroll() {
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd
@@ -59,6 +60,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     scheduleRendering()
   }
 
+  /** Keeps the reading position or, while scrolling to the end, the end of the chat in view. */
   function handleResize(changes: ResizeObserverEntry[]) {
     // Scrolls to the end again, because browsers stop scrolling when the keyboard appears.
     if (isScrollingToEnd && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0

@@ -15,6 +15,7 @@ interface Found {
   profile?: ExternalContact
 }
 
+/** Loads a contact from the server and, if it is available, the contact's profile in WeCom. */
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()
   const query = { ...(weComUserId && { weComUserId }), weComCustomerId }

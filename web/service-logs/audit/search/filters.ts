@@ -64,6 +64,7 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
+/** Returns an error message if a filter has an invalid value. */
 export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const { kind, title, value: [first = '', last = ''] } of filters) {
     // Keywords can't contain these characters, because the server separates values with them.

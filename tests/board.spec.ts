@@ -105,6 +105,17 @@ test('the first employee is visible beside unassigned bookings', async ({ page, 
   }
 })
 
+test('a day on which the shop is closed is marked in the calendar, and the board says so', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await page.getByText('预约', { exact: true }).first().click()
+  await page.getByRole('button', { name: /周.$/ }).click()
+  await page.getByRole('button', { name: /公休$/ }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(page.getByText('全员公休，当天不可预约')).toBeVisible()
+  await page.locator('.field').click()
+  await expect(page.getByText('当前时间不可预约')).toBeVisible()
+})
+
 test('going back works while the board is loading', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.route('**/reservation_panel**', () => undefined)

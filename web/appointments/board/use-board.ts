@@ -128,6 +128,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     staff,
     board,
     bookings: computed(() => book.book.value?.bookings ?? []),
+    holidays: computed(() => book.book.value?.holidays ?? []),
     isKnown: computed(() => !!book.book.value),
     failure,
     retry,

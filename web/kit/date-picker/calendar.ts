@@ -3,6 +3,9 @@ import { getLunarCalendar, toLunar } from '@/core/format/lunar'
 /** A day as text, such as "2026/03/09". */
 export type Day = string
 
+/** Texts to show under certain days instead of their festivals and lunar days, such as "公休". */
+export type DayNotes = Readonly<Record<Day, string>>
+
 export const firstYear = 1970
 const lastYear = 2199
 

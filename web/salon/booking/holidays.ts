@@ -1,4 +1,5 @@
 import { getVocationSchedules } from '@/core/calls/attendance'
+import { formatTime } from '@/core/format/dates'
 import type { ShopHoliday } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
@@ -10,3 +11,7 @@ import type { EpochMs, Id } from '@/core/wire'
 export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> => getVocationSchedules({ shopId }).then(contentOf).catch(() => [])
 
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
+
+/** Returns the notes with which a calendar marks the days on which the shop is closed. */
+export const holidayNotes = (holidays: readonly EpochMs[]) =>
+  Object.fromEntries(holidays.map(time => [formatTime(time, 'YYYY/MM/DD'), '公休']))

@@ -70,11 +70,11 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   /** Returns the shop's name for a position, such as "美容师". For several positions, it returns a record of names. */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
-  function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0) {
+  function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0): string | PositionNames {
     const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
     if (!names) return ''
     const wanted: PositionNo[] = [positions].flat()
-    return wanted.length > 1 ? Object.fromEntries(wanted.map(no => [no, names[no]])) : names[wanted[0]!]
+    return wanted.length > 1 ? Object.fromEntries(wanted.map(no => [no, names[no]])) as PositionNames : names[wanted[0]!]
   }
 
   return {

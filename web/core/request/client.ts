@@ -156,7 +156,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
-  /** Adds the user's token and role to a request and sends it. */
+  /**
+   * Sends a request with the user's token and role. If the server rejects the token, gets a new one and sends the
+   * request again.
+   */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token || options.noToken

@@ -47,7 +47,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   const requestRoles = (wecomUserId: string) =>
     sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params: { wecomUserId, optType: '' } })
 
-  /** Loads the roles that the user can change to, without signing in. */
+  /** Loads and stores the roles that the user can change to, without signing in. */
   async function loadRoles(wecomUserId: string) {
     const reply = await requestRoles(wecomUserId)
     if (reply?.code !== 'SUCCESS' || !reply.content?.length) return

@@ -14,6 +14,7 @@ import { readOldVersionMarker } from './core/old-version-marker'
 import { createMessage } from './runtime/message'
 import { createMetadata } from './core/metadata/store'
 import { createMonitor } from './core/monitor/monitor'
+import { followSafeArea } from './core/phone/safe-area'
 import { waitForPhone } from './core/phone/wait-for-phone'
 import { createRequestClient } from './core/request/client'
 import { createGuards } from './core/router/guards'
@@ -121,6 +122,7 @@ async function start() {
   await setupDebugConsole(db)
   await wecom.startWecomSession()
   await waitForPhone()
+  followSafeArea()
   storeOpeningScene()
 
   const { isSignedIn } = session

@@ -84,7 +84,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
     const merchants = listPosts(account)
     if (merchants.length > 1 && !merchants.some(({ merchantId }) => merchantId === Number(body.merchantId))) {
-      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择商户', { content: merchants })
+      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要重置密码的商户', { content: merchants })
     }
     await accounts.resetPassword(account, smsCode, String(password))
     sessions.end(session => session.account === account, 'PASSWORD_RESET')

@@ -59,7 +59,7 @@ declare module '@/core/router/pages' {
       }
     }
     reportDetail: { params: { id: Id; reportType?: string; reportDateStart?: EpochMs; reportDateEnd?: EpochMs } }
-    ranked: { params: { shopId?: Id } }
+    ranked: { params: { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs } }
   }
 }
 
@@ -102,5 +102,5 @@ export const targetPages = {
     reads: { id: readId, reportDateStart: readTimestamp, reportDateEnd: readTimestamp },
     needs: ['id'],
   },
-  ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId } },
+  ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId, startTime: readTimestamp, endTime: readTimestamp } },
 } satisfies PageEntries

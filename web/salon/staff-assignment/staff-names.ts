@@ -1,10 +1,12 @@
+import { getPositionName } from '@/core/metadata/position-name'
 import { useModel } from '@/core/metadata/use-model'
-import type { StaffUser } from '@/core/records/staff'
+import type { PositionNo, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
 interface Customer {
   shopId?: Id
-  users?: readonly { no?: string }[] | null
+  departmentNo?: string
+  users?: readonly { no?: string; positionNo?: PositionNo }[] | null
 }
 
 /** Employees by number. Cached, because every row of a list needs them. */
@@ -29,4 +31,12 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
   })
   return found.map(({ name }) => name).join('、')
+}
+
+/** Returns a customer's advisers and beauticians, each with the name of the position: "顾问 许知夏". */
+export function getStaffWithPositions({ shopId, departmentNo, users }: Customer) {
+  return (['FIRST', 'SECOND'] as const).flatMap(positionNo => {
+    const names = getStaffNames({ shopId, users: users?.filter(each => each.positionNo === positionNo) })
+    return names ? `${getPositionName(shopId ?? 0, departmentNo, useModel('position').value, positionNo)} ${names}` : []
+  })
 }

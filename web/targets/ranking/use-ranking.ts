@@ -5,10 +5,10 @@ import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { today } from '@/core/new-day'
 import { db, metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { presetNames, presetPeriod } from './periods'
+import { findPreset, periodLabel as labelOfPeriod, presetNames, presetPeriod } from './periods'
 import { rolesOfDepartments } from './roles'
 
 /** Storage key for the shops that head office has chosen. */
@@ -16,7 +16,8 @@ export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
 
-export function useRanking() {
+/** The ranking of a period, by default of today. */
+export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTime?: EpochMs }) {
   const config = useModels(models)
   const { answer: user, failure, load: start } = useLatest(async () => {
     const [user] = await Promise.all([metadata.getUser(), metadata.get(models)])
@@ -55,8 +56,9 @@ export function useRanking() {
     return roles.find(({ key }) => key === roleKey.value) ?? roles[0]
   })
 
-  const period = shallowRef<Period>(periodOf('day', metadata.getTs()))
-  const periodLabel = ref('今日')
+  const now = metadata.getTs()
+  const period = shallowRef<Period>(startTime && endTime ? { start: startTime, end: endTime } : periodOf('day', now))
+  const periodLabel = ref<string>(findPreset(period.value, now) ?? labelOfPeriod(period.value, now))
   // After midnight, "今日" is the new day.
   watch(today, now => {
     const preset = presetNames.find(name => name === periodLabel.value)

@@ -87,3 +87,13 @@ test('a long press isn’t a tap, and a tap isn’t a long press', async ({ page
   await page.getByRole('button', { name: '周三' }).tap()
   await expect(page.getByText('长按周二 点击周三', { exact: true })).toBeVisible()
 })
+
+test('a tap on the counter of a text area continues its text', async ({ page }) => {
+  await openPiece(page, 'input')
+  const area = page.getByPlaceholder('请输入备注')
+  await area.fill('对花粉过敏')
+  await area.blur()
+  await page.getByText('5/200').click()
+  await page.keyboard.insertText('，请备好口罩')
+  await expect(area).toHaveValue('对花粉过敏，请备好口罩')
+})

@@ -19,4 +19,9 @@ test('setting tags changes only those that the user has added or removed', async
   choices.tags!.tree()
   await choices.tags!.send(['ADDED', 'LOST'], [5, 6])
   expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ data: { customerIds: [5, 6], tags: toTags('NEW ELSEWHERE ADDED') } }))
+
+  const sent = request.mock.calls.length
+  request.mockResolvedValue({ code: 'SUCCESS', content: [] })
+  await expect(choices.tags!.send(['ADDED'], [5, 6])).rejects.toBeTruthy()
+  expect(request).toHaveBeenCalledTimes(sent + 1)
 })

@@ -25,12 +25,14 @@ export function batchChoices(
   let tagsBefore: string[] = []
 
   /**
-   * Returns the tags that all customers will have. Only the tags that the user has added or removed change; the others are loaded
+   * Returns the tags that the selected customers will have in common. Only the tags that the user has added or removed change; the others are loaded
    * again, because a colleague may have changed them.
    */
   async function mergeTagChoice(codes: string[], customerIds: Id[]) {
     const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
     const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
+    // Without the current tags, the customers would lose all others.
+    if (!current.length) throw { message: '操作请求失败' }
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const changed = offered.filter(code => codes.includes(String(code)) !== tagsBefore.includes(String(code)))
     const kept = current[0]?.filter(({ code }) =>

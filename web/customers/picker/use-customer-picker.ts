@@ -16,7 +16,7 @@ export interface PickFrom {
   chosen?: readonly Customer[]
 }
 
-/** Returns the search for the customers to list. If no shop is chosen, inviters of all shops are listed. */
+/** Returns the search for the customers to list. For invitations and gifts, these are customers of all shops if no shop is chosen. */
 export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   const inShop = { shopIds: [currentShopId] }
   const place = {

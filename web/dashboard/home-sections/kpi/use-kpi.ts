@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getUserKpiTotal } from '@/core/calls/figures'
 import { periodOf } from '@/core/format/dates'
-import { leadsShops, servesCustomers } from '@/core/metadata/roles'
+import { isAdviser, leadsShops, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
@@ -66,9 +66,10 @@ export function useKpi(props: KpiProps) {
     const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
-  /** Name of the department that the figures belong to. Empty for advisers and beauticians, who see their own figures. */
-  const departmentLabel = computed(() => {
-    const { managerRole } = props.user
+  /** Whose figures these are: a department's, or those of an adviser's group. Empty if they are only the user's own. */
+  const scopeLabel = computed(() => {
+    const { managerRole, groupNo } = props.user
+    if (isAdviser(managerRole) && groupNo) return '您组内合计'
     if (!leadsShops(managerRole)) return ''
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
@@ -98,5 +99,5 @@ export function useKpi(props: KpiProps) {
     }
   }
 
-  return { tiles, isKnown, failure, reload, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementParams }
+  return { tiles, isKnown, failure, reload, scope, models, offeredShops, shopLabel, scopeLabel, choose, statementParams }
 }

@@ -26,6 +26,7 @@ function revealField() {
 /** Keeps the app above the on-screen keyboard. Some browsers don't reduce the page's height when the keyboard opens. */
 export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
+  const fullHeight = document.documentElement.clientHeight
 
   function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
@@ -34,6 +35,9 @@ export function keepAboveKeyboard(app: HTMLElement) {
     const top = isZoomed ? 0 : Math.round(viewport.offsetTop)
     const bottom = isZoomed ? 0 : Math.max(0, Math.round(clientHeight - viewport.height) - top)
     app.style.inset = top || bottom ? `${top}px 0 ${bottom}px` : ''
+    // An open keyboard covers the phone's gesture area, so that pages needn't keep it clear.
+    const hasKeyboard = !isZoomed && clientHeight - bottom < 0.8 * fullHeight
+    app.style.setProperty('--safe-bottom', hasKeyboard ? '0px' : '')
   }
 
   viewport.addEventListener('resize', fitApp)

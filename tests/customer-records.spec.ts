@@ -27,7 +27,9 @@ test('an adviser views a customer’s purchases, debt payments and coupons', asy
     await expect(bill).toBeHidden()
   })
   await test.step('a debt and its repayments', async () => {
-    await choose(page, '欠还款记录')
+    await page.getByRole('tab', { name: '资料' }).click()
+    await page.getByRole('button', { name: '有欠款' }).click()
+    await expect(page.getByRole('heading', { name: '欠还款记录' })).toBeVisible()
     await expect(page.getByRole('button', { name: /^提拉\s*购买/ })).toContainText('¥1,200')
     await page.getByRole('button', { name: '还款记录', exact: true }).click()
     const repayments = page.getByRole('dialog', { name: '还款记录' })

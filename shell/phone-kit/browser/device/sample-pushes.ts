@@ -16,9 +16,4 @@ export const samplePushes: Record<string, ServerPush> = {
     content: '请设置本月目标',
     payload: { module: 'KPI', ext: { type: 'KPI_REMIND' } },
   },
-  'Chat message': {
-    title: '微信消息',
-    content: '顾客给您发来了消息',
-    payload: { module: 'WECHAT', ext: { type: 'WECHAT_MESSAGE' } },
-  },
 }

@@ -2,8 +2,7 @@
  * Runs types, lint, unit tests and builds in parallel, then the end-to-end tests in a browser.
  *
  *   npm test
- *
- * A single end-to-end test, after the builds it needs: npx playwright test tests/NAME.spec.ts
+ *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
  */
 import { stripVTControlCharacters } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
@@ -17,6 +16,14 @@ let failed = 0
 await runCommand(async () => {
   await ensurePackages()
   await ensureBrowser()
+
+  const chosenTests = process.argv.slice(2)
+  if (chosenTests.length) {
+    const { ok, output } = await buildAll()
+    if (!ok) throw new UserError(output)
+    const tests = await runProgram(nodeProgram('@playwright/test/cli.js', 'test', ...chosenTests), { aloud: true })
+    process.exit(tests.ok ? 0 : 1)
+  }
 
   console.log('Checking types, lint, unit tests and builds.')
   const [, , areBuilt] = await Promise.all([

@@ -91,18 +91,24 @@ test('an hour can be blocked with the mouse, and the next click still works', as
   await expect(page.getByText('占用成功')).toBeVisible()
 })
 
-test('the first employee is visible beside unassigned bookings', async ({ page, merchant }) => {
+test('the first employee is visible on days with and without unassigned bookings', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
   const noon = new Date().setHours(12, 0, 0, 0)
-  const content = [1, 2].map(id => ({
+  let content = [1, 2].map(id => ({
     id, startTime: noon, endTime: noon + 3_600_000, createTs: noon, isOccupy: 'N', status: 'NORMAL', customer: { name: '李娜' },
   }))
   await page.route(/reservation\/\d+\/reservation\?/, route => route.fulfill({ json: { code: 'SUCCESS', success: true, content } }))
+  const column = page.locator('.column-head', { hasText: beautician.name })
   for (const person of [beautician, personOf(merchant, 'Shop owner')]) {
     await signIn(page, person)
     await page.getByText('预约', { exact: true }).first().click()
-    await expect(page.locator('.column-head', { hasText: beautician.name })).toBeInViewport({ ratio: 1 })
+    await expect(column).toBeInViewport({ ratio: 1 })
   }
+
+  content = []
+  await page.getByRole('button', { name: '后一天' }).click()
+  await expect(page.getByRole('button', { name: '未指定员工的预约' })).toHaveAttribute('aria-expanded', 'false')
+  await expect(column).toBeInViewport({ ratio: 1 })
 })
 
 test('a day on which the shop is closed is marked in the calendar, and the board says so', async ({ page, merchant }) => {

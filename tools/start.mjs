@@ -8,20 +8,21 @@ import { buildWhenChanged } from './steps/build.mjs'
 import { startDevServer } from './steps/dev-server.mjs'
 import { startMerchant } from './steps/merchant.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { runCommand } from './steps/processes.mjs'
+import { runCommand, UserError } from './steps/processes.mjs'
 
-const port = process.env.PORT || '8080'
+const port = Number(process.env.PORT || 8080)
 
 await runCommand(async () => {
+  if (!Number.isInteger(port) || port < 0 || port + 2 > 65535) throw new UserError(`PORT must be a port number such as 8080, not ${process.env.PORT}.`)
   await ensurePackages()
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
-    const url = await startDevServer(Number(port), merchant.url)
+    const url = await startDevServer(port, merchant.url)
     const places = [['The app', url], ['beside chats in WeCom', merchant.wecomClientUrl], ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`]]
     printStart(places, merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
-    const { url, wecomClientUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
+    const { url, wecomClientUrl, frameUrl, people } = await startMerchant({ PORT: `${port}`, WEB_ROOT: 'dist/web' }, `PORT=${port + 10} chooses others.`)
     const places = [
       ['The app', url], ['beside chats in WeCom', wecomClientUrl], ['inside another page', frameUrl],
       ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`],

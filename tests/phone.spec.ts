@@ -55,6 +55,11 @@ test('updates don’t interrupt the user and can’t break the app', async ({ pa
   await page.getByText('none', { exact: true }).click()
   await tap('Close the app', 'Open the app')
   await expect(name).toBeVisible()
+  const retry = webView.getByRole('button', { name: '重试' })
+  await expect(retry.first()).toBeVisible()
+  await page.getByText('fast', { exact: true }).click()
+  await expect(retry).toHaveCount(0)
+  await expect(webView.getByText('今日 +').first()).toBeVisible()
 })
 
 test('the app starts despite a failing upgrade server or a broken release', async ({ page, phoneUrl, offer }) => {

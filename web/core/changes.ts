@@ -105,6 +105,7 @@ export const reportAllChanges = () => reportChange(...subjects)
 export function followOthersChanges() {
   let wasOpen = false
   onAppShow(reportAllChanges)
+  window.addEventListener('online', reportAllChanges)
   bus.on('socket-open', () => {
     if (wasOpen) reportAllChanges()
     wasOpen = true

@@ -65,6 +65,11 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
+  /** After a start without a connection, loads everything as soon as there is one. */
+  const loadMissing = () => void (person.failure.value && reloadSections())
+  window.addEventListener('online', loadMissing)
+  onBeforeUnmount(() => window.removeEventListener('online', loadMissing))
+
   let wasShown = false
   onPageShow(() => {
     if (wasShown) requestAnimationFrame(() => setTimeout(reloadSections))

@@ -122,17 +122,6 @@ test('an adviser assigns beauticians but not advisers, and an invalid customer i
   await expect(tags).toBeVisible()
 })
 
-test('a customer without a linked WeChat contact gets a coupon', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Adviser'))
-  await openCustomer(page, '13900000013')
-  await page.getByRole('button', { name: '更多' }).last().click()
-  await page.getByRole('button', { name: '赠送优惠券' }).click()
-  await page.getByText('老客回馈券').click()
-  await page.getByRole('button', { name: '确定赠送' }).click()
-  await expect(page.getByText('赠送成功')).toBeVisible()
-  await expect(page.getByRole('dialog', { name: '赠送优惠券' })).toBeHidden()
-})
-
 test('on a slow connection the chosen tab stays open, and a record that could not be reloaded after a change says so', async ({ page, merchant }) => {
   const controls = controlsAt(merchant.url)
   const customerRecord = '?id='

@@ -7,8 +7,6 @@ export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))
 export const ReviewDetail = layerOnDemand(() => import('./reviews/review-detail.vue'))
 export const ConsultationDetail = layerOnDemand(() => import('./consultations/consultation-detail.vue'))
-/** Gives coupons to a customer. `CouponSelector` only chooses them. */
-export const CouponGift = layerOnDemand(() => import('./coupon-gifts/coupon-gift.vue'))
 export const CouponSelector = layerOnDemand(() => import('./coupon-gifts/coupon-selector.vue'))
 
 /** Only used in the gallery. */

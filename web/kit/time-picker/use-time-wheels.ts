@@ -25,7 +25,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
       ...(options.withSeconds ? [second.value] : []),
       ...(options.pastMidnight ? [day.value] : []),
     ],
-    set([hourRow = 0, minuteRow = 0, ...rest]: (number | undefined)[]) {
+    set([hourRow = 0, minuteRow = 0, ...rest]) {
       const turned = offered.value[hourRow]
       if (!turned) return
       const chosen = minutes.value[minuteRow] ?? 0

@@ -1,15 +1,20 @@
+import { ref } from 'vue'
 import { sendCustomerCoupons } from '@/core/calls/coupons'
+import type { CustomerAction } from '@/core/records/action'
 import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { listGiftedCoupons, toGiftRecord, type Gift } from './gift'
+import { listGiftedCoupons, toGiftRecord, type Gift } from '../coupon-gifts/gift'
+import type { TodoResult } from './use-todo-panel'
 
 /** Gifts for which a success message was shown, each as a JSON text of the customer's id and the chosen coupons. */
 const reportedGifts = new Set<string>()
 
-/** Gives coupons to a customer, only once even if a response is lost. */
-export function useCouponGift() {
+/** Gives coupons to a to-do's customer, only once even if a response is lost, and stores them with the to-do. */
+export function useCouponGift(todo: () => CustomerAction | undefined, addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>) {
+  const isOpen = ref(false)
+
   const { save, saving } = useSave(async (customerId: Id, gift: Gift, offered: Coupon[]) => {
     const coupons = listGiftedCoupons(gift, offered)
     // There are no coupons if a chosen one is no longer offered.
@@ -23,12 +28,13 @@ export function useCouponGift() {
     return isGiven ? { code: 'SUCCESS', content: null } : reply
   })
 
-  /** Resolves with whether the customer has received the coupons. */
-  async function giveCoupons(customerId: Id, gift: Gift, offered: Coupon[]) {
-    if (!(await save(customerId, gift, offered))) return false
+  async function giveCoupons(gift: Gift, offered: Coupon[]) {
+    const target = todo()!
+    if (!(await save(target.customerId, gift, offered))) return
+    isOpen.value = false
     message.showToast({ title: '赠送成功' })
-    return true
+    await addResult(target, { type: 'COUPON', ext: toGiftRecord(gift) })
   }
 
-  return { saving, giveCoupons }
+  return { isOpen, saving, giveCoupons }
 }

@@ -78,10 +78,10 @@ test('an adviser finds a customer and tags all but two of three pages; a failed 
   await begin(page, '设置标签')
   await scrollToEnd(page)
   await expect.poll(() => countLoadedRows(page)).toBe(40)
-  await context.setOffline(true)
+  await page.route(/search_new/, route => route.abort())
   await scrollToEnd(page)
   await page.getByRole('button', { name: '重试' }).waitFor()
-  await context.setOffline(false)
+  await page.unroute(/search_new/)
   await page.getByRole('button', { name: '重试' }).click()
   await expect.poll(() => countLoadedRows(page)).toBe(60)
 

@@ -13,16 +13,21 @@ async function openDay(page: Page) {
 }
 
 test('an adviser plans a customer’s day although the network fails, and the bill completes the plan', async ({ page, merchant }) => {
+  const beautician = personOf(merchant, 'Beautician')
+  // In the afternoon, there may be no other booking left.
+  await controlsAt(merchant.url).book(beautician)
   await signIn(page, personOf(merchant, 'Adviser'))
   const { data } = await openDay(page)
-  const beautician = page.locator('.block-head').first()
-  const beauticianName = await beautician.innerText()
-  const line = data.find(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && beauticianName.includes(userName!))!
+  const line = data.filter(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && userName === beautician.name).at(-1)!
   const { name, mobile } = line.customer!
   const row = page.locator('.day-line').filter({ hasText: name })
 
-  await beautician.click()
+  await page.locator('.block-head', { hasText: beautician.name }).click()
   const card = page.locator('.plan-card').filter({ hasText: name })
+  await expect(async () => {
+    await page.locator('.day-plan .refresh-list').evaluate(list => list.scrollTo(0, list.scrollHeight))
+    await expect(card).toBeAttached({ timeout: 500 })
+  }).toPass()
   await card.getByRole('region', { name: '项目销售' }).getByRole('button', { name: '添加项目' }).click()
   await page.getByRole('checkbox', { name: '紧致提拉护理' }).click()
   await page.getByRole('button', { name: '完成' }).click()

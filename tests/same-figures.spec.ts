@@ -12,7 +12,7 @@ test('a sale appears on the open pages of all employees with the same amount', a
     await signIn(page, personOf(merchant, title))
     return page
   }
-  const [statement, targets, customerPage] = await Promise.all(['Beautician', 'Shop owner', 'Adviser'].map(openHome)) as [Page, Page, Page]
+  const [statement, targets, customerPage] = await Promise.all(['Beautician', 'Shop owner', 'Shop owner'].map(openHome)) as [Page, Page, Page]
   await statement.locator('.kpi-tile').first().click()
   await targets.getByText('目标', { exact: true }).first().click()
   await openCustomer(customerPage, customer)

@@ -3,6 +3,9 @@ import { expect, personOf, signIn, test } from './support/app'
 test('an owner opens the notifications about stock', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.locator('.push-section').getByText('更多').click()
+  // Another test may have read these notifications.
+  await page.getByRole('button', { name: /^状态/ }).click()
+  await page.getByRole('dialog').getByText('全部', { exact: true }).click()
   const open = (text: string) => page.locator('.activity .row').filter({ hasText: text }).getByRole('button').click()
   const fact = (label: string) => page.locator('.info-row').filter({ hasText: label })
   const rows = page.locator('.stock-notice tbody tr')

@@ -10,14 +10,20 @@ const packageShown = (page: Page) =>
   page.frames().map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1]).find(Boolean)
 
 const installed = (page: Page, version: string) =>
-  page.waitForEvent('console', line => new RegExp(`installed .*/${version}`).test(line.text()))
+  page.waitForEvent('console', { predicate: line => new RegExp(`installed .*/${version}`).test(line.text()), timeout: 30_000 })
 
-/** Sends the app to the background, where it looks for an update. */
+/**
+ * Sends the app to the background, where it looks for an update. Does so again if nothing is installed, because the app doesn't look
+ * while an earlier update is running.
+ */
 async function checkForUpdate(page: Page, version: string) {
-  const isThere = installed(page, version)
-  await getPhone(page).tap('Lock')
-  await isThere
-  await getPhone(page).tap('Unlock')
+  let isThere = false
+  const installation = installed(page, version).then(() => (isThere = true))
+  while (!isThere) {
+    await getPhone(page).tap('Lock')
+    await Promise.race([installation, page.waitForTimeout(5000)])
+    await getPhone(page).tap('Unlock')
+  }
 }
 
 async function signIn(webView: FrameLocator, person: Person) {

@@ -14,12 +14,17 @@ async function openDay(page: Page) {
 
 test('an adviser plans a customer’s day although the network fails, and the bill completes the plan', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
-  // In the afternoon, there may be no other booking left.
-  await controlsAt(merchant.url).book(beautician)
   await signIn(page, personOf(merchant, 'Adviser'))
-  const { data } = await openDay(page)
-  const line = data.filter(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && userName === beautician.name).at(-1)!
-  const { name, mobile } = line.customer!
+  const findLine = ({ data }: DayReport) =>
+    data.filter(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && userName === beautician.name).at(-1)
+  let line = findLine(await openDay(page))
+  if (!line) {
+    // In the afternoon, there may be no booking left.
+    await controlsAt(merchant.url).book(beautician)
+    await page.goto('about:blank')
+    line = findLine(await openDay(page))
+  }
+  const { name, mobile } = line!.customer!
   const row = page.locator('.day-line').filter({ hasText: name })
 
   await page.locator('.block-head', { hasText: beautician.name }).click()

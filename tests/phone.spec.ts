@@ -1,4 +1,4 @@
-import type { FrameLocator, Page, Route } from '@playwright/test'
+import type { ConsoleMessage, FrameLocator, Page, Route } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Person } from '../tools/steps/merchant.mjs'
 import { fillSignIn, personOf } from './support/app'
@@ -9,21 +9,23 @@ import { expect, getPhone, test } from './support/phone'
 const packageShown = (page: Page) =>
   page.frames().map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1]).find(Boolean)
 
-const installed = (page: Page, version: string) =>
-  page.waitForEvent('console', { predicate: line => new RegExp(`installed .*/${version}`).test(line.text()), timeout: 30_000 })
+const isInstallation = (line: ConsoleMessage, version: string) => new RegExp(`installed .*/${version}`).test(line.text())
 
 /**
  * Sends the app to the background, where it looks for an update. Does so again if nothing is installed, because the app doesn't look
  * while an earlier update is running.
  */
 async function checkForUpdate(page: Page, version: string) {
-  let isThere = false
-  const installation = installed(page, version).then(() => (isThere = true))
-  while (!isThere) {
+  let isInstalled = false
+  page.on('console', line => (isInstalled ||= isInstallation(line, version)))
+  await expect(async () => {
     await getPhone(page).tap('Lock')
-    await Promise.race([installation, page.waitForTimeout(5000)])
-    await getPhone(page).tap('Unlock')
-  }
+    try {
+      await expect.poll(() => isInstalled, { timeout: 5000 }).toBe(true)
+    } finally {
+      await getPhone(page).tap('Unlock')
+    }
+  }).toPass({ timeout: 30_000 })
 }
 
 async function signIn(webView: FrameLocator, person: Person) {
@@ -91,7 +93,7 @@ test('the app starts despite a failing upgrade server or a broken release', asyn
   await checkForUpdate(page, 'broken')
   await tap('Close the app', 'Open the app')
   await expect.poll(() => packageShown(page)).toBe('broken')
-  const again = installed(page, 'broken')
+  const again = page.waitForEvent('console', line => isInstallation(line, 'broken'))
   await tap('Close the app', 'Open the app')
   await expect(form).toBeVisible()
   expect(packageShown(page)).toBe('dist')

@@ -27,7 +27,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
-  /** Customers by the day of their next visit. The first day is a year ago. */
+  /** For each day of the simulated year, the customers who will visit the salon. */
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 

@@ -56,7 +56,7 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
       const { port1, port2 } = new MessageChannel()
       port1.onmessage = end
       port2.postMessage('')
-      // During animations, the message can be late by several frames. The measurement then ends with the next frame.
+      // The next frame also ends the measurement, because the message can arrive several frames late during animations.
       requestAnimationFrame(end)
     }
     requestAnimationFrame(look)

@@ -37,8 +37,8 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Shows the customers of a request, and stores the request for the case that the page is reloaded. */
-  function showCustomers(now: ListRequest, order?: CustomerSort) {
+  /** Shows the customers of a request, by default in the server's order. Stores the request for the case that the page is reloaded. */
+  function show(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order
     const { userInfo, search, name, defaultOpt } = now
@@ -46,15 +46,12 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /** Shows the customers of another request, in the server's default order. */
-  const show = (now: ListRequest) => showCustomers(now)
-
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})
   }
 
-  const sortBy = (order: CustomerSort) => showCustomers(request.value, order)
+  const sortBy = (order: CustomerSort) => show(request.value, order)
 
   const search = computed(() => request.value.search ?? {})
   return {

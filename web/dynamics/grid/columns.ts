@@ -37,7 +37,7 @@ export function keyOf(contents: Contents, time: EpochMs) {
   return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)
 }
 
-/** Width in design pixels, of which a phone's screen has 375. Wide enough to tap a cell. */
+/** Width in pixels on a screen that is 375 px wide. Wide enough to tap a cell. */
 export const columnWidth = 44
 
 /** Returns the columns of a period: one for each day or month, or four for each month if the table shows visits. */

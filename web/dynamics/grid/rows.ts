@@ -21,9 +21,9 @@ export interface DayCell {
 }
 
 export interface VisitCell extends Mark {
-  /** Whether the customer also bought something. */
+  /** Whether the customer bought something at one of the visits in this cell. */
   hasPurchase?: boolean
-  /** Any time in the month of the visits. */
+  /** A time in the month to which the cell belongs. */
   month: EpochMs
 }
 

@@ -42,7 +42,7 @@ export function todoCreation(target: TodoTarget) {
   const openedAt = metadata.getTs()
   let latestSent: NewTodo | undefined
 
-  /** Creates the to-do, or one for each customer of a batch. Only without a batch does the reply contain what was created. */
+  /** Creates the to-do, or one for each customer of a batch. For a batch, the content of the reply is empty. */
   async function sendTodo(todo: NewTodo): Promise<Reply<CustomerAction[]>> {
     latestSent = todo
     const common = { ...commonFields(todo), shopId }

@@ -13,7 +13,7 @@ export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
   window.addEventListener('click', ignore, { capture: true, once: true })
-  // Stops at the next touch, because a click after that belongs to the new touch.
+  // When the user touches the screen again, clicks count again.
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
   setTimeout(stop, 500)
 }

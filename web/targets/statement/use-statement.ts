@@ -9,7 +9,7 @@ import type { StatementScope } from './use-statement-scope'
 
 const toFlag = (isOn: boolean) => (isOn ? 'Y' : 'N')
 
-/** Loads a statement, again whenever its query or the options change. */
+/** Loads a statement, and reloads it when its query or the options change. */
 export function useStatement({ query }: Pick<StatementScope, 'query'>, options: () => StatementOptions) {
   const { answer, failure, load } = useLatest(async (asked: StatementQuery) => {
     const reply = await getStatement(asked)

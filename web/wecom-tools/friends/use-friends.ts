@@ -28,7 +28,7 @@ function initialFilter(): Partial<FriendFilter> {
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
 }
 
-/** Lists the employee's contacts, again after each change of `filter`. `storeQuery` stores the filter for the next visit. */
+/** Loads the employee's contacts, and reloads them when `filter` changes. `storeQuery` stores the filter for the next visit. */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
   const weComUserId = session.wecomUserId()

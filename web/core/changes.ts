@@ -111,7 +111,8 @@ export function followOthersChanges() {
     wasOpen = true
   })
   bus.on('socket-event', ({ ext }) => {
-    const subject = subjectsOfEvents[ext?.optType as ChangeEvent]
-    if (subject) reportChange(subject)
+    const type = ext?.optType
+    // The other types are about chats, except "SYNC", which reports no change.
+    if (type && type !== 'SYNC') reportChange(subjectsOfEvents[type as ChangeEvent] ?? 'chat')
   })
 }

@@ -53,12 +53,14 @@ export function createStorage() {
     /** Access to entries without an expiry time, which other programs also use. */
     texts,
 
-    /** Stores a value. `lifetime` is in seconds, and 0 means forever. If the storage is full, the value isn't stored. */
+    /** Stores a value. `lifetime` is in seconds, and 0 means forever. Returns `false` if the storage is full. */
     setItem(key: string, value: unknown, lifetime = defaultLifetime) {
       const record: StoredRecord = { val: value, timer: lifetime && Date.now() + lifetime * 1000 }
       try {
         texts.setItem(key, JSON.stringify(record))
+        return true
       } catch {
+        return false
       }
     },
 

@@ -75,7 +75,9 @@ export function createState(db: StorageWrapper, environment: Environment) {
     const { maskedFor: _, ...snapshot } = held
     if (roleElsewhere?.here !== held.user.managerRole) roleElsewhere = undefined
     const managerRole = roleElsewhere?.there ?? held.user.managerRole
-    db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
+    const stored = { ...snapshot, user: { ...held.user, managerRole } }
+    // A large configuration may not fit into the storage. It can be loaded again, unlike the user.
+    if (!db.setItem(key, stored)) db.setItem(key, { ...stored, metadata: {}, lastMetaTs: {} })
   }
 
   /** Changes the state, and stores it a moment later. */

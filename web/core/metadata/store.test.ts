@@ -201,3 +201,16 @@ test('positions may arrive without a shop, or as null', async () => {
   await metadata.get(['position'])
   expect(metadata.getPositionByShopId('FIRST', 5)).toBe('顾问')
 })
+
+test('a configuration that is too large for the storage doesn’t prevent storing the user', () => {
+  const { metadata, db } = startCore(() => ({}), { models: { shop: [{ id: 5, name: 'x'.repeat(1000) }] } })
+  const { setItem } = db.texts
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+    if (text.length > 1000) throw new DOMException('full', 'QuotaExceededError')
+    setItem.call(this, key, text)
+  })
+  metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' })
+  metadata.saveNow()
+  expect(db.getItem('QYR_CRM_metadata')).toMatchObject({ merchantId: 12, user: { managerRole: 'SECOND' } })
+  vi.restoreAllMocks()
+})

@@ -16,25 +16,13 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
-/** Reports the user's taps and page changes. */
-export function watchSteps(onStep: (step: Breadcrumb) => void) {
+/** Reports the user's taps. */
+export function watchTaps(onTap: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',
     ({ target }) => {
-      if (target instanceof Element) onStep({ event: 'click', el: describeElement(target), xpath: xpathOf(target) })
+      if (target instanceof Element) onTap({ event: 'click', el: describeElement(target), xpath: xpathOf(target) })
     },
     true,
   )
-  for (const change of ['pushState', 'replaceState'] as const) {
-    const original = history[change]
-    history[change] = function (...args) {
-      window.dispatchEvent(Object.assign(new Event(change), { arguments: args }))
-      return original.apply(this, args)
-    }
-    window.addEventListener(change, event => {
-      const to = String((event as Event & { arguments: unknown[] }).arguments[2] ?? '')
-      const newURL = to.startsWith('http') ? to : `${location.protocol}//${location.host}${to}`
-      onStep({ event: 'router change', oldUrl: location.href, newURL })
-    })
-  }
 }

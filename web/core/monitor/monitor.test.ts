@@ -3,6 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { createStorage } from '../storage'
 import { createMonitor, withoutNumbers } from './monitor'
+import { bus } from '@/runtime/bus'
+import type { Page } from '@/runtime/stack'
 
 const server = vi.fn(async (address: unknown) =>
   new Response('{"message":"no","token":"t"}', { status: String(address).includes('broken') ? 500 : 200 }))
@@ -70,6 +72,17 @@ test.each([
   monitor.init(options)
   monitor.sendAppError(thrown, 'login')
   expect(reports().at(-1)!.data.ext).toEqual({ error })
+})
+
+test('each page that opens is reported with its own address', async () => {
+  const monitor = createMonitor({ db: createStorage() })
+  monitor.init({ ...options, spa: true })
+  const [home, customer] = [['/home', {}], ['/customer', { id: '7' }]].map(([path, query]) => ({ visit: { path, query, params: {} } }) as Page)
+  bus.emit('route-animate', { dir: 'forward', to: home! })
+  bus.emit('route-animate', { dir: 'forward', to: customer!, from: home })
+  bus.emit('route-animate', { dir: 'back', to: home!, from: customer })
+  const changes = () => reports().filter(({ data }) => data.name === 'PageChange').map(({ data }) => data.url.split('#')[1])
+  await vi.waitFor(() => expect(changes()).toEqual(['/customer?id=7', '/home']))
 })
 
 test('ids in an address are left out to put timings together', () => {

@@ -1,8 +1,11 @@
+import { urlOf } from '@/runtime/browser-history'
+import { bus } from '@/runtime/bus'
 import { afterNextFrame, whenIdle } from '@/runtime/idle'
+import type { Page } from '@/runtime/stack'
 import { toSecureOrigin } from '../settings'
 import type { StorageWrapper } from '../storage'
 import { getBrowserInfo, getOsVersion } from './agent'
-import { watchSteps, type Breadcrumb } from './breadcrumbs'
+import { watchTaps, type Breadcrumb } from './breadcrumbs'
 import { copyWithoutSecrets, toReportData, removeSecrets } from './remove-secrets'
 import { failedStatus, watchRequests, type RequestRecord } from './requests'
 import { uuid } from './uuid'
@@ -32,6 +35,8 @@ interface Report {
   level: 'else' | 'error' | 'warn' | 'info'
   name: string | null
   message?: string | null
+  /** Address of the page. By default, that of the current one. */
+  url?: string
   type: 'HEALTHMONITORING' | 'BURIEDPOINT' | 'JAVASCRIPT' | 'NETERROR' | 'LOG'
   ext?: unknown
 }
@@ -44,6 +49,8 @@ const visitorKey = 'vexlo_uuid'
 /** Removes the query and the numbers in the path from an address. */
 export const withoutNumbers = (url: string) =>
   url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
+
+const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href).href
 
 /** Hides mobile numbers and the like, because messages of the server can contain them. */
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
@@ -114,9 +121,9 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     sendData({
       data: {
         time: new Date().toUTCString(),
-        url: removeSecrets(location.href),
         message: '',
         ...report,
+        url: removeSecrets(report.url ?? location.href),
         ...(report.message && { message: removeSecrets(report.message) }),
         ext: copyWithoutSecrets(ext),
       },
@@ -185,11 +192,16 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     window.addEventListener('unhandledrejection', event => sendJsError(describeError(event.reason ?? event)))
   }
 
-  /** Reports each page change from now on. */
+  /**
+   * Reports each page that opens, or appears again when the user goes back. The browser's events for this can't be used, because
+   * the history also has entries for sheets.
+   */
   function watchPages() {
-    window.addEventListener('hashchange', ({ oldURL, newURL }) => {
-      send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT' })
-      pusBreadcrumb({ event: 'router change', oldUrl: oldURL, newURL })
+    bus.on('route-animate', ({ to, from }) => {
+      if (!from) return
+      const url = addressOf(to)
+      pusBreadcrumb({ event: 'router change', oldUrl: addressOf(from), newURL: url })
+      whenIdle(() => send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT', url }))
     })
   }
 
@@ -217,7 +229,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       ready = true
       watchConsole()
       watchErrors()
-      watchSteps(pusBreadcrumb)
+      watchTaps(pusBreadcrumb)
       watchRequests(onRequestEnd)
       if (options.spa) watchPages()
       if (options.webVitals) setTimeout(() => void loadVitals().catch(() => undefined), vitalsDelay)

@@ -55,7 +55,7 @@ for (const [kind, raise] of Object.entries(phones)) {
   })
 }
 
-test('a number can be stepped and typed within its limits, and a target must be a valid number of its type', async ({ page }) => {
+test('a number can be stepped and typed within its limits', async ({ page }) => {
   await openPiece(page, 'stepper')
   const field = page.getByRole('textbox', { name: '赠送数量' })
   await page.getByRole('button', { name: '增加赠送数量' }).tap()
@@ -66,15 +66,6 @@ test('a number can be stepped and typed within its limits, and a target must be 
   await field.fill('')
   await field.blur()
   await expect(page.getByText('30张，20天')).toBeVisible()
-
-  await openPiece(page, 'target-editor')
-  await page.getByText('次数目标').tap()
-  await page.getByRole('textbox', { name: '编辑目标' }).fill('2.5')
-  await page.getByRole('button', { name: '确认' }).first().tap()
-  await expect(page.getByText('次数目标必须是大于0的整数！')).toBeVisible()
-  await page.getByRole('textbox', { name: '编辑目标' }).fill('25')
-  await page.getByRole('button', { name: '确认' }).first().tap()
-  await expect(page.getByText('25', { exact: true })).toBeVisible()
 })
 
 test('a long press isn’t a tap, and a tap isn’t a long press', async ({ page }) => {

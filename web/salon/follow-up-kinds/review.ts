@@ -1,6 +1,7 @@
 import { readFigure } from '@/core/format/values'
 import { toImageUrl } from '@/core/images'
-import type { ReviewAnswer, VisitReview } from '@/core/records/review'
+import type { CustomerEvent } from '@/core/records/event'
+import { visitReview, type ReviewAnswer, type VisitReview } from '@/core/records/review'
 import { commonSorts, type EventKind } from './event-kind'
 import { dayFact, type TodoKind } from './todo-kind'
 
@@ -22,13 +23,16 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
+/** Returns the review that an event is about. */
+export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview({ ...ext }, true)
+
 /** Event: a customer's bad review, to be discussed with the customer and the employees. */
 export const reviewEvent: EventKind = {
   hint: '服务评价事件中, 记录了服务后点评差评的顾客，你需要对这些顾客/服务员工做回访啦~你可以在事件详情中记录与顾客、员工的沟通反馈，以便更好的服务顾客哦',
   sorts: commonSorts,
   showsAge: true,
-  summarize({ ext }) {
-    const review = (ext ?? {}) as VisitReview
+  summarize(event) {
+    const review = reviewOfEvent(event)
     const rating = getOverallRating(review)
     const staff = (review.serviceDetail ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name)
     return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')].filter(Boolean).join('　')

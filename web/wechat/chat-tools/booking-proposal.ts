@@ -1,22 +1,19 @@
-import { isBeautician } from '@/core/metadata/roles'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
+import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import { readHours, type BookingHours } from '@/salon/booking/hours'
 import { timeAt, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
 /** Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
-export function proposeBooking({ users, shopId, departmentNo }: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
-  const bookable = staff.filter(each => each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y')
-  const [user] = (users ?? [])
-    .filter(({ positionNo }) => isBeautician(positionNo))
-    .flatMap(({ no }) => bookable.find(each => each.no === no) ?? [])
+export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + day, hours.opens)
-  return { startTime, endTime: startTime + hours.slot * minute, shopId, user: (user ?? {}) as Partial<StaffUser> }
+  const user: Partial<StaffUser> = findBookableBeautician(customer, staff) ?? {}
+  return { startTime, endTime: startTime + hours.slot * minute, shopId: customer.shopId, user }
 }
 
 /** Loads the shop's opening hours, and returns the booking to propose to a customer in a chat. */

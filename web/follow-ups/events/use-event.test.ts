@@ -14,3 +14,29 @@ test('a deleted record is sent with the status "DELETED"', async () => {
   await removal
   expect(JSON.stringify(request.mock.calls)).toContain('"status":"DELETED"')
 })
+
+test('a record whose response was lost is changed instead of added again; the next one is new', async () => {
+  const me = { id: 7, name: '许知夏' }
+  const eventFlow: { id: number; content: string; createUser: typeof me }[] = []
+  let isOffline = false
+  const request = async ({ method, data, url }: { method: string; data: { content: string }; url: string }) => {
+    if (isOffline) throw { message: 'offline' }
+    if (method === 'GET') return { code: 'SUCCESS', content: { id: 1, eventFlow: structuredClone(eventFlow) } }
+    if (method === 'PATCH') eventFlow.find(({ id }) => url.endsWith(`/${id}`))!.content = data.content
+    else eventFlow.push({ id: eventFlow.length + 1, content: data.content, createUser: me })
+    isOffline = data?.content === '约了周五'
+    if (isOffline) throw { message: 'offline' }
+    return { code: 'SUCCESS', content: null }
+  }
+  provideStandIns({ message: { error: vi.fn(), hideToast: vi.fn() }, metadata: { getPermissions: () => ({}), getMuser: () => me }, request: request as never })
+  const { startRecord, addRecord, reload } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
+
+  startRecord()
+  expect(await addRecord({ content: '约了周五', imgs: [] })).toBe(false)
+  isOffline = false
+  expect(await addRecord({ content: '约了周六', imgs: [] })).toBe(true)
+  await reload()
+  startRecord()
+  expect(await addRecord({ content: '已到店', imgs: [] })).toBe(true)
+  expect(eventFlow.map(({ content }) => content)).toEqual(['约了周六', '已到店'])
+})

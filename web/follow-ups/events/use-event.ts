@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
-import { createEventFlow, getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
+import { getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
 import { can } from '@/core/metadata/permissions'
 import type { EventFollowUp } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
@@ -10,6 +10,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { Note } from '@/salon/note-editor/note'
+import { recordCreation } from './record-creation'
 
 interface Options {
   eventId: () => Id
@@ -23,8 +24,9 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
+  let { create } = recordCreation([])
   const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
-    createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
+    create({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
   const { save: updateRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
     updateEventFlow({ id, status, content, imgs }))
   const { save: updateStatus } = useSave(
@@ -44,6 +46,8 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
+    /** Has to be called when the user starts to write a new record, so that `addRecord` doesn't change the previous one. */
+    startRecord: () => void ({ create } = recordCreation(event.value?.eventFlow ?? [])),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,
     /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */

@@ -126,6 +126,17 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await expect(cells(28).first()).toHaveText('全')
 })
 
+test('the roster of head office is shown again after a reload', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.getByText('考勤', { exact: true }).first().click()
+  const shop = page.locator('.roster .shop')
+  await shop.click()
+  await page.getByRole('dialog').getByText('总部', { exact: true }).click()
+  await expect(shop).toHaveText('总部')
+  await page.reload()
+  await expect(shop).toHaveText('总部')
+})
+
 test('an adviser sees the group, and can’t plan', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('考勤', { exact: true }).first().click()

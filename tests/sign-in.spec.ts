@@ -63,6 +63,27 @@ test('a user known to WeCom is signed in', async ({ page, merchant }) => {
   await expect(page.getByRole('heading', { name })).toBeVisible()
 })
 
+test('WeCom is asked again who the user is after a refused sign-in, but not after a network failure', async ({ page, context, merchant }) => {
+  const { name } = personOf(merchant, 'Adviser')
+  const heading = page.getByRole('heading', { name })
+  await page.goto(merchant.wecomUrl)
+  await page.getByRole('button', { name }).click()
+  await expect(heading).toBeVisible()
+
+  await page.route(/we_com_user_mapping/, route => route.abort())
+  await page.reload()
+  await expect(page.getByText('获取授权信息错误，请稍后重试')).toBeVisible()
+  await page.unroute(/we_com_user_mapping/)
+  await page.reload()
+  await expect(heading).toBeVisible()
+
+  await context.addCookies([{ name: 'wecomUserId', value: 'unknown', url: merchant.wecomUrl }])
+  await page.reload()
+  await expect(page.getByText('未获取到授权信息，请联系管理员')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('Who are you in WeCom?')).toBeVisible()
+})
+
 test('another system signs in first one user and then another inside its own page', async ({ page, merchant }) => {
   await page.goto(merchant.frameUrl)
   const app = page.frameLocator('iframe[title=Quorvia]')

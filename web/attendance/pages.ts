@@ -1,9 +1,10 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readTimestamp } from '@/core/router/readers'
+import { readId, readNumber, readTimestamp, type Reader } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
   interface Pages {
+    /** The shop whose roster is shown first; 0 is head office. */
     attendanceRoster: { params: { shopId?: Id } }
     attendanceNote: {
       params: {
@@ -19,9 +20,12 @@ declare module '@/core/router/pages' {
   }
 }
 
+/** Reads a shop's id. Unlike `readId`, also accepts 0, which is head office. */
+const readShopOrHeadOffice: Reader<Id> = given => (readNumber(given) === 0 ? 0 : readId(given))
+
 export const attendancePages = {
   attendanceSetClass: { load: () => import('./shift-settings/shift-settings-page.vue'), reads: { currentShopId: readId } },
-  attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readId } },
+  attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readShopOrHeadOffice } },
   attendanceNote: {
     load: () => import('./month/month-page.vue'),
     reads: { shopId: readId, userId: readId, startTime: readTimestamp },

@@ -24,6 +24,7 @@ function hideDebugConsole() {
  * console's code without showing it.
  */
 export async function setupDebugConsole(db: StorageWrapper) {
+  db.keepOnSignOut(switchKey)
   const isOn = !!db.getItem(switchKey)
   if (isOn) await showDebugConsole().catch(error => console.warn(error))
   else if (getQueryVariable('bug')) await import('eruda').catch(() => undefined)

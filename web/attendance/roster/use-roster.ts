@@ -61,7 +61,7 @@ export function useRoster() {
   const isManager = leadsShops(me.managerRole)
   const assigned = metadata.getShopAssigned()
 
-  const shopId = ref(me.shopId || params.shopId || assigned[0] || headOffice.id)
+  const shopId = ref(me.shopId || (params.shopId ?? assigned[0] ?? headOffice.id))
   const allShops = useModel('shop')
   const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
 

@@ -3,7 +3,7 @@ import { bus } from '@/runtime/bus'
 import { closeModals } from '@/runtime/dialogs'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
-import { db, metadata, router, session, socket, theme, wecom } from '../services'
+import { db, metadata, router, socket, theme, wecom } from '../services'
 import { askBeforeUnload } from './ask-before-unload'
 import { storeLaunchScene } from './launch-scene'
 import { connectSocket } from './connect-socket'
@@ -40,7 +40,6 @@ async function handleAppShow({ query, scene }: ShowOptions) {
 export function launchApp() {
   const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
   if (failed?.error) {
-    session.clearUser()
     if (router.getCurrentRoute().name === 'wxerror') return
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }

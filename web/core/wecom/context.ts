@@ -36,8 +36,6 @@ type Given<Name extends WecomCallName> =
 
 /** Signs users in through WeCom and calls functions of the WeCom app, if the web app runs inside it. */
 export function createWecom(needs: WecomNeeds) {
-  // The error page shows this value after the user was signed out.
-  needs.db.keepOnSignOut('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
   const signIn = once(() => import('./sign-in').then(module => module.createSignIn(needs)))

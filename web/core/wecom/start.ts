@@ -48,10 +48,13 @@ export async function startWecomSession(needs: Needs) {
 const errorPage = `#${pathOf('wxerror')}`
 
 /** Opens the error page if the sign-in has failed, and leaves it after a successful one. */
-function handleLoginResult({ db }: WecomNeeds, result?: WecomLoginResult) {
+function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
   if (error) {
+    // Also removes the stored WeCom id, so that the next start asks WeCom again who the user is. After a network failure,
+    // the next start uses the same id and role.
+    if (result.isRefused) session.clearUser(metadata.getMerchantId())
     db.setItem('setupError', { login: false, error, errorReason: result.message })
     history.replaceState(null, '', errorPage)
   } else {

@@ -4,7 +4,7 @@ import { removeOldVersionMarker, readOldVersionMarker } from '../old-version-mar
 import { isRecord, parseJson } from '../json'
 import { pathOf } from '../router/routes'
 import { getQueryVariable, readStartMerchantId } from '../start-address'
-import { redirectToWecomAuth } from './authorize'
+import { getAuthUrl } from './authorize'
 import { getJsapiSignContent, type WecomClient } from './client'
 import type { WecomLoginResult, WecomNeeds } from './context'
 import type { createSignIn } from './sign-in'
@@ -67,6 +67,6 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })
-  redirectToWecomAuth(needs.db, sign)
+  location.href = getAuthUrl(needs.db, sign)
   return new Promise<never>(() => {})
 }

@@ -1,5 +1,6 @@
 import { searchCustomers } from '@/core/calls/customers'
 import { router } from '@/core/services'
+import { openCustomer } from '@/salon/open-customer'
 import { convertSearch, type QuickChoice } from './quick-choice'
 import type { ListRequest } from './list-request'
 
@@ -14,6 +15,12 @@ export function openList(choice: QuickChoice, request: ListRequest) {
   first.catch(() => undefined)
   firstPages.set(defaultOpt, first)
   return router.push({ name: 'memberList', params: { ...request, defaultOpt } })
+}
+
+/** Opens the list with the found customers. If a single customer was selected, the page of that customer opens above the list. */
+export async function openFound(request: ListRequest) {
+  await router.push({ name: 'memberList', params: request })
+  if (request.userInfo) await openCustomer(request.userInfo)
 }
 
 /** Returns the first request of a list that was opened with `openList`. */

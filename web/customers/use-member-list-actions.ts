@@ -5,6 +5,7 @@ import type { FreePage } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
 import { router } from '@/core/services'
+import { listClasses } from '@/salon/customer-classes/class-change'
 import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 
@@ -44,8 +45,6 @@ function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (custome
 }
 
 const tagsOf = ({ tags }: Customer) => (tags ?? []).map(({ code }) => code)
-const classesOf = ({ classifyCode, classifySubCode, classifyThdCode }: Customer) =>
-  [classifyCode, classifySubCode, classifyThdCode].flatMap(code => code || [])
 
 function staffOf({ distributionUserNo, distributionSubUserNo, distributionThdUserNo }: Customer): AssignedStaff[] {
   const named = [['FIRST', distributionUserNo], ['SECOND', distributionSubUserNo], ['SECOND', distributionThdUserNo]] as const
@@ -96,7 +95,7 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     selectedCustomers,
     /** Tags, classes and employees that all selected customers have. They are the initial choice of the pickers. */
     sharedTags: computed(() => findCommonItems(selectedCustomers.value, tagsOf)),
-    sharedClasses: computed(() => findCommonItems(selectedCustomers.value, classesOf)),
+    sharedClasses: computed(() => findCommonItems(selectedCustomers.value, listClasses)),
     sharedStaff: computed(() => findCommonItems(selectedCustomers.value, staffOf)),
   }
 }

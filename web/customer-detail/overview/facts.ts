@@ -19,6 +19,6 @@ export function listFacts(customer: CustomerDetail): Fact[] {
     ['首次消费时间', date(customer.firstConsumeTime)],
     ['获客渠道', useModel('source').value.find(({ code }) => code === customer.sourceCode)?.name],
     ...inviter,
-    ['所属部门', useModel('department').value.find(({ no }) => no === customer.departmentNo)?.name],
+    ['所属部门', useModel('department').value.find(({ no, shopId }) => no === customer.departmentNo && shopId === customer.shopId)?.name],
   ]
 }

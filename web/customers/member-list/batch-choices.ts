@@ -2,6 +2,7 @@ import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClas
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
+import { listClassChanges } from '@/salon/customer-classes/class-change'
 import { createGradeTree } from '@/salon/customer-classes/grades'
 import type { BatchAction, MemberListActions } from '../use-member-list-actions'
 import type { MemberListState } from '../use-member-list-state'
@@ -23,6 +24,8 @@ export function batchChoices(
 ): Partial<Record<BatchAction, BatchChoice>> {
   /** Codes of the tags that all selected customers had when the tree was opened. */
   let tagsBefore: string[] = []
+  /** Codes of the classes that all selected customers had when the tree was opened. */
+  let classesBefore: string[] = []
 
   /**
    * Returns the tags that the selected customers will have in common. Only the tags that the user has added or removed change; the others are loaded
@@ -55,12 +58,13 @@ export function batchChoices(
       title: '设置会员分类',
       none: '请先选择会员分类',
       isSingle: true,
-      tree: () => chooseTags(classes.value, sharedClasses.value, 'code'),
+      tree() {
+        classesBefore = sharedClasses.value
+        return chooseTags(classes.value, classesBefore, 'code')
+      },
       send: (codes, customerIds) => updateCustomerClassify({
         customerIds,
-        classifys: scheme.value!.classify
-          .filter(({ code }) => codes.includes(code))
-          .map(({ code, typeCode }) => ({ classifyTypeCode: typeCode, classifyCode: code })),
+        classifys: listClassChanges(classes.value, classesBefore, codes),
         classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
       }),
     },

@@ -1,11 +1,12 @@
 import { computed } from 'vue'
 import { getTodoList } from '@/core/calls/todos'
-import { getCustomerSummary } from '@/core/calls/customers'
+import { getCustomerSummary, getInviteCount } from '@/core/calls/customers'
 import { getDistributionCount } from '@/core/calls/figures'
 import { servesCustomers } from '@/core/metadata/roles'
 import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/requests/use-latest'
 import { useMemberListActions } from '../use-member-list-actions'
 import { useMemberListState } from '../use-member-list-state'
 import { openList } from '../open-list'
@@ -24,7 +25,14 @@ async function loadFigures(scope: CustomerScope) {
 /** Loads the number of customers in each stage and class, and the to-dos about these customers. */
 export function useMemberSchema(shopId?: Id) {
   const state = useMemberListState(undefined, shopId)
+  const inviteCount = useLatest((shopIds: Id) => {
+    const { no } = state.user.value
+    return getInviteCount({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
+  }, { of: 'invitation' })
+
   const { answer, ...figures } = useFigures(state, async scope => {
+    // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
+    void inviteCount.refresh(state.shopId.value)
     const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
   }, { of: ['action', 'customer'] })
@@ -37,6 +45,9 @@ export function useMemberSchema(shopId?: Id) {
     todos: computed(() => answer.value?.todos ?? []),
     /** Number of customers who were recently assigned to the user. 0 for users who don't serve customers. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
+    /** Whether there are inviters or invited friends whom no employee has looked at. */
+    hasNewInvitations: computed(() =>
+      !!state.user.value.levels?.length && inviteCount.answer.value !== undefined && !inviteCount.answer.value),
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),
   }

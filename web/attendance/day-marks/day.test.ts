@@ -33,6 +33,11 @@ test.each<[string, Case, marks: string, card: string]>([
     { schedule, record: record({ checkStatus: 'LATE', status: 'EXCEPTION', checkOutTime: null }), canEdit: true },
     'shift 早 exception late', `${normal} | 09:00 迟到! | --:-- 超时未打卡! | 异常迟到：`,
   ],
+  [
+    'neither check-in nor check-out',
+    { schedule, record: { status: 'EXCEPTION', checkStatus: 'NORMAL', shift: schedule.shift } },
+    'shift 早 exception', `${normal} | --:-- 超时未打卡! | --:-- 超时未打卡! | 异常`,
+  ],
   ['still at work', { day: '2026/12/23', schedule, record: record({ checkOutTime: null }) }, 'shift 早', `${normal} | 09:00 正常 | --:-- 未打卡`],
   ['came on a day off', { schedule: dayOff, record: record({ status: 'EXCEPTION', checkStatus: 'LATE' }) }, 'dayOff exception', '今日休假！ | 异常'],
   ['stayed away', { schedule }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤`],

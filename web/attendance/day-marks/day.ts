@@ -47,15 +47,16 @@ export function describeDay(attendance: AttendanceDay, today: CalendarContext, c
 
   const wordIfFault = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   const isAbsent = faults.includes('absent')
-  const hasChecks = plan !== 'dayOff' && !!(record?.checkInTime || record?.checkOutTime)
+  const isUnchecked = !!record?.shift && record.status === 'EXCEPTION'
+  const hasChecks = plan !== 'dayOff' && !!(record?.checkInTime || record?.checkOutTime || isUnchecked)
   const remark = record?.remark
   const colon = remark || canEdit ? '：' : ''
   return {
     title,
     ...(plan === 'shift' ? { shift: shiftText(schedule!) } : { notice: notices[plan ?? 'none'] }),
     entries: hasChecks
-      ? [describeCheck('上班', record!.checkInTime, record!, wordIfFault('late')), describeCheck('下班', record!.checkOutTime, record!, wordIfFault('early'))]
-      : isAbsent ? ['上班', '下班'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' })) : [],
+      ? [describeCheck('上班打卡', record!.checkInTime, record!, wordIfFault('late')), describeCheck('下班打卡', record!.checkOutTime, record!, wordIfFault('early'))]
+      : isAbsent ? ['上班打卡', '下班打卡'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' })) : [],
     trouble: faults.length || remark
       ? { icons: faults.map(fault => marks[fault].icon), words: faults.map(fault => marks[fault].word).join('') + (faults.length ? colon : ''), remark }
       : undefined,

@@ -17,12 +17,18 @@ const arrowheadSize = 10
 /** Calculates the position and size of a shape from where the finger started and where it is now. */
 export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> = {
   arrow: (from, to) => ({ points: [from.x, from.y, to.x, to.y] }),
-  rect: (from, to) => ({ ...from, width: Math.abs(to.x - from.x), height: Math.abs(to.y - from.y) }),
-  ellipse(from, to) {
-    const radiusX = Math.abs(to.x - from.x) / 2
-    const radiusY = Math.abs(to.y - from.y) / 2
-    return { x: from.x + radiusX, y: from.y + radiusY, radiusX, radiusY }
-  },
+  rect: (from, to) => ({
+    x: Math.min(from.x, to.x),
+    y: Math.min(from.y, to.y),
+    width: Math.abs(to.x - from.x),
+    height: Math.abs(to.y - from.y),
+  }),
+  ellipse: (from, to) => ({
+    x: (from.x + to.x) / 2,
+    y: (from.y + to.y) / 2,
+    radiusX: Math.abs(to.x - from.x) / 2,
+    radiusY: Math.abs(to.y - from.y) / 2,
+  }),
 }
 
 /** Gives an arrowhead the same size on the screen at every zoom. */

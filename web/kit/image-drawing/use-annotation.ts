@@ -27,6 +27,8 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
   const state = ref<'loading' | 'open' | 'failed'>('loading')
+  /** Whether drawings that were saved earlier have been removed. */
+  let isCleared = false
   let isClosed = false
 
   async function openPicture() {
@@ -50,6 +52,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   async function restoreOriginal() {
     try {
       scene.value?.reset(await loadImage(original))
+      isCleared = picture !== original
     } catch {
       message.showToast({ title: '图片加载失败', icon: 'error' })
     }
@@ -66,5 +69,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  return { pen, scene, state, openPicture, restoreOriginal, save }
+  const isChanged = () => isCleared || !!scene.value?.shapeCount.value
+
+  return { pen, scene, state, isChanged, openPicture, restoreOriginal, save }
 }

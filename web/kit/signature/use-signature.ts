@@ -33,6 +33,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
   function startStroke(event: PointerEvent) {
     if (!event.isPrimary) return
     canvas.value!.setPointerCapture(event.pointerId)
+    Object.assign(context, { strokeStyle: strokeStyle(), lineWidth, lineCap: 'round' })
     newest = [pointOf(event)]
     isSign.value = true
   }
@@ -40,11 +41,15 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
   function continueStroke(event: PointerEvent) {
     if (!event.isPrimary || !newest.length) return
     newest = [...newest, pointOf(event)].slice(-3)
-    Object.assign(context, { strokeStyle: strokeStyle(), lineWidth, lineCap: 'round' })
     if (newest.length === 3) drawCurve(context, newest)
   }
 
-  const endStroke = () => void (newest = [])
+  /** Ends the stroke. A stroke that was too short for a curve is drawn as a dot, because characters contain dots. */
+  function endStroke() {
+    const [first, last] = [newest[0], newest.at(-1)]
+    if (first && last && newest.length < 3) drawCurve(context, [first, first, { x: last.x + 0.1, y: last.y }])
+    newest = []
+  }
 
   function clearCanvas() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)

@@ -33,3 +33,11 @@ export async function fetchPicture(address: string): Promise<Blob> {
   if (response.status !== 200 || !picture.type.startsWith('image/')) throw new Error(`No picture at ${address}`)
   return picture
 }
+
+export const toDataUrl = (picture: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = reject
+    reader.readAsDataURL(picture)
+  })

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, onMounted, reactive, ref, shallowRef, type Ref } from 'vue'
+import { uploadBase64Image } from '@/core/calls/files'
 import { failureText } from '@/core/format/failure-text'
-import { fetchPicture, toImageUrl } from '@/core/images'
+import { fetchPicture, toDataUrl, toImageUrl } from '@/core/images'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { loadPicture } from '../image-uploader/scale-picture'
@@ -58,12 +59,19 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
+  /** Uploads a picture and returns its path. The upload address of customers, who have no account, only accepts files. */
+  async function upload(drawn: Blob) {
+    if (address) return uploadPicture(drawn, { shopId, module: 'customer', address })
+    const reply = await uploadBase64Image({ shopId: 0, module: 'customer', base64Img: await toDataUrl(drawn) })
+    if (reply.code !== 'SUCCESS' || !reply.content?.filepath) throw reply
+    return reply.content.filepath
+  }
+
   /** Uploads the picture with its drawings. Resolves with its path, or with `undefined` if the upload failed. */
   async function save() {
     if (!scene.value) return
     try {
-      const sent = scene.value.toPicture().then(picture => uploadPicture(picture, { shopId, module: 'customer', address }))
-      return await whileLoading(sent)
+      return await whileLoading(scene.value.toPicture().then(upload))
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }

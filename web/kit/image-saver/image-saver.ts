@@ -1,4 +1,4 @@
-import { fetchPicture } from '@/core/images'
+import { fetchPicture, toDataUrl } from '@/core/images'
 import { message } from '@/core/services'
 
 export interface SaveOptions {
@@ -26,14 +26,6 @@ async function saveAndShowResult<Result>(save: () => Promise<Result>) {
 }
 
 const isAddress = (data: string) => /^(?!data:)[a-z]+:/i.test(data)
-
-const toDataUrl = (picture: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = reject
-    reader.readAsDataURL(picture)
-  })
 
 /** Saves a picture in the phone's album or, in a browser, as a download. Shows the result, and also rejects after an error. */
 export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {

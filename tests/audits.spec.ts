@@ -53,9 +53,15 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   const chooser = page.waitForEvent('filechooser')
   await writer.getByRole('button', { name: '选择图片' }).click()
   await (await chooser).setFiles([await takePhoto(page, 300, 200)])
+  // The response is lost, and the user changes the text before the next try.
+  await page.route(/log_annotation/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await writer.getByRole('button', { name: '保存' }).click()
+  await expect(centre.getByText('护理后的照片请补上')).toBeAttached()
+  await writer.getByRole('textbox').fill('护理前后的照片都请补上')
   await writer.getByRole('button', { name: '保存' }).click()
   await expect(writer).toBeHidden()
-  await expect(centre.getByText('护理后的照片请补上')).toBeVisible()
+  await expect(centre.getByText('护理前后的照片都请补上')).toBeVisible()
+  await expect(centre.getByText('护理后的照片请补上')).toHaveCount(0)
 
   await signIn(page, beautician)
   await expect(page.getByText(new RegExp(`提醒您填写${customer}`)).first()).toBeVisible()

@@ -60,11 +60,12 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     } else {
       const arrived: string[] = []
       for (const picture of pictures) if (!controller.signal.aborted) arrived.push(...(await uploadOne(picture, controller)))
+      onUploaded(arrived)
       if (!controller.signal.aborted) {
         showFailures()
-        await wait(failed.length ? 1200 : 200)
+        // Shows that the upload is complete.
+        if (!failed.length) await wait(200)
       }
-      onUploaded(arrived)
     }
     if (controller === currentController && !failed.length) run.open = false
   }

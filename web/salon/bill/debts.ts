@@ -32,5 +32,5 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
 /** Returns the repayments of a debt and its transfers or write-offs, each with its total amount. */
 export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records
-    .filter(({ isRepayment, debtState }) => isRepayment === 'Y' || debtState)
+    .filter(({ isRepayment, debtState = '' }) => isRepayment === 'Y' || ['TRANSFER_OUT', 'CLEAR'].includes(debtState))
     .map(record => ({ ...record, amount: sum(record.billPaymentList) }))

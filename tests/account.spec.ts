@@ -130,3 +130,12 @@ test('signing out works without a connection to the server', async ({ page, merc
   await expect(page.getByPlaceholder('请输入员工账号')).toBeVisible()
   expect(await page.evaluate(() => localStorage.getItem('qyr_business_token'))).toBeNull()
 })
+
+test('after a change of the environment, the app starts again with the sign-in page', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.goto('/#/pagesD/dashboard/mine/system')
+  await page.getByRole('button', { name: 'CRM_test' }).click()
+  await expect(page.getByText('开发环境设置成功')).toBeVisible()
+  await page.waitForEvent('load')
+  await expect(page.getByPlaceholder('请输入员工账号')).toBeVisible()
+})

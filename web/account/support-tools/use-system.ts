@@ -3,6 +3,7 @@ import { nativeChangeAppInfo } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
 import { db, environment, message, router, session, theme } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
+import { nextFrame } from '@/runtime/idle'
 
 interface Environment {
   key: string
@@ -77,7 +78,14 @@ export function useSystem() {
     db.clearStorage()
     db.setItem('qyr_bmp_env', { env: index })
     message.showToast({ title: `${name}环境设置成功, 2秒后将返回登录界面` })
-    setTimeout(() => router.replaceAll({ name: 'login' }).then(() => location.reload()), readingTime)
+    setTimeout(openLoginAndReload, readingTime)
+  }
+
+  async function openLoginAndReload() {
+    await router.replaceAll({ name: 'login' })
+    // The browser's address only changes after the page has been drawn. Before that, a reload would open this page again.
+    await nextFrame()
+    location.reload()
   }
 
   /** Switches to another edition and returns to the sign-in page. */

@@ -73,7 +73,7 @@ export function startCore(
   const theme = { version: 'qyr', requestVersion: '' } as any
   let page = 'dashboard'
   const go = vi.fn(async ({ name }: { name: string }) => void (page = name))
-  const router = { replaceAll: go, replace: go, getCurrentRoute: () => ({ name: page }) } as any
+  const router = { replaceAll: go, getCurrentRoute: () => ({ name: page }) } as any
   const environment = createEnvironment({ db, monitor: () => monitor })
 
   if (signedIn) {

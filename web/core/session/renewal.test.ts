@@ -168,7 +168,7 @@ test('inside WeCom, the session ends if the user isn’t an employee any more', 
   wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '不存在该用户', isRefused: true })
   await expect(request(save)).rejects.toMatchObject({ status: 401 })
   expect(metadata.getMuser()).toEqual({})
-  expect(router.replace).toHaveBeenCalledWith({ name: 'wxerror', params: { message: '不存在该用户' } })
+  expect(router.replaceAll).toHaveBeenCalledWith({ name: 'wxerror', params: { message: '不存在该用户' } })
 })
 
 test('a failure of the push service doesn’t prevent the renewal', async () => {

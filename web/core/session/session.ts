@@ -9,6 +9,7 @@ import type { AccountMerchant, LoginContent, PermissionMap, UserPickerEntry } fr
 import type { ManagerRole } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { errorCodeMessages } from '../request/failure'
+import type { Opening } from '../router/pages'
 import type { AppRouter } from '../router/router'
 import type { StorageWrapper } from '../storage'
 import type { WecomContext } from '../wecom/context'
@@ -92,19 +93,16 @@ export function createSession(needs: Needs) {
   /** Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
-    const exit = isQYWX ? 'wxerror' : 'login'
+    const exit: Opening = isQYWX ? { name: 'wxerror', params: { message: text } } : { name: 'login' }
     // Ends the session only once, although several requests may fail.
-    const hasEnded = !tokens.access() && !tokens.refresh() && router.getCurrentRoute().name === exit
+    const hasEnded = !tokens.access() && !tokens.refresh() && router.getCurrentRoute().name === exit.name
     if (isEnding || hasEnded) return
     isEnding = true
 
     if (text) setTimeout(() => message.showToast({ title: text }), isQYWX ? 10 : 1000)
     clearUser()
-    const opened = isQYWX
-      ? router.replace({ name: 'wxerror', params: { message: text } })
-      : router.replaceAll({ name: 'login' })
     const finish = () => (isEnding = false)
-    opened.then(finish, finish)
+    router.replaceAll(exit).then(finish, finish)
   }
 
   /** Signs in by mobile number. The session has started if the code of the returned reply is "SUCCESS". */

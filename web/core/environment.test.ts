@@ -63,4 +63,11 @@ test('the push token comes from the phone, else its id, and is asked for once', 
   appMetadata.mockImplementation(answer => answer('<html>'))
   await expect(make().getPushToken()).rejects.toThrow('Parse json error')
   expect(monitor.sendAppError).toHaveBeenCalledWith(expect.any(Error), 'getPushToken')
+
+  vi.useFakeTimers()
+  appMetadata.mockImplementation(() => undefined)
+  const failed = expect(make().getPushToken()).rejects.toThrow('timed out')
+  await vi.advanceTimersByTimeAsync(5000)
+  await failed
+  vi.useRealTimers()
 })

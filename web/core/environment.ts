@@ -8,6 +8,9 @@ import type { StorageWrapper } from './storage'
 const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 
+/** Milliseconds that signing in waits at most for the phone's push token. */
+const tokenTimeout = 5000
+
 interface Needs {
   db: StorageWrapper
   monitor: () => Monitor
@@ -34,7 +37,10 @@ export function createEnvironment({ db, monitor }: Needs) {
     const plugin = navigator.appplugin
     const deviceId = window.device?.uuid || 'not uuid'
     if (!plugin) return deviceId
-    const answer = await new Promise<unknown>((resolve, reject) => plugin.appMetadata(resolve, reject))
+    const answer = await new Promise<unknown>((resolve, reject) => {
+      plugin.appMetadata(resolve, reject)
+      setTimeout(() => reject(new Error('appMetadata timed out')), tokenTimeout)
+    })
     const metadata = typeof answer === 'string' ? parseJson(answer) : answer
     if (metadata === undefined) throw new Error('Parse json error')
     const { token } = isRecord(metadata) ? metadata : {}

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
+import { useModel } from '@/core/metadata/use-model'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigureNames, targetKpis } from '../kpi-columns/columns'
@@ -12,7 +13,9 @@ export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => sho
 /** Loads the monthly targets and results of a department's employees, and the columns that the user has chosen for them. */
 export function useOverview(scope: () => TargetScope | undefined) {
   const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
-  const rows = computed(() => answer.value?.content ?? [])
+  /** Whether the shops and KPIs have loaded. Without them, the table would be shown as empty or without columns. */
+  const isReady = computed(() => !!scope() && useModel('kpiType').value.length > 0)
+  const rows = computed(() => (isReady.value && answer.value?.content) || [])
   const totals = computed(() => rows.value[0]?.shopKpiTotalVOList ?? [])
   const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)
 
@@ -31,7 +34,7 @@ export function useOverview(scope: () => TargetScope | undefined) {
   const lines = computed(() => monthFigures.filter(name => kpis.value.some(({ figures }) => figures.includes(name))))
 
   return {
-    ...pages, rows, totalOf, offered, choice, choose, kpis, lines,
+    ...pages, loading: computed(() => pages.loading.value || !isReady.value), rows, totalOf, offered, choice, choose, kpis, lines,
     hasNoTargets: computed(() => rows.value.length > 0 && !totals.value.some(({ kpiTarget }) => hasValue(kpiTarget))),
   }
 }

@@ -80,7 +80,8 @@ export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND 
     ['档案号', customer.no ?? ''],
     ...(mobile ? [['手机号', mobile] as [string, string]] : []),
     ['性别', genderOf(customer)],
-    ['生日', birthdayOf(customer)],
+    // As on the customer's page, a birthday without a calendar is lunar.
+    ['生日', birthdayOf({ ...customer, birthType: customer.birthType ?? 'L' })],
     [FIRST[0] || '顾问', FIRST[1]],
     [SECOND[0] || '美容师', SECOND[1]],
   ]

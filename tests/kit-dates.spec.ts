@@ -82,3 +82,11 @@ test('in landscape the selected day is visible above the time, and rotating keep
   await expect(day(page, '2026/12/01')).toBeInViewport({ ratio: 1 })
   await expect(day(page, '2027/01/01')).toBeInViewport()
 })
+
+test('the cross closes a sheet whose page doesn’t handle it', async ({ page }) => {
+  await openPiece(page, 'date-picker')
+  await open(page, '本周')
+  const sheet = page.getByRole('dialog', { name: '选择日期' })
+  await open(page, '关闭')
+  await expect(sheet).toBeHidden()
+})

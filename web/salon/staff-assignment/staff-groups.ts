@@ -38,7 +38,7 @@ export function assignData(
   departmentNo?: string,
 ): StaffGroup[] {
   const ofShop = <Item extends Position | Department | StaffUser>(items: Item[]) => items.filter(each => same(each.shopId, shopId))
-  const wanted = departmentNo ?? ofShop(department).map(({ no }) => no).sort()[0]
+  const wanted = departmentNo ?? ofShop(department).map(({ no }) => no).sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
   const isThere = (positionNo: PositionNo) =>
     ofShop(position).some(each => each.no === positionNo && !!wanted && same(each.departmentNo, wanted))
   const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')

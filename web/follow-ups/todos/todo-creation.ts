@@ -38,7 +38,7 @@ async function findAnyCustomer({ customer, batch }: TodoTarget): Promise<Id | un
  * changed.
  */
 export function todoCreation(target: TodoTarget) {
-  const { shopId, customer, batch } = target
+  const { shopId, batch } = target
   const openedAt = metadata.getTs()
   let latestSent: NewTodo | undefined
 
@@ -51,7 +51,8 @@ export function todoCreation(target: TodoTarget) {
       const reply = await createActionBatch({ ...toBatchQuery(batch, batch.search), ...common })
       return { ...reply, content: [] }
     }
-    const { id, no, name, mobile } = customer!
+    // Read only now, because the customer's number and mobile may have loaded after the form was opened.
+    const { id, no, name, mobile } = target.customer!
     const reply = await createAction({ ...common, ...repeatFields(todo), customerId: id, customer: { id, no, name, mobile } })
     return { ...reply, content: reply.content ?? [] }
   }

@@ -27,11 +27,12 @@ async function loadTypesToAdd(shopId: Id) {
 }
 
 /** Form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after it has been saved. */
-export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded: () => void) {
+export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
+  const { shopId, day, batch } = target
   const types = useLatest(() => loadTypesToAdd(shopId))
   void types.load()
 
-  const { create } = todoCreation({ shopId, customer, batch })
+  const { create } = todoCreation(target)
   const start = dayjs(day ?? metadata.getTs())
   const { draft, save, saving, confirmLeave } = useForm({
     start: (): NewTodo => ({

@@ -12,7 +12,7 @@ import type { TodoResult } from './use-todo-panel'
 
 /**
  * Opens the form for a booking, with tomorrow at 11:00 and the customer's beautician filled in. Returns the new booking as a
- * result of the to-do, or `undefined` if the user has gone back. `loaded` is the to-do's customer if already loaded.
+ * result of the to-do, or `undefined` if the user has gone back. `loaded` is the customer's complete record if already loaded.
  */
 export async function createBookingForTodo({ customerId, shopId: todoShopId }: CustomerAction, loaded?: Customer): Promise<TodoResult | undefined> {
   const customer = loaded ?? await showFailure(whileLoading(getCustomerDetail({ id: customerId, modules: 'propertys' }).then(contentOf)))

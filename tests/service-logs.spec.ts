@@ -110,6 +110,11 @@ test('a beautician writes several logs in a row although the network fails and t
   await test.step('the last log for today', async () => {
     seen.push(await customer.innerText())
     await form.getByRole('radio', { name: '疗程中' }).click()
+    await form.getByLabel('护理过程与反馈').fill('下次做舒缓')
+    // The responses to the new log and to the search for it are lost. The text is then changed.
+    await page.route(/\/log(\?|$)/, route => route.fetch().then(() => route.abort()), { times: 2 })
+    await send.click()
+    await expect(page.getByText('当前网络异常')).toBeVisible()
     await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')
     await send.click()
     await page.getByRole('button', { name: '取消', exact: true }).click()
@@ -135,4 +140,5 @@ test('a beautician writes several logs in a row although the network fails and t
   await expect(log.getByText('前后对比明显')).toBeVisible()
   await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
   await expect(log.getByRole('img', { name: '重点部位标记' }).first()).toHaveAttribute('src', /upload/)
+  await expect(page.getByText('下次先做舒缓')).toBeVisible()
 })

@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
+import { getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
 import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
+import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { sameTexts, type Read } from '@/salon/item-form/items'
@@ -10,6 +11,7 @@ import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
 import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
+import { logCreation } from './log-creation'
 import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft } from './log-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
@@ -93,34 +95,33 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     else if (!others.length) store.remove()
   })
 
-  const billFields = () => {
-    const { billId = null, billNo = null, billUserId = null } = bill.value ?? {}
-    return { billId, billNo, billUserId }
-  }
+  const toBillFields = (linked?: Partial<LinkedBill> | null) =>
+    ({ billId: linked?.billId ?? null, billNo: linked?.billNo ?? null, billUserId: linked?.billUserId ?? null })
 
   /** Sends the changes, applied to the latest version of the log. */
   async function updateLog({ id }: ServiceLog) {
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
-    const { answers, isHidden: isHiddenNow = isHidden(current) } = draft.value
+    const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = draft.value
     return updateServiceLog({
-      id, ...billFields(), ...writeHidden(isHiddenNow),
+      id, ...toBillFields(linkedBill), ...writeHidden(isHiddenNow),
       content: applyAnswers(current.content.map(readLogItem), answers).map(writeLogItem),
-      consumeTime: log!.consumeTime ?? '',
+      consumeTime: current.consumeTime ?? '',
     })
   }
 
+  const { create } = logCreation()
   function createLog() {
     const { id, no, name, mobile, shopId = 0 } = customer
     const { code: logTplCode, title: logTplName } = template.value!
-    return createServiceLog({
-      ...billFields(), ...writeHidden(hidden.value), content: items.value.map(writeLogItem),
+    return create({
+      ...toBillFields(bill.value), ...writeHidden(hidden.value), content: items.value.map(writeLogItem),
       logTplCode, logTplName, customerId: id, customerShopId: shopId, customer: { id, no, name, mobile },
       consumeTime: subject.consumeTime ?? '',
     })
   }
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
-  const { save, saving } = useSave(() => whileLoading(log ? updateLog(log) : createLog()), () => {
+  const { save, saving } = useSave(() => whileLoading<Reply>(log ? updateLog(log) : createLog()), () => {
     stopStoring()
     store.remove()
     if (!log && user.id) countTemplateUse(user.id, template.value!.code)

@@ -1,0 +1,37 @@
+import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
+import type { ServiceLog } from '@/core/records/service-log'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { createOnce } from '@/kit/requests/create-once'
+
+type NewLog = Parameters<typeof createServiceLog>[0]
+
+/**
+ * Returns `create`, which adds a service log. After a lost response, it finds the log and applies later changes to it, instead of
+ * adding another one.
+ */
+export function logCreation() {
+  const openedAt = metadata.getTs()
+  return createOnce<NewLog, Id>({
+    // The server doesn't return the new log's id, and only `update` needs it.
+    create: async input => ({ ...(await createServiceLog(input)), content: 0 }),
+    async find({ customerId, customerShopId: shopId, logTplCode, billId }) {
+      const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
+      const isSent = (log: ServiceLog) =>
+        log.createUser.id === metadata.getMuser().id && log.createTs >= openedAt && (!billId || log.billId === billId)
+      return logs.find(isSent)?.id
+    },
+    async update(id, input, before) {
+      if (input.logTplCode === before.logTplCode) {
+        const { billId, billNo, billUserId, isVisible, content, consumeTime } = input
+        contentOf(await updateServiceLog({ id, billId, billNo, billUserId, isVisible, content, consumeTime }))
+      } else {
+        // The template of an existing log can't be changed.
+        contentOf(await updateServiceLog({ id, status: 'DELETED' }))
+        contentOf(await createServiceLog(input))
+      }
+      return id
+    },
+  })
+}

@@ -4,7 +4,7 @@ import type { CustomerCard, DiscountRule } from '@/core/records/assets'
 import { firstFilledSection, describeOwnDiscounts, findDiscountRule, toDiscountSections } from './discounts'
 
 const card = (more: Partial<CustomerCard> = {}) => ({ id: 1, shopId: 5, cardTypeId: 30, ...more }) as CustomerCard
-const rules: DiscountRule[] = [{ id: 8 }, { id: 9 }]
+const rules: DiscountRule[] = [{ id: 8 }, { id: 9, propertys: {} }]
 const gold = { shopIdList: [4, 5], ruleList: [{ cardTypeId: 30, discountRuleId: 9 }] }
 
 test.each<[string, CustomerCard, object[], number | undefined]>([
@@ -12,6 +12,7 @@ test.each<[string, CustomerCard, object[], number | undefined]>([
   ['in no scheme', card({ shopId: 6 }), [gold], undefined],
   ['the first scheme for the shop decides alone', card(), [{ shopIdList: [5] }, gold], undefined],
   ['a rule that is gone', card(), [{ ...gold, ruleList: [{ cardTypeId: 30, discountRuleId: 7 }] }], undefined],
+  ['a rule without discounts', card(), [{ ...gold, ruleList: [{ cardTypeId: 30, discountRuleId: 8 }] }], undefined],
 ])('a card’s rule: %s', (_, of, schemes, id) => expect(findDiscountRule(of, rules, schemes as never)?.id).toBe(id))
 
 test.each<[Partial<CustomerCard>, string]>([

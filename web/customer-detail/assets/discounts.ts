@@ -12,7 +12,7 @@ export function findDiscountRule(
 ) {
   const scheme = schemes.find(({ shopIdList }) => shopIdList?.includes(shopId))
   const entry = scheme?.ruleList?.find(each => each.cardTypeId === (cardTypeId ?? id))
-  return entry && rules.find(rule => rule.id === entry.discountRuleId)
+  return entry && rules.find(rule => rule.id === entry.discountRuleId && rule.propertys)
 }
 
 /** Returns the discounts of a card without a discount rule, such as "项目9折，卖品不打折". */

@@ -9,7 +9,7 @@ import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
-  tone: !amount ? 'nothing' : amount > 0 ? 'gained' : undefined,
+  tone: !amount ? 'nothing' : amount < 0 ? 'spent' : undefined,
 })
 
 const noBillTexts: Record<string, string> = {

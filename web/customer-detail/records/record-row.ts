@@ -11,7 +11,7 @@ export interface Opened {
 }
 
 /** What a figure means for the customer. Determines its colour. */
-export type Tone = 'gained' | 'owed' | 'nothing'
+export type Tone = 'spent' | 'owed' | 'nothing'
 
 export interface Figure {
   text: string

@@ -45,6 +45,17 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   await expect(page.getByText('提示成功')).toBeVisible()
   await page.goBack()
 
+  // After another audit was opened, the figures are those of the whole shop again, like the selector.
+  const ofShop = await figure('全部').innerText()
+  const frame = page.locator('.audit-frame')
+  await frame.getByRole('button', { name: '徐汇店' }).click()
+  await page.getByText('养生部', { exact: true }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await expect(figure('全部')).not.toHaveText(ofShop)
+  await frame.getByRole('tab', { name: '待办事项' }).click()
+  await frame.getByRole('tab', { name: '日志' }).click()
+  await expect(figure('全部')).toHaveText(ofShop)
+
   await page.getByRole('button', { name: '日志批注' }).click()
   const centre = page.getByRole('dialog', { name: '日志批注' })
   await centre.getByRole('button', { name: '批注', exact: true }).first().click()

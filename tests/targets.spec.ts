@@ -68,3 +68,13 @@ test('figures of the previous month are never shown for the new one, and the sel
   await page.getByRole('button', { name: '重试' }).click()
   await expect(page.getByText('重试')).toBeHidden()
 })
+
+test('if the merchant’s configuration doesn’t load, the page says so and can be tried again', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.route(/\/metadata\?/, route => route.abort())
+  await openTargets(page)
+  await expect(page.getByText('加载失败')).toBeVisible()
+  await page.unroute(/\/metadata\?/)
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(page.locator('.targets-table tbody tr').first()).toBeVisible()
+})

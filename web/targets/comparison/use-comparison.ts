@@ -46,6 +46,7 @@ export function useComparison(shown: () => Shown) {
     const now = metadata.getTs()
     return monthsBetween(monthOf(now), shown().month) ? undefined : new Date(now).getDate()
   })
+  const hasBegun = (time: number) => new Date(monthPeriod(shown().month).start).setDate(time) <= metadata.getTs()
   const rows = computed(() => {
     if (!answer.value?.length) return []
     const length = new Date(monthPeriod(shown().month).end).getDate()
@@ -60,9 +61,9 @@ export function useComparison(shown: () => Shown) {
     page, pageSize, total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
     /** Returns an employee's figures of a day; empty for future days. */
-    figuresOf({ days, length }: Row, employee: string) {
+    figuresOf({ time, days, length }: Row, employee: string) {
       const day = days?.get(employee)
-      if (!day?.userKpiVoList.length) return []
+      if (!day?.userKpiVoList.length || !hasBegun(time)) return []
       return figures.value.map(name => ({ name, figure: dayFigureOf(day, shown().code, name, length) }))
     },
   }

@@ -1,6 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
-import { useModel } from '@/core/metadata/use-model'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigureNames, targetKpis } from '../kpi-columns/columns'
@@ -13,13 +12,14 @@ export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => sho
 /** Loads the monthly targets and results of a department's employees, and the columns that the user has chosen for them. */
 export function useOverview(scope: () => TargetScope | undefined) {
   const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
+  const offeredKpis = useOfferedKpis(scope)
+  const offered = computed(() => offeredKpis.value ?? [])
   /** Whether the shops and KPIs have loaded. Without them, the table would be shown as empty or without columns. */
-  const isReady = computed(() => !!scope() && useModel('kpiType').value.length > 0)
+  const isReady = computed(() => !!scope() && !!offeredKpis.value)
   const rows = computed(() => (isReady.value && answer.value?.content) || [])
   const totals = computed(() => rows.value[0]?.shopKpiTotalVOList ?? [])
   const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)
 
-  const offered = useOfferedKpis(scope)
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData')
   /** The columns for users who haven't chosen any. They don't change while another month is loading. */
   const fitting = shallowRef(defaultOverviewColumns())

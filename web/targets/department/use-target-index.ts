@@ -8,9 +8,13 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { readOneOf } from '@/core/router/readers'
 import { metadata } from '@/core/services'
+import { useLatest } from '@/kit/requests/use-latest'
 import { departmentsOf, same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import type { ShownEmployee } from '../shown-employee'
+
+/** The configuration without which no targets can be shown. */
+const neededModels = ['shop', 'kpiType'] as const
 
 const readPosition = readOneOf('FIRST', 'SECOND')
 
@@ -25,6 +29,11 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const user = shallowRef<SignedInUser>()
   const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
   void load()
+
+  const needed = useModels(neededModels)
+  const { answer: configuration, loading, load: loadConfiguration } = useLatest(() => metadata.get(neededModels))
+  void loadConfiguration()
+  const hasFailed = computed(() => !loading.value && neededModels.some(model => !configuration.value?.[model] && !needed.value[model].length))
 
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
@@ -56,11 +65,13 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     const { id, shopId, name, avatar, levels, departmentNo } = user.value ?? {}
     if (!id || !shopId) return
     const level = levels?.find(({ positionNo }) => positionNo === role.value)
-    return { userId: id, name, avatar, shopId, positionNo: level?.positionNo, departmentNo: level?.departmentNo ?? departmentNo }
+    return { userId: id, name, avatar, shopId, positionNo: readPosition(role.value), departmentNo: level?.departmentNo ?? departmentNo }
   })
   const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
 
   return {
+    /** Whether the shops or KPIs couldn't be loaded. */
+    hasFailed, loadConfiguration,
     user, month, scope, shop, department, shops, models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),

@@ -44,7 +44,8 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
       .map(day => ({ ...day, when: day.time > reached ? 'future' : day.time === reached ? 'today' : 'past' }))
   })
 
-  const offered = useOfferedKpis(() => props.employee)
+  const offeredKpis = useOfferedKpis(() => props.employee)
+  const offered = computed(() => offeredKpis.value ?? [])
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_staffColumnsData')
   const choice = computed(() => chosen.value ?? defaultEmployeeColumns())
   const kpis = computed(() => targetKpis
@@ -60,7 +61,9 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
     return { type: '1', userId, position: positionNo, shopId: [shopId], departmentNo, startTime: dayStart(day), endTime: dayEnd(day) }
   }
 
-  return { days, kpis, offered, choice, choose, failure, loading, reload, statementParams }
+  return {
+    days, kpis, offered, choice, choose, failure, loading: computed(() => loading.value || !offeredKpis.value), reload, statementParams,
+  }
 }
 
 export const figureOfDay = ({ userKpiVoList }: EmployeeDay, code: KpiCode, name: DayFigureName) =>

@@ -12,12 +12,12 @@ async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCo
   return pickSchemeItems('kpiType', scoped, !hasScheme).map(({ code }) => code)
 }
 
-/** Returns the codes of the KPIs that a department uses, in the merchant's order. */
+/** Returns the codes of the KPIs that a department uses, in the merchant's order; `undefined` until they have loaded. */
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')
   const { answer, load } = useLatest(loadOfferedKpis)
   watch(() => [department()?.shopId, department()?.departmentNo] as const, ([shopId, departmentNo]) => {
     if (shopId) void load(shopId, departmentNo)
   }, { immediate: true })
-  return computed(() => answer.value ?? all.value.map(({ code }) => code))
+  return computed(() => answer.value ?? (all.value.length ? all.value.map(({ code }) => code) : undefined))
 }

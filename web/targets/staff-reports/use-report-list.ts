@@ -3,7 +3,7 @@ import type { ReportQuery } from '@/core/calls/reports'
 import { formatDateRangeLabel } from '@/core/format/date-labels'
 import { dayEnd, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
-import { isHeadOffice } from '@/core/metadata/roles'
+import { isAdviser, isHeadOffice } from '@/core/metadata/roles'
 import type { ReportKind } from '@/core/records/report'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -41,6 +41,7 @@ export function useReportList(shopId?: Id) {
   return {
     kind, period, query, canReview,
     scope: { ...scope, canChoose: canReview },
+    isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
     periodLabel: computed(() => formatDateRangeLabel(period.value.start, period.value.end)),
     /** Returns the period that is proposed for a new report: that of the list or, if it doesn't fit, the current one. */

@@ -12,7 +12,7 @@ import { useStatementScope, type StatementStart } from './use-statement-scope'
 export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   const { type, shopId: shopIds, departmentNo, userId, position, startTime, endTime } = params
   const isOneDay = type === '1'
-  const isInvalid = isOneDay && !(shopIds.length && departmentNo && userId)
+  const isInvalid = isOneDay && !(shopIds.length && userId)
   if (isInvalid) message.showToast({ title: '参数不正确！' })
 
   const employee = userId ? { userId, positionNo: position } : undefined

@@ -20,6 +20,18 @@ async function begin(page: Page, customer: string) {
   await page.locator('button.card').first().click()
 }
 
+const hourLater = ['结束时间 ArrowDown', '开始时间 ArrowDown']
+
+/** Changes the hours of the booking. Each turn consists of the name of a wheel and the key to press. */
+async function turnTime(page: Page, ...turns: string[]) {
+  await field(page, '预约时间').click()
+  for (const turn of turns) {
+    const [name, key] = turn.split(' ')
+    await page.getByRole('spinbutton', { name }).first().press(key!)
+  }
+  await button(page, '确定').click()
+}
+
 /** The beauticians in the adviser's group. The adviser can only change their bookings. */
 const group = /苏晚晴|李怡萍|徐惠燕/
 
@@ -32,15 +44,19 @@ async function selectAvailableEmployee(page: Page) {
     await sheet.getByText(/空闲|忙碌中/).first().waitFor()
     if (await free.isVisible()) break
     await sheet.getByText('取消').click()
-    await field(page, '预约时间').click()
-    await page.getByRole('spinbutton', { name: '开始时间' }).first().press('ArrowDown')
-    await button(page, '确定').click()
+    await turnTime(page, ...hourLater)
   }
   const name = await free.getByRole('radio').innerText()
   await free.click()
   await sheet.getByText('确认').click()
   await expect(field(page, '预约员工')).toContainText(name)
   return name
+}
+
+async function selectBed(page: Page) {
+  await field(page, '床位').click()
+  await page.getByRole('option').first().click()
+  await expect(field(page, '床位')).toContainText('室/')
 }
 
 /** Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is reloading. */
@@ -58,20 +74,20 @@ test('an owner books a package with an available employee and a bed, moves the b
   await begin(page, '顾清扬')
   const course = page.getByRole('checkbox').filter({ hasNotText: '...等' }).first()
   await course.click()
+  // The current time is proposed. In the evening, nobody would be free an hour later.
+  await turnTime(page, '开始时间 Home', '结束时间 Home', '结束时间 ArrowDown')
   await selectAvailableEmployee(page)
-  await field(page, '床位').click()
-  await page.getByRole('option').first().click()
-  await expect(field(page, '床位')).toContainText('室/')
+  await selectBed(page)
   await button(page, '确认预约').click()
 
   await open(page, '顾清扬')
   await expect(field(page, '预约日期')).toContainText('明天')
   const time = field(page, '预约时间').locator('.num')
   const before = await time.innerText()
-  await time.click()
-  for (const edge of ['开始时间', '结束时间']) await page.getByRole('spinbutton', { name: edge }).first().press('ArrowDown')
-  await button(page, '确定').click()
+  await turnTime(page, ...hourLater)
   await expect(time).not.toContainText(before)
+  await selectAvailableEmployee(page)
+  await selectBed(page)
   const after = await time.innerText()
   await button(page, '保存').click()
   await expect(page.getByText('预约详情')).toBeHidden()

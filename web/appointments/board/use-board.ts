@@ -22,10 +22,15 @@ const second = 1000
 const halfHour = 1800 * second
 
 /**
- * Returns the milliseconds until the next reload, at most five minutes. Bookings start or expire at each half hour, so it reloads
- * shortly after that.
+ * Returns the milliseconds until the next reload: about five minutes, but always ten seconds after a half hour, because bookings
+ * start or expire at each half hour.
  */
-const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - (now % halfHour) + 10 * second)
+function timeUntilReload(now: EpochMs) {
+  const passed = now % halfHour
+  if (passed < 10 * second) return 10 * second
+  const left = halfHour - passed
+  return left <= 300 * second ? left + 10 * second : 300 * second
+}
 
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})

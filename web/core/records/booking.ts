@@ -50,6 +50,8 @@ export interface Booking {
   orginEndTime?: EpochMs
   /** Position of this part, if a long booking is split into parts. */
   partOrder?: number
+  /** Whether the board shows no label on a blocked time without a remark. */
+  hasSETTLED?: boolean
 }
 export const reservation = shape<Booking>(
   {
@@ -59,7 +61,7 @@ export const reservation = shape<Booking>(
   {
     customerId: number, customer, userId: number, userNo: text, userName: text, initUserName: text, roomId: number, roomNo: text,
     roomName: text, bedId: number, bedNo: text, bedName: text, customerRemark: text, channel: text, billId: number, orginStartTime: time,
-    orginEndTime: time, partOrder: number,
+    orginEndTime: time, partOrder: number, hasSETTLED: asSent,
   },
 )
 

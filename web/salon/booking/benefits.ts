@@ -75,6 +75,10 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
   return [...ofBenefits, ...choice.services]
 }
 
+/** Returns services of the shop in the form in which a booking contains them. */
+export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
+  chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
+
 /** Reads the choice of an existing booking. Services of benefits that the customer no longer has are left out. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []

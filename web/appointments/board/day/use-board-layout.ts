@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import type { EpochMs } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
+import type { BoardStaff } from '../board-staff'
 import type { DayBoard } from './day-board'
 import type { Point } from './use-drag-gesture'
 
@@ -10,6 +11,7 @@ const minute = hour / 60
 
 interface Needs {
   board: DayBoard
+  staff: BoardStaff
   hours: BookingHours
   day: EpochMs
   now: EpochMs
@@ -18,9 +20,11 @@ interface Needs {
 /** Converts times and columns of the day board to positions on the screen, and back. */
 export function useBoardLayout(props: Readonly<Needs>) {
   const showsUnassigned = ref(false)
-  // Shows the columns of unassigned bookings whenever there is a new one.
+  // Shows the columns of unassigned bookings whenever there is a new one. A board with a single employee only shows their number,
+  // because the columns would take most of the screen.
   watch(() => props.board.unassigned, (count, before = 0) => {
-    if (count > before || !count) showsUnassigned.value = count > 0
+    if (!count) showsUnassigned.value = false
+    else if (count > before && !props.staff.isAlone) showsUnassigned.value = true
   }, { immediate: true })
   const hasStaff = computed(() => props.board.columns.length > props.board.lanes)
   const folded = computed(() => (showsUnassigned.value || !hasStaff.value ? 0 : props.board.lanes))

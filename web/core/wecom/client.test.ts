@@ -40,6 +40,16 @@ test('every call ends: with its answer, or with the reason of its failure', asyn
   await asked
 })
 
+test('an answer that comes after the time limit can still be read', async () => {
+  const { ask } = openClient({})
+  window.wx!.invoke = (_name, _args, answer) => void setTimeout(answer, 60_000, { err_msg: 'sendChatMessage:ok' })
+  const reason = ask('sendChatMessage', message).catch(failure => failure)
+  await vi.advanceTimersByTimeAsync(30_000)
+  const { lateAnswer } = await reason
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await lateAnswer).toMatchObject({ err_msg: 'sendChatMessage:ok' })
+})
+
 test('a page that could not be introduced is introduced again at the next call', async () => {
   const { ask, sent, setReachable } = openClient({ getContext: { err_msg: 'getContext:ok' } })
   setReachable(false)

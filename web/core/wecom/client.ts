@@ -79,9 +79,13 @@ export function createWecomClient(request: RequestClient) {
     async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
       const { client, allowed } = await whenRegistered()
       if (!allowed[name]) throw notAllowed
-      const answer = await withTimeout(timeLimits[name], new Promise<WecomAnswer>(resolve => client.invoke(name, args, resolve)))
-      if (!isOk(answer)) throw readFailure(answer)
-      return answer as ReturnType<WecomCalls[Name]>
+      const answered = new Promise<WecomAnswer>(resolve => client.invoke(name, args, resolve)).then(answer => {
+        if (!isOk(answer)) throw readFailure(answer)
+        return answer as ReturnType<WecomCalls[Name]>
+      })
+      return withTimeout(timeLimits[name], answered).catch(reason => {
+        throw reason === unanswered ? { ...unanswered, lateAnswer: answered } : reason
+      })
     },
   }
 }

@@ -5,6 +5,11 @@ import type { WecomAnswer } from './interface'
 export interface WecomFailure {
   code: 'outside WeCom' | 'not allowed' | 'no answer' | 'cancelled by user' | 'failed'
   message: string
+  /**
+   * WeCom's answer if it arrives after the time limit, for example because the user has only confirmed the call then. Missing if the
+   * call hasn't reached WeCom.
+   */
+  lateAnswer?: Promise<unknown>
 }
 
 export const outsideWecom: WecomFailure = { code: 'outside WeCom', message: '请在企业微信中打开此页面' }
@@ -12,7 +17,7 @@ export const notAllowed: WecomFailure = { code: 'not allowed', message: '企业�
 export const unanswered: WecomFailure = { code: 'no answer', message: '企业微信没有响应，请重试' }
 export const notRegistered: WecomFailure = { code: 'failed', message: '企业微信验证失败，请重试' }
 
-export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]) =>
+export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]): reason is WecomFailure =>
   isRecord(reason) && codes.includes(reason.code as WecomFailure['code'])
 
 /** Converts WeCom's answer to a failed call, such as "sendChatMessage:cancel", to a `WecomFailure`. */

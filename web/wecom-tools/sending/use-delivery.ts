@@ -37,13 +37,17 @@ export function useDelivery() {
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
+  /** Marks a message as sent or unsent if that was unknown. */
+  function resolveUnknown(key: string, state: 'sent' | 'unsent') {
+    if (states.value[key] === 'unknown') states.value[key] = state
+  }
+
   /** Sends a message. `problem` is the reason if that failed. */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     const before = states.value[key]
     const end = (state: DeliveryState, problem?: string) => {
       // A message that was sent before stays marked as sent, because it is still in the chat.
-      const isKept = before === 'sent' || (before === 'unknown' && state === 'unsent')
-      states.value[key] = isKept ? before : state
+      if (states.value[key] !== 'sent') states.value[key] = before === 'unknown' && state === 'unsent' ? before : state
       return { state, problem }
     }
     end('sending')
@@ -52,7 +56,10 @@ export function useDelivery() {
       await wecom.ask('sendChatMessage', { ...toChatMessage(content, wechatConfig?.mpInfo?.appId ?? ''), enterChat: false })
       return end('sent')
     } catch (reason) {
-      if (isWecomFailure(reason, 'no answer')) return end('unknown', '企业微信没有响应')
+      if (isWecomFailure(reason, 'no answer') && reason.lateAnswer) {
+        void reason.lateAnswer.then(() => (states.value[key] = 'sent'), () => before !== 'unknown' && resolveUnknown(key, 'unsent'))
+        return end('unknown', '企业微信没有响应')
+      }
       return end('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))
     }
   }
@@ -105,8 +112,9 @@ export function useDelivery() {
 
   /** If WeCom didn't answer, asks the user whether the message is in the chat. */
   async function checkUnknown(key: string) {
-    const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: true })
-    if (isInChat) states.value[key] = 'sent'
+    // The back key doesn't close the question, because that would count as "no".
+    const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有' })
+    resolveUnknown(key, isInChat ? 'sent' : 'unsent')
   }
 
   return { states, deliver, findUnsent, checkUnknown }

@@ -116,7 +116,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
-    if (!known?.commentId) return
+    if (!known?.commentId) return failure.value ? message.error(failure.value) : undefined
     const { commentId } = known
     const code = await sendRequest(() => commentWechatMoment({
       appId, wechatSnsId: id, optType: 'DELETE_COMMENT', userWxId: userWechatId, commentId, content: '',

@@ -37,10 +37,10 @@ test('a newer version of the booking keeps what the user has entered', () => {
   expect(mergeDraft({ ...before, remark: '靠窗' }, before, latest)).toEqual({ ...latest, remark: '靠窗' })
 })
 
-test('saving a remark keeps a colleague’s changes of the time', () => {
-  const { draft, ...rest } = opened()
-  const latest = { ...booking, startTime: 5000, endTime: 6000, userId: 6 }
-  expect(buildChange({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
+test('saving a remark keeps a colleague’s changes of the time and the services', () => {
+  const { draft, ...rest } = opened({ property: [{ ...item(1, 1), shortName: '旧名' }] })
+  const latest = { ...booking, startTime: 5000, endTime: 6000, userId: 6, property: [item(2, 2)] }
+  expect(buildChange({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toEqual({ ...latest, remark: '靠窗' })
 })
 
 test.each<[Booking['status'], string, object, string | undefined]>([

@@ -98,10 +98,13 @@ export function buildChange(changed: ChangedBooking): BookingChange {
     remark,
     ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
   }
-  const own = Object.entries(next).filter(([name, value]) => !isSame(value ?? null, opened[name as keyof Booking] ?? null))
+  const itemChanges = listItemChanges(opened.property ?? [], property, opened.userId)
+  // Services are compared by their ids, because the shop's names for them may differ from those in the booking.
+  const own = Object.entries(next).filter(([name, value]) =>
+    name === 'property' ? itemChanges.length > 0 : !isSame(value ?? null, opened[name as keyof Booking] ?? null))
   rejectLockedChange(own.map(([name]) => name), changed)
   if (opened.status === 'SETTLED') return { ...kept, remark }
   const change = { ...kept, ...Object.fromEntries(own) }
   if (opened.status !== 'BILL') return change
-  return { ...change, reservation: { list: listItemChanges(opened.property ?? [], property, opened.userId), optTime: now } }
+  return { ...change, reservation: { list: itemChanges, optTime: now } }
 }

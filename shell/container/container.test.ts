@@ -112,6 +112,19 @@ describe('container', () => {
     expect(sentScripts().at(-1)).toBe(notification({ title: '待办', text: '新的待办', extra: JSON.parse(tap.payload), from: 1 }))
   })
 
+  it('opens the embedded browser only once, and closes it when the user taps a notification', async () => {
+    const { phone, container, post } = start(entryOptions, testPhone({ pages: { count: () => 2 } }))
+    const open = { event: 'openEmbeddedBrowser', params: { url: 'https://x.example/' } }
+    await post(open)
+    container.hideInBackground()
+    await post(open)
+    expect(phone.pages.open).toHaveBeenCalledOnce()
+    phone.push.receive({ title: '待办' })
+    expect(phone.pages.back).not.toHaveBeenCalled()
+    phone.push.receive(tap)
+    expect(phone.pages.back).toHaveBeenCalledOnce()
+  })
+
   it('notifies the page of a changed push token, but not of the first one', async () => {
     const first = start()
     await first.post({ event: 'init' })

@@ -34,6 +34,8 @@ export interface Container {
   webSrc: Ref<string>
   /** Directory of the running package, relative to "_www/hybrid/html/". */
   readonly h5Dir: string
+  /** Whether the app is in the background or another page covers the container. */
+  isInBackground(): boolean
   appInfo(): AppInfo
   /** Called when the page posts `init`. */
   handlePageReady(): void
@@ -70,6 +72,7 @@ export function createContainer(options: ContainerOptions) {
     get h5Dir() {
       return updates.running()?.dir ?? 'dist'
     },
+    isInBackground: () => isInBackground,
     appInfo,
     handlePageReady() {
       if (options.extendsWebView) webView?.extension.init().then(result => log('web view', result), reason => log('web view', reason))
@@ -90,7 +93,8 @@ export function createContainer(options: ContainerOptions) {
       try {
         const answer = await phone.permissions.request(callPermissions)
         log('granted', answer.granted, 'refused', answer.deniedPresent, 'refused for good', answer.deniedAlways)
-        await setDefaultCall()
+        // The web app starts without waiting for the user's answer.
+        setDefaultCall().catch(reason => log('default phone app', errMsg(reason)))
       } catch (error) {
         log('phone permissions', errMsg(error as Error))
       }

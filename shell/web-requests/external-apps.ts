@@ -79,8 +79,9 @@ export const externalAppEvents: Handlers = {
     phone.device.openAddress(url)
   },
 
-  async openEmbeddedBrowser({ url, windowFeatures = '' }) {
+  async openEmbeddedBrowser({ url, windowFeatures = '' }, { container }) {
     if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
+    if (container.isInBackground()) throw new ShellError('mapp_err', 'A second tap on the same link')
     return ((await phone.pages.open('pages/web-view/web-view', { url, windowFeatures })) as { data?: unknown }).data
   },
 }

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ImagePickRequest } from '@/core/bridge/records'
-import { getLocalFilePath } from './picture-files'
 import { testEvents } from './test-events'
 
 const photo = '/app/doc/photo.jpg'
@@ -50,6 +49,7 @@ describe('pictures', () => {
     ['HTTPS://x.example/a.png', '/app/doc/cache/save_img_tmp-5.png', '/app/doc/cache/save_img_tmp-5.png'],
     ['file:///app/doc/a.png', '_doc/a.png', '_doc/a.png'],
     ['/app/www/a.png', '_www/a.png', '_www/a.png'],
+    ['FILE:///sdcard/DCIM/a.png', '/sdcard/DCIM/a.png', '/sdcard/DCIM/a.png'],
     ['_www/static/logo.png', '_www/static/logo.png', '_www/static/logo.png'],
   ])('saves %s to the album', async (url, path, reply) => {
     const { phone, ask } = testEvents()
@@ -77,6 +77,18 @@ describe('pictures', () => {
     expect(phone.pictures.writeBitmap).toHaveBeenCalledWith({ data: 'AAAA', target: '_doc/cache/.._海报_1.png', quality: 80 })
   })
 
+  it('saves pictures with the same name one after the other', async () => {
+    const { phone, ask } = testEvents()
+    const saved: string[] = []
+    vi.mocked(phone.pictures.writeBitmap).mockImplementation(({ data, target }) => phone.files.write(target, data))
+    vi.mocked(phone.pictures.saveToAlbum).mockImplementation(async ({ path }) => {
+      saved.push(await phone.files.readText(path))
+      return { path }
+    })
+    await Promise.all(['AAAA', 'BBBB'].map(data => ask('saveBase64Image', { data, prefix: '海报' })))
+    expect(saved).toEqual(['AAAA', 'BBBB'])
+  })
+
   it('fails for a video without a picture', async () => {
     await expect(testEvents().ask('moviePicker')).rejects.toThrow('video_thumbnail-5.png')
   })
@@ -89,14 +101,4 @@ it('reads only files of the running package', async () => {
   for (const filePath of ['../other/Info.txt', 'a/../../other/Info.txt', '/app/www/hybrid/html/other/Info.txt', '..\\other\\Info.txt']) {
     await expect(ask('readFile', { filePath })).rejects.toThrow('not in the package')
   }
-})
-
-it.each([
-  ['_doc/a.png', '_doc/a.png'],
-  ['file:///app/doc/a.png', '_doc/a.png'],
-  ['/static/a.png', '_www/static/a.png'],
-  ['static/a.png', '_www/static/a.png'],
-])('converts %s to a kit path', (path, expected) => {
-  testEvents()
-  expect(getLocalFilePath(path)).toBe(expected)
 })

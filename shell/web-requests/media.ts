@@ -5,7 +5,7 @@ import type { PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
 import type { Call, Handlers } from './handlers'
 import {
-  checkFormat, downloadImage, getLocalFilePath, longestSide, pathToBase64, readImage, readImages, saveBaseImgFile,
+  checkFormat, downloadImage, longestSide, pathToBase64, readImage, readImages, removeTempFile, saveBaseImgFile,
 } from './picture-files'
 
 const log = createLog('events/media')
@@ -114,7 +114,7 @@ async function moviePicker(params: { source?: string } | void) {
   try {
     return [{ uri: path, size, thumb: (await pathToBase64(thumbnail)).split(',').pop()! }]
   } finally {
-    await phone.files.remove(thumbnail)
+    await removeTempFile(thumbnail)
   }
 }
 
@@ -130,12 +130,12 @@ async function saveImage(params: { url?: string; format?: string } | void) {
       await phone.pictures.saveToAlbum({ path })
       return path
     } finally {
-      await phone.files.remove(target)
+      await removeTempFile(target)
     }
   }
   const isKitPath = /^_(www|doc|download|documents)\//.test(start)
   if (!isKitPath && !/^(file:\/\/|\/)/.test(start)) throw new Error(`unknow format path:${url}`)
-  const path = isKitPath ? url : getLocalFilePath(url)
+  const path = isKitPath ? url : phone.files.toKitPath(url.replace(/^file:\/\//i, ''))
   await phone.pictures.saveToAlbum({ path })
   return path
 }

@@ -1,6 +1,7 @@
 import type { PickedImage, PickedImages } from '@/core/bridge/records'
 import { isPlainName, toFileName } from '../container/names'
-import { ShellError } from '../container/results'
+import { errMsg, ShellError } from '../container/results'
+import { createLog } from '../log'
 import { phone } from '../services'
 
 /** Maximum width and height of a picture in pixels. Larger ones are slow to pass to the web app, and no page needs them. */
@@ -29,20 +30,22 @@ export async function downloadImage(url: string, target: string) {
   return path
 }
 
-/** Saves base64 picture data to the photo album. */
-export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
-  const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`
-  await phone.pictures.writeBitmap({ data, target, quality })
-  return phone.pictures.saveToAlbum({ path: target })
-}
+/** Deletes a temporary file. Errors are only logged, so that the request succeeds anyway. */
+export const removeTempFile = (path: string) =>
+  phone.files.remove(path).catch(reason => createLog('events/picture-files')('not deleted', path, errMsg(reason)))
+
+let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Converts a path to the form "_www/static/a.png". A path outside the app's directories is taken as relative to the installed
- * app.
+ * Saves base64 picture data to the photo album. Saves one picture after the other, because pictures with the same name use the same
+ * temporary file.
  */
-export function getLocalFilePath(path: string) {
-  if (/^_(www|doc|documents|downloads)/.test(path)) return path
-  const bare = path.replace(/^file:\/\//, '')
-  const kitPath = bare.startsWith('/') ? phone.files.toKitPath(bare) : bare
-  return kitPath !== bare ? kitPath : `_www/${bare.replace(/^\//, '')}`
+export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
+  const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`
+  const save = lastSave.then(async () => {
+    await phone.pictures.writeBitmap({ data, target, quality })
+    return phone.pictures.saveToAlbum({ path: target })
+  })
+  lastSave = save.catch(() => {})
+  return save
 }

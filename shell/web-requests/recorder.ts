@@ -2,7 +2,7 @@ import { ShellError } from '../container/results'
 import { ensurePermission } from '../permissions/permissions'
 import { phone } from '../services'
 import type { Handlers } from './handlers'
-import { pathToBase64 } from './picture-files'
+import { pathToBase64, removeTempFile } from './picture-files'
 
 type Recording = Parameters<Parameters<typeof phone.recorder.onStop>[0]>[0]
 
@@ -48,7 +48,7 @@ export const recorderEvents: Handlers = {
     } catch {
       throw new ShellError('mapp_err', 'Read Recorder file fail!')
     } finally {
-      await phone.files.remove(tempFilePath)
+      await removeTempFile(tempFilePath)
     }
   },
 }

@@ -14,7 +14,7 @@ export function testEvents(phone = testPhone(), settings = {}) {
   const replies: { uid?: string; data?: unknown; keepalive?: boolean; error?: unknown }[] = []
   const createCall = (uid: string, container: Partial<Container> = {}): Call => ({
     uid,
-    container: { h5Dir: 'dist', ...container } as Container,
+    container: { h5Dir: 'dist', isInBackground: () => false, ...container } as Container,
     succeed: (data, keepalive) => void replies.push({ uid, data, ...(keepalive && { keepalive }) }),
     fail: error => void replies.push({ uid, error }),
   })

@@ -68,6 +68,7 @@ test('updates don’t interrupt the user and can’t break the app', async ({ pa
   await page.getByText('fast', { exact: true }).click()
   await expect(retry).toHaveCount(0)
   await expect(webView.getByText('今日 +').first()).toBeVisible()
+  await expect(webView.getByText('私域消息')).toBeVisible()
 })
 
 test('the app starts despite a failing upgrade server or a broken release', async ({ page, phoneUrl, offer }) => {

@@ -1,4 +1,5 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
+import { onChange } from '@/core/changes'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { partOnDemand } from '@/kit/layer/part-on-demand'
@@ -49,8 +50,10 @@ export function useHomeTabs() {
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
   const loadChatTab = () => void loadCounts().catch(() => undefined)
-  // Loads the chat tab again if the first attempt has failed.
-  onRefresh('update', () => loaded.loadWechatConfig || loadChatTab())
+  /** Loads the chat tab again if the first attempt has failed, for example after a start without a connection. */
+  const loadMissingTab = () => loaded.loadWechatConfig || loadChatTab()
+  onRefresh('update', loadMissingTab)
+  onChange('wechatAccount', loadMissingTab)
   loadChatTab()
 
   return { active, chat: partOnDemand(router.pageLoader('wechatIndex')), tabs, shopId, setShop }

@@ -73,7 +73,7 @@ test('if the merchant’s configuration doesn’t load, the page says so and can
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.route(/\/metadata\?/, route => route.abort())
   await openTargets(page)
-  await expect(page.getByText('加载失败')).toBeVisible()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
   await page.unroute(/\/metadata\?/)
   await page.getByRole('button', { name: '重试' }).click()
   await expect(page.locator('.targets-table tbody tr').first()).toBeVisible()

@@ -8,13 +8,10 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { readOneOf } from '@/core/router/readers'
 import { metadata } from '@/core/services'
-import { useLatest } from '@/kit/requests/use-latest'
 import { departmentsOf, same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import type { ShownEmployee } from '../shown-employee'
-
-/** The configuration without which no targets can be shown. */
-const neededModels = ['shop', 'kpiType'] as const
+import { useNeededModels } from '../use-needed-models'
 
 const readPosition = readOneOf('FIRST', 'SECOND')
 
@@ -29,11 +26,6 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const user = shallowRef<SignedInUser>()
   const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
   void load()
-
-  const needed = useModels(neededModels)
-  const { answer: configuration, loading, load: loadConfiguration } = useLatest(() => metadata.get(neededModels))
-  void loadConfiguration()
-  const hasFailed = computed(() => !loading.value && neededModels.some(model => !configuration.value?.[model] && !needed.value[model].length))
 
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
@@ -70,8 +62,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
 
   return {
-    /** Whether the shops or KPIs couldn't be loaded. */
-    hasFailed, loadConfiguration,
+    configuration: useNeededModels(['shop', 'kpiType']),
     user, month, scope, shop, department, shops, models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),

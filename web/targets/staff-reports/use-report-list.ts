@@ -8,6 +8,7 @@ import type { ReportKind } from '@/core/records/report'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useStatementScope } from '../statement/use-statement-scope'
+import { useNeededModels } from '../use-needed-models'
 import { coveredPeriod } from './report-kinds'
 
 const day = 86_400_000
@@ -40,6 +41,7 @@ export function useReportList(shopId?: Id) {
 
   return {
     kind, period, query, canReview,
+    shops: useNeededModels(['shop']),
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),

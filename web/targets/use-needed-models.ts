@@ -1,0 +1,14 @@
+import { computed } from 'vue'
+import type { MetadataModel } from '@/core/metadata/models'
+import { useModels } from '@/core/metadata/use-model'
+import { metadata } from '@/core/services'
+import { useLatest } from '@/kit/requests/use-latest'
+
+/** Loads the parts of the configuration without which a page can't show anything. `failure` is empty as soon as they are there. */
+export function useNeededModels(models: readonly MetadataModel[]) {
+  const { answer, failure, loading, load } = useLatest(() => metadata.get(models))
+  void load()
+  const available = useModels(models)
+  const isMissing = (model: MetadataModel) => !answer.value?.[model] && !(available.value[model] as unknown[]).length
+  return { failure: computed(() => (!loading.value && models.some(isMissing) ? failure.value || '加载失败' : '')), reload: load }
+}

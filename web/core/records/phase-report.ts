@@ -166,12 +166,12 @@ export const shopTargetReport = shape<ShopTargetReport>({}, {
   }),
 })
 
-/** The number of a shop's customers in several groups in a month. The fields that end in `Kpi` are the targets for them. */
+/** The number of a shop's customers in several groups in a month. The fields that end in `Kpi` are the numbers reached, the others are the targets. */
 export interface ShopMonthCounts {
   /** The month as "YYYY-MM". */
   month: string
   /**
-   * Number of regular customers. The fields below count new members, customers who may leave, customers who have left, and
+   * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
    * customers in the sales phase.
    */
   viClk?: number

@@ -4,7 +4,7 @@ import { isSameMonth, type Month } from '@/core/format/month'
 import { copyOf } from '@/core/format/values'
 import type { Customer } from '@/core/records/customer'
 import type { MonthPlan, PlanTargets } from '@/core/records/phase-plan'
-import { message } from '@/core/services'
+import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
@@ -43,6 +43,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
     savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
     earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : now.draft?.details ?? []), ...now.lines]) : undefined
+    seen.clear()
     onPlannedPages.clear()
   }, { flush: 'sync' })
 
@@ -58,11 +59,14 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave(sendPlan)
 
+  /** Shows a message that the beautician has no adviser, who would have to approve the plan. */
+  const showMissingAdviser = () => message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
+
   /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {
-      message.showToast({ title: '您当前还未分配顾问，请分配后再试' })
+      showMissingAdviser()
       return false
     }
     const sent = JSON.stringify(targets.value)
@@ -81,7 +85,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
 
   return {
-    state, failure, reload, isEditable, lines, targets, saving, deciding,
+    state, failure, reload, isEditable, lines, targets, saving, deciding, showMissingAdviser,
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,

@@ -96,6 +96,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       })
     },
     close,
+    leaveQuestion: { content: '修改内容未保存，确认退出吗？', confirmText: '确定' },
   })
   const { draft, isChanged, restart, confirmLeave } = form
 

@@ -5,6 +5,8 @@ declare module '@/runtime/bus' {
   interface BusEvents {
     'exit-login': undefined
     'socket-open': undefined
+    /** The connection could not be opened or was interrupted. It is restored after a moment. */
+    'socket-error': undefined
     'socket-event': SocketMessage
     /** A push notification that the app received from another source than the phone app. */
     pushMessage: PushNotification

@@ -25,6 +25,13 @@ test('events of the server reload what they are about', async () => {
     await vi.advanceTimersByTimeAsync(100)
     expect(reloaded, optType).toEqual(subjects)
   }
+
+  reloaded.length = 0
+  for (const event of ['socket-open', 'socket-error', 'socket-open'] as const) {
+    bus.emit(event)
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  expect(reloaded, 'after a connection was interrupted').toEqual(['action', 'chat'])
   vi.useRealTimers()
   app.unmount()
 })

@@ -103,12 +103,14 @@ export const reportAllChanges = () => reportChange(...subjects)
  * in the background or without a connection.
  */
 export function followOthersChanges() {
-  let wasOpen = false
+  /** Whether changes may be missed, or requests may fail, before the socket opens again. */
+  let isAnyMissed = false
   onAppShow(reportAllChanges)
   window.addEventListener('online', reportAllChanges)
+  bus.on('socket-error', () => (isAnyMissed = true))
   bus.on('socket-open', () => {
-    if (wasOpen) reportAllChanges()
-    wasOpen = true
+    if (isAnyMissed) reportAllChanges()
+    isAnyMissed = true
   })
   bus.on('socket-event', ({ ext }) => {
     const type = ext?.optType

@@ -57,7 +57,10 @@ export function createSocket({ environment }: { environment: Environment }) {
       sendPing()
       bus.emit('socket-open')
     })
-    task.onerror = whileCurrent(() => setTimeout(whileCurrent(() => initWebSocket()), reconnectAfter))
+    task.onerror = whileCurrent(() => {
+      bus.emit('socket-error')
+      setTimeout(whileCurrent(() => initWebSocket()), reconnectAfter)
+    })
     task.onmessage = whileCurrent(({ data }: MessageEvent) => {
       log('收到socket信息', data)
       const message = typeof data === 'string' ? parseJson<SocketMessage>(data) : data

@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount } from 'vue'
-import { reportChange } from '@/core/changes'
+import { onChange, reportChange } from '@/core/changes'
 import { session, wecom } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
@@ -35,11 +35,13 @@ export function useDashboard() {
 
   const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
-  /** Reloads the figures of the sections, and whether the user is at work. */
+  /** Whether the user and the settings have loaded. They haven't after a start without a connection. */
+  const isComplete = () => !!config.value?.userId && !person.failure.value
+
+  /** Reloads the figures of the sections, and whether the user is at work. If something is missing, loads everything again. */
   function reloadSections() {
     refreshSections()
-    // Loads everything again if something is missing, for example after a start without a connection.
-    void (config.value?.userId && !person.failure.value ? loadWorkStatus() : loadAll())
+    void (isComplete() ? loadWorkStatus() : loadAll())
   }
 
   /** Loads the roles that the user can switch to. */
@@ -65,10 +67,8 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  /** After a start without a connection, loads everything as soon as there is one. */
-  const loadMissing = () => void (person.failure.value && reloadSections())
-  window.addEventListener('online', loadMissing)
-  onBeforeUnmount(() => window.removeEventListener('online', loadMissing))
+  // After a start without a connection, loads what is missing as soon as there is one.
+  onChange('staff', () => isComplete() || loadAll())
 
   let wasShown = false
   onPageShow(() => {

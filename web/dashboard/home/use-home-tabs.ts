@@ -1,10 +1,11 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { onChange } from '@/core/changes'
+import { can } from '@/core/metadata/permissions'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { partOnDemand } from '@/kit/layer/part-on-demand'
 import { bus } from '@/runtime/bus'
-import { useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
+import { canChatWithCustomers, useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
 import { onRefresh } from '../home-sections/refresh'
 import type { HomeTab } from './home-tab-bar.vue'
 import { useUnread } from './use-unread'
@@ -19,12 +20,12 @@ declare module '@/runtime/bus' {
 export function useHomeTabs() {
   const active = ref('home')
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
-  const { wechatAuth, wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
+  const { loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
   /** The tabs of the home page. The list is empty if the user has no chat tab, because a single tab needs no bar. */
   const tabs = computed<HomeTab[]>(() =>
-    wechatPermitted.value
+    canChatWithCustomers()
       ? [
           { no: 'home', name: '首页', icon: 'qyr-weworkshouye' },
           { no: 'wechat', name: '私域消息', icon: 'qyr-weworkwx', count: unread.value },
@@ -38,7 +39,7 @@ export function useHomeTabs() {
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
-    if (wechatAuth.value) void loadUnread(shopId.value)
+    if (can('chatOnWechat')) void loadUnread(shopId.value)
     await loadWechat()
   }
 
@@ -49,11 +50,10 @@ export function useHomeTabs() {
     void loadUnread(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  const loadChatTab = () => void loadCounts().catch(() => undefined)
-  /** Loads the chat tab again if the first attempt has failed, for example after a start without a connection. */
-  const loadMissingTab = () => loaded.loadWechatConfig || loadChatTab()
-  onRefresh('update', loadMissingTab)
-  onChange('wechatAccount', loadMissingTab)
+  /** Loads the chat tab, unless an earlier attempt was successful. */
+  const loadChatTab = () => void (loaded.loadWechatConfig || loadCounts().catch(() => undefined))
+  onRefresh('update', loadChatTab)
+  onChange('wechatAccount', loadChatTab)
   loadChatTab()
 
   return { active, chat: partOnDemand(router.pageLoader('wechatIndex')), tabs, shopId, setShop }

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
 import { provideStandIns } from '@/core/test-services'
 import { useQrSignIn } from './use-qr-sign-in'
-import { onWechatPermitted, useShopWechat } from './use-shop-wechat'
+import { canChatWithCustomers, useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
 type Answer = object | Promise<object> | undefined
@@ -156,9 +156,9 @@ test('ignores the accounts of the previous shop, even if they arrive last', asyn
     system_config: () => success({ wechat: { includes: [7] } }),
     shop_wechat: ({ shopId }) => new Promise(resolve => (waiting[shopId] = resolve)),
   }
-  const received: boolean[] = []
   let shop = 1
-  const state = mount(() => (onWechatPermitted(now => received.push(now)), useShopWechat({ shopId: () => shop })))
+  const state = mount(() => useShopWechat({ shopId: () => shop }))
+  expect(canChatWithCustomers()).toBe(false)
   void state.loadWechat()
   void state.loadWechat()
   await settle()
@@ -166,8 +166,8 @@ test('ignores the accounts of the previous shop, even if they arrive last', asyn
   waiting[1]!(success({ wechatStatus: 'NORMAL', shopWechats: four }))
   await settle()
   expect(state.wechatList.value.map(({ id }) => id)).toEqual([2, 4, 1, 3])
-  expect([state.currentShopWechatId.value, state.wechatName.value, received, sent]).toEqual(
-    [2, '号2', [true], ['system_config', 'shop_wechat']])
+  expect([state.currentShopWechatId.value, state.wechatName.value, canChatWithCustomers(), sent]).toEqual(
+    [2, '号2', true, ['system_config', 'shop_wechat']])
 
   void state.loadWechatList()
   shop = 5

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat-accounts'
 import { onChange } from '@/core/changes'
@@ -14,17 +14,14 @@ export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
 }
 
-/** Whether the user can chat with customers. Updated by each page that loads the service accounts. */
-const permitted = perUser(() => ref(false))
-
 /**
- * Calls `callback` whenever the user gains or loses the possibility to chat with customers. If chats are already possible, also
- * calls it at once.
+ * Whether the merchant uses chats with customers. The first page that needs it loads it for all, so that later pages show their
+ * chat buttons at once.
  */
-export function onWechatPermitted(callback: (permitted: boolean) => void) {
-  if (permitted.value) callback(true)
-  watch(permitted, now => callback(now), { flush: 'sync' })
-}
+const usesChats = perUser(() => ref(false))
+
+/** Whether the user can chat with customers. Reactive, `false` until it is known. */
+export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
@@ -42,11 +39,6 @@ function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
 export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const loading = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
   const loaded = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
-
-  const wechatAuth = ref(can('chatOnWechat'))
-  const wechatConfigAuth = ref(false)
-  const wechatPermitted = computed(() => wechatAuth.value && wechatConfigAuth.value)
-  watch(wechatPermitted, now => (permitted.value = now), { immediate: true, flush: 'sync' })
 
   /** The shop's accounts, those that are online first. */
   const wechatList = ref<ShopWechat[]>([])
@@ -120,7 +112,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadWechat() {
     if (!loading.loadWechat) return (runningCheck = loadPermissionAndAccounts())
     await runningCheck
-    if (wechatPermitted.value && shopId() !== listedShop) await loadWechatList()
+    if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
   async function loadPermissionAndAccounts() {
@@ -128,8 +120,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     try {
       const { merchantId } = await metadata.getUser()
       await loadConfig()
-      wechatConfigAuth.value = merchants.includes(merchantId!)
-      if (wechatPermitted.value) await loadWechatList()
+      usesChats.value = merchants.includes(merchantId!)
+      if (canChatWithCustomers()) await loadWechatList()
     } catch {
       // No error is shown, but the user can't open chats.
     } finally {
@@ -147,7 +139,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
-    loading, loaded, wechatAuth, wechatConfigAuth, wechatPermitted,
+    loading, loaded,
     wechatList, hasWechat, hasOnlineWechat, isOnline: hasOnlineWechat, wxStatus, wechatName, currentShopWechatId,
     getShopId: shopId,
     loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,

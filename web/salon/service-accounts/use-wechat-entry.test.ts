@@ -37,9 +37,7 @@ test.each<[string, object[], object[], string[], boolean]>([
 ])('%s', async (_, shops, ofCustomer, pages, asks) => {
   ;[ofShop, customerAccounts, userWxId] = [shops, ofCustomer, 'wx']
   const scope = effectScope()
-  const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
-  await expect.poll(() => isPermitted.value).toBe(true)
-  await new Promise(resolve => setTimeout(resolve))
+  const { start, picker } = scope.run(() => useWechatEntry(() => 3))!
   await start('chat', { id: 5, name: '林若曦', shopId: 3 })
   expect([opened, picker.value.show]).toEqual([pages, asks])
   scope.stop()
@@ -52,8 +50,7 @@ test.each([
 ])('a failed request for %s leads neither to a sign-in nor to linking', async (_, address, shown) => {
   ;[ofShop, customerAccounts, userWxId, failing] = [[account('a')], [account('a')], 'wx', address]
   const scope = effectScope()
-  const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
-  await expect.poll(() => isPermitted.value).toBe(true)
+  const { start, picker } = scope.run(() => useWechatEntry(() => 3))!
   await start('chat', { id: 5, name: '林若曦', shopId: 3 })
   expect([opened, picker.value.show]).toEqual([shown, false])
   scope.stop()

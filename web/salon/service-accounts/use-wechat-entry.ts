@@ -83,5 +83,5 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     await go(only)
   }
 
-  return { start, isPermitted: shop.wechatPermitted, picker: accounts.picker, isNewLogin }
+  return { start, picker: accounts.picker, isNewLogin }
 }

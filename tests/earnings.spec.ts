@@ -41,7 +41,7 @@ test('a payout whose response is lost is made once, also after a double tap, and
   await controls.loseNext({ path: 'user_profit_withdraw' })
   await withdraw.dblclick()
   await expect(page.getByText('提现申请已提交')).toBeVisible()
-  await expect(page.getByText('¥12.05')).toBeVisible()
+  await expect(page.locator('.done')).toContainText('¥12.05')
   await page.getByRole('button', { name: '返回' }).last().click()
 
   await expect.poll(() => balance(page)).toBe(before - 1205)

@@ -1,5 +1,5 @@
 import { encode } from 'uqr'
-import type { MallCode } from '@/core/calls/promotion'
+import type { PosterCodeType } from '@/core/calls/promotion'
 import type { Id } from '@/core/wire'
 import { drawPng } from '../sign-in/captcha/png'
 import type { Salon } from '../salon/salon'
@@ -42,10 +42,10 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
 
 /** Reads the offer for which a code is requested. Returns `undefined` if its type is unknown. */
 export function readOffer(query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
-  const types: Record<MallCode['type'], Offer> = {
+  const types: Record<PosterCodeType, Offer> = {
     MALL_USER_PRESENT: { kind: 'gift', userId, holdingId: Number(query.userPresentId) },
     MALL_USER_PROFIT: { kind: 'mall', userId },
     MALL_ITEM_USER_PROFIT: { kind: 'item', userId, itemId: Number(query.id) },
   }
-  return Object.hasOwn(types, query.type ?? '') ? types[query.type as MallCode['type']] : undefined
+  return Object.hasOwn(types, query.type ?? '') ? types[query.type as PosterCodeType] : undefined
 }

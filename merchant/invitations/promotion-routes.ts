@@ -1,5 +1,5 @@
 import type {
-  createLinkingAddress, createLiveRoomCode, createPageCode, getEarningHistory, getEarnings, getLiveRooms, getMallCode, getPromotedItems,
+  createLinkingAddress, createLiveRoomCode, createPageCode, getEarningHistory, getEarnings, getGiftCode, getLiveRooms, getMallCode, getPromotedItems,
   getPromotionConfig, sendWithdrawalCode, withdrawEarnings,
 } from '@/core/calls/promotion'
 import type { Routes } from '../api'
@@ -35,10 +35,8 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   forStaff<typeof getLiveRooms>('GET /mall/{merchantId}/webcast_room', ({ salon }) => ok(listLiveRooms(salon)))
   forStaff<typeof getPromotionConfig>('GET /user/{merchantId}/profit_config', () => ok({ isWebcastEnable: 'Y' }))
 
-  forStaff('GET /mall/{merchantId}/qr_code/', ({ salon, me, query }) => {
-    const offer = found(readOffer(query, me.id))
-    return ok(drawPosterCode(salon, uploads, offer)) satisfies Awaited<ReturnType<typeof getMallCode>>
-  })
+  forStaff<typeof getGiftCode | typeof getMallCode>('GET /mall/{merchantId}/qr_code', ({ salon, me, query }) =>
+    ok(drawPosterCode(salon, uploads, found(readOffer(query, me.id)))))
   forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', ({ salon, me, body }) => {
     const { no } = found(listLiveRooms(salon).find(room => room.no === body.no))
     return ok({ mpQrCode: drawPosterCode(salon, uploads, { kind: 'live', userId: me.id, room: no }) })

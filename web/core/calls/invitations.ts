@@ -1,3 +1,4 @@
+import type { Customer } from '../records/customer'
 import {
   friendPage, giftHolding, inviterPage, inviterRecord, type FriendPage, type GiftHolding, type InviterPage, type InviterRecord,
 } from '../records/invitation'
@@ -51,6 +52,8 @@ export interface GiftDistribution {
   positionNo: PositionNo | null
   /** The gifts. `num` is the number that each customer gets. */
   presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
-  customerList: { id: Id; name: string }[]
+  customerList: Pick<Customer,
+    'id' | 'name' | 'mobile' | 'no' | 'shopId' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
+  >[]
 }
 export const giveGifts = write<GiftDistribution, null>('POST /user/{merchantId}/user_present', { changes: 'invitation' })

@@ -26,11 +26,20 @@ export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /
 /** Reads the path of a picture. Returns `undefined` if it is missing, so that the reply is rejected. */
 const picturePath: Reader<string> = value => text(value) || (undefined as unknown as string)
 
-/** The target of a mini-program code: a gift, the employee's page in the online mall, or one of its products. */
-export type MallCode =
-  | { type: 'MALL_USER_PRESENT'; userPresentId: Id; userId: Id; userShopId: Id | null }
+interface GiftCode {
+  type: 'MALL_USER_PRESENT'
+  userPresentId: Id
+  userId: Id
+  userShopId: Id | null
+}
+/** Loads the mini-program code with which a customer gets a gift. The server's path for it has no slash at the end. */
+export const getGiftCode = read<GiftCode, string>('GET /mall/{merchantId}/qr_code', { returns: picturePath })
+
+/** The target of a mini-program code: the employee's page in the online mall, or one of its products. */
+type MallCode =
   | { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' }
   | { type: 'MALL_ITEM_USER_PROFIT'; id: Id; no: Id; isLimit: 'N' }
+export type PosterCodeType = (GiftCode | MallCode)['type']
 export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: picturePath })
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
   returns: shape({ mpQrCode: picturePath }, {}),

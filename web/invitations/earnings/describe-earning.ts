@@ -62,19 +62,20 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'
+  const state = stateOf(record)
   const isThisYear = formatTime(record.consumeTime, 'YYYY') === formatTime(now, 'YYYY')
   const { marketingType = '' } = record.orderItem ?? {}
   return {
     customer: isWithdrawal(record) ? undefined : record.sourceCustomer,
     lines: describeOrder(record),
-    state: stateOf(record),
+    state,
     marketing: marketingType !== 'INVITE' && Object.hasOwn(marketingMarks, marketingType) ? marketingMarks[marketingType] : undefined,
     channel: channels[record.type],
     /** Amounts that were never paid have no sign. */
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
     time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),
-    isRecent: !isVoid && !record.mode && record.status === 'NORMAL' && now - record.consumeTime < recentTime,
+    isRecent: !state && now - record.consumeTime < recentTime,
   }
 }
 

@@ -25,6 +25,11 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
+const toRecipient = (customer: Customer) => {
+  const { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
+  return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
+}
+
 /** Gives each customer the chosen gifts. Returns the distribution as the content of the reply. */
 async function sendGifts(distribution: Distribution): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
@@ -35,7 +40,7 @@ async function sendGifts(distribution: Distribution): Promise<Reply<Distribution
     userId,
     positionNo: servesCustomers(managerRole) ? managerRole : null,
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
-    customerList: [...customers],
+    customerList: customers.map(toRecipient),
   })
   return { ...reply, content: distribution }
 }
@@ -76,7 +81,13 @@ export function useGiving() {
 
   // Given gifts can't be changed, so `update` does nothing.
   const { create } = createOnce({ create: sendGifts, find: findGiven, update: async already => already })
-  const { save } = useSave((sent: Distribution) => whileLoading(create(sent)), ({ content }) => void (given.value = content))
+  /** Gives the gifts. If the server refuses, resets the chosen ones, because the stock has probably changed. */
+  async function send(distribution: Distribution) {
+    const reply = await whileLoading(create(distribution))
+    if (reply.code !== 'SUCCESS') numbers.value.clear()
+    return reply
+  }
+  const { save } = useSave(send, ({ content }) => void (given.value = content))
 
   /** Gives the customers the selected ones of these gifts, or shows a message if none is selected. */
   async function give(holdings: readonly GiftHolding[], shopId?: Id) {

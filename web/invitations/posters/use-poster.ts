@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { createLiveRoomCode, getMallCode } from '@/core/calls/promotion'
+import { createLiveRoomCode, getGiftCode, getMallCode } from '@/core/calls/promotion'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { GiftHolding } from '@/core/records/invitation'
@@ -27,10 +27,8 @@ async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: Signe
     case 'mall': return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)
     case 'item': return getMallCode({ type: 'MALL_ITEM_USER_PROFIT', id: subject.item.id, no: userId, isLimit: 'N' }).then(contentOf)
     case 'live': return createLiveRoomCode({ ...subject.room }).then(contentOf).then(({ mpQrCode }) => mpQrCode)
-    case 'gift': {
-      const gift = { userPresentId: subject.holding.id, userId, userShopId: shopId ?? null }
-      return getMallCode({ type: 'MALL_USER_PRESENT', ...gift }).then(contentOf)
-    }
+    case 'gift':
+      return getGiftCode({ type: 'MALL_USER_PRESENT', userPresentId: subject.holding.id, userId, userShopId: shopId ?? null }).then(contentOf)
   }
 }
 

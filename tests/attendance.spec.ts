@@ -106,7 +106,7 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   }
   expect(names.size).toBe(12)
   await controlsAt(merchant.url).refuseNext({ path: 'shift_schedule' })
-  for (const result of ['系统繁忙，请稍后再试', '设置成功']) {
+  for (const result of ['系统繁忙，请稍后再试', '排班成功']) {
     await foot.tap()
     await page.getByRole('dialog').getByText('全天班').tap()
     await expect(page.getByRole('status').filter({ hasText: result })).toBeVisible()

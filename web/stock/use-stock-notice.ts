@@ -23,14 +23,15 @@ interface NoticeContent {
 }
 
 const productColumns: TableColumn[] = [
-  { title: '产品编码', key: 'no', width: 76 },
-  { title: '产品名称', key: 'name', minWidth: 124, fixed: true },
-  { title: '产品类别', key: 'type', width: 80 },
+  { title: '产品编码', key: 'no', width: 70 },
+  { title: '产品名称', key: 'name', minWidth: 96, fixed: true },
+  { title: '产品类别', key: 'type', width: 74 },
 ]
+/** So wide that the price is partly visible at the edge, which shows that the table scrolls. */
 const transferColumns: TableColumn[] = [
   ...productColumns,
-  { title: '要货数量', key: 'num', width: 76, align: 'right' },
-  { title: '单价', key: 'price', width: 88, align: 'right' },
+  { title: '要货数量', key: 'num', width: 70, align: 'right' },
+  { title: '单价', key: 'price', width: 72, align: 'right' },
   { title: '小计', key: 'subtotal', width: 100, align: 'right' },
 ]
 const expiryColumns: TableColumn[] = [...productColumns, { title: '剩余数量', key: 'quantity', width: 76, align: 'right' }]

@@ -41,7 +41,8 @@ export function useApprovalList() {
   const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(async page => {
     const reply = await getApprovals(toQuery(page))
     if (reply.content) waiting.value = countByKind(reply.content.quantityList)
-    return { ...reply, content: reply.content?.list }
+    const list = reply.content?.list
+    return { ...reply, content: list, count: isWaiting.value ? list?.length : reply.count }
   }, { of: 'approval' })
 
   /** Ids of the approvals that are ticked for a batch decision; `undefined` outside batch mode. */

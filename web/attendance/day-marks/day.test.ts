@@ -40,6 +40,7 @@ test.each<[string, Case, marks: string, card: string]>([
   ],
   ['still at work', { day: '2026/12/23', schedule, record: record({ checkOutTime: null }) }, 'shift 早', `${normal} | 09:00 正常 | --:-- 未打卡`],
   ['came on a day off', { schedule: dayOff, record: record({ status: 'EXCEPTION', checkStatus: 'LATE' }) }, 'dayOff exception', '今日休假！ | 异常'],
+  ['a remark on a day off', { schedule: dayOff, record: { status: 'NORMAL', checkStatus: 'REMARK', remark: '换休' } }, 'dayOff', '今日休假！ | 换休'],
   ['stayed away', { schedule }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤`],
   ['stayed away, with a remark', { schedule, record: { checkStatus: 'REMARK', remark: '病假' } }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤：病假`],
   ['today is not over', { day: '2026/12/23', schedule }, 'shift 早', normal],

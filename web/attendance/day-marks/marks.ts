@@ -42,7 +42,7 @@ const faultsOfChecks: Partial<Record<NonNullable<AttendanceRecord['checkStatus']
 
 function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: boolean): Fault[] {
   // A record that only has a remark doesn't count as attendance.
-  const isMissing = record ? record.checkStatus === 'REMARK' : plan === 'shift'
+  const isMissing = record?.checkStatus === 'REMARK' ? plan !== 'dayOff' : !record && plan === 'shift'
   if (isMissing) return isPast ? ['absent'] : []
   const { status, checkStatus = 'NORMAL' } = record ?? {}
   const ofChecks = plan === 'dayOff' ? [] : (faultsOfChecks[checkStatus] ?? [])

@@ -129,11 +129,13 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: startOfSalonDay(day) })))
   }
 
-  function saveChoice(choice: Choice): Promise<Reply<unknown>> {
+  /** Saves the choice. The reply's content can be a text to show. */
+  async function saveChoice(choice: Choice): Promise<Reply<unknown>> {
     if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
     if (choice === 'holiday') return saveHolidays()
     if (choice === 'cancel') return deleteShiftSchedule({ ids: scheduleIds.value.flatMap(id => id ?? []) })
-    return saveSchedules(choice === 'dayOff' ? undefined : choice)
+    const reply = await saveSchedules(choice === 'dayOff' ? undefined : choice)
+    return { ...reply, content: reply.content || '排班成功' }
   }
 
   const { save } = useSave((choice: Choice) => whileLoading(saveChoice(choice)), ({ content }) => {

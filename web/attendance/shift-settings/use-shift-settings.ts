@@ -64,7 +64,8 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
       message.showToast({ title: '删除班次成功', icon: 'success' })
     }
     const hadChanges = isChanged()
-    draft.value.shifts.splice(index, 1)
+    const others = draft.value.shifts.filter((each, place) => (id ? each.id !== id : place !== index))
+    draft.value.shifts = others.length ? others : [createShift()]
     if (!hadChanges) markSaved()
   }
 

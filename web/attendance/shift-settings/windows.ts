@@ -40,9 +40,12 @@ const readWindow = (start?: string, length?: number): Window => {
 
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
-export const readWindows = ({ checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }: CheckWindows): Windows => ({
+export const readWindows = (
+  { checkInTime, checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }: CheckWindows & Partial<Pick<SavedShift, 'checkInTime'>>,
+): Windows => ({
   arrival: readWindow(checkInTimeStart, checkInTimeLen),
-  departure: readWindow(checkOutTimeStart, checkOutTimeLen),
+  // If only the length is saved, employees can check out from the beginning of the shift.
+  departure: readWindow(checkOutTimeStart || checkInTime, checkOutTimeLen),
 })
 
 export const toSavedWindows = ({ arrival, departure }: Windows): Required<CheckWindows> => ({

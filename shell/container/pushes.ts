@@ -43,7 +43,8 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
         delaySeconds: 1,
       })
     }
-    // The user has tapped a notification while the embedded browser covers the web app, which now opens the notification's page.
+    // The user has tapped a notification while the embedded browser covers the web app. Closes the browser, so that the page that the
+    // web app opens for the notification is visible.
     if (isInBackground() && phone.pages.count() > 1) phone.pages.back()
     if (extra) options.playPushBroadcast(message, extra)
     const ownTitle = phone.device.platform === 'ios' && message.aps

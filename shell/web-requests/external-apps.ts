@@ -81,7 +81,8 @@ export const externalAppEvents: Handlers = {
 
   async openEmbeddedBrowser({ url, windowFeatures = '' }, { container }) {
     if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
-    if (container.isInBackground()) throw new ShellError('mapp_err', 'A second tap on the same link')
+    // A double tap sends two requests.
+    if (container.isInBackground()) throw new ShellError('mapp_err', 'The embedded browser is already open')
     return ((await phone.pages.open('pages/web-view/web-view', { url, windowFeatures })) as { data?: unknown }).data
   },
 }

@@ -103,14 +103,15 @@ export const reportAllChanges = () => reportChange(...subjects)
  * in the background or without a connection.
  */
 export function followOthersChanges() {
-  /** Whether changes may be missed, or requests may fail, before the socket opens again. */
-  let isAnyMissed = false
+  /** Whether requests may have failed or changes may have been missed when the socket next opens. `false` only during the start. */
+  let hasGap = false
   onAppShow(reportAllChanges)
   window.addEventListener('online', reportAllChanges)
-  bus.on('socket-error', () => (isAnyMissed = true))
+  bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
-    if (isAnyMissed) reportAllChanges()
-    isAnyMissed = true
+    if (hasGap) reportAllChanges()
+    // The socket only opens again after an interruption.
+    hasGap = true
   })
   bus.on('socket-event', ({ ext }) => {
     const type = ext?.optType

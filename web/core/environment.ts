@@ -8,7 +8,7 @@ import type { StorageWrapper } from './storage'
 const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 
-/** Milliseconds that signing in waits at most for the phone's push token. */
+/** Maximum time in milliseconds that signing in waits for the phone's push token. */
 const tokenTimeout = 5000
 
 interface Needs {

@@ -22,15 +22,10 @@ const second = 1000
 const halfHour = 1800 * second
 
 /**
- * Returns the milliseconds until the next reload: about five minutes, but always ten seconds after a half hour, because bookings
- * start or expire at each half hour.
+ * Returns the milliseconds until the next reload: five minutes, or less if ten seconds after a half hour comes first. Bookings start
+ * and expire at each half hour.
  */
-function timeUntilReload(now: EpochMs) {
-  const passed = now % halfHour
-  if (passed < 10 * second) return 10 * second
-  const left = halfHour - passed
-  return left <= 300 * second ? left + 10 * second : 300 * second
-}
+const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((now - 10 * second) % halfHour))
 
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})

@@ -95,7 +95,7 @@ export const saveShopTarget = write<
 export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTime: EpochMs }, ShopCountReport | null>(
   'GET /user/{merchantId}/report/month/shop', { returns: orNull(shopCountReport) })
 
-/** Loads the customers who are counted in a field of `ShopMonthCounts`. `kpiCode` is the name of the target for them, such as "viClk". */
+/** Loads the customers of a group in `ShopMonthCounts`. `kpiCode` is the name of the group's target, such as "viClk". */
 export const getCountedCustomers = read<
   Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs },
   CountedCustomer[]

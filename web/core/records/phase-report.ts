@@ -166,7 +166,10 @@ export const shopTargetReport = shape<ShopTargetReport>({}, {
   }),
 })
 
-/** The number of a shop's customers in several groups in a month. The fields that end in `Kpi` are the numbers reached, the others are the targets. */
+/**
+ * The number of a shop's customers in several groups in a month. Fields that end in `Kpi` contain the actual number, the others the
+ * target.
+ */
 export interface ShopMonthCounts {
   /** The month as "YYYY-MM". */
   month: string

@@ -47,6 +47,7 @@ export function useMemberSchema(shopId?: Id) {
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
     hasNewInvitations: computed(() =>
+      // The count is 0 or `null` if there are new ones.
       !!state.user.value.levels?.length && inviteCount.answer.value !== undefined && !inviteCount.answer.value),
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),

@@ -35,7 +35,7 @@ export function useDashboard() {
 
   const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
-  /** Whether the user and the settings have loaded. They haven't after a start without a connection. */
+  /** Whether the user and the settings have loaded. After a start without a connection, they are missing. */
   const isComplete = () => !!config.value?.userId && !person.failure.value
 
   /** Reloads the figures of the sections, and whether the user is at work. If something is missing, loads everything again. */
@@ -67,7 +67,7 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  // After a start without a connection, loads what is missing as soon as there is one.
+  // When the connection is back, changes are reported for all subjects. Loads what couldn't be loaded without it.
   onChange('staff', () => isComplete() || loadAll())
 
   let wasShown = false

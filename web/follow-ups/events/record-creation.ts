@@ -8,8 +8,8 @@ import { createOnce } from '@/kit/requests/create-once'
 type NewRecord = Parameters<typeof createEventFlow>[0]
 
 /**
- * Returns `create`, which adds a follow-up record to an event. After a lost response, it finds the record instead of adding another
- * one. `existing` are the event's records before that.
+ * Returns `create`, which adds a follow-up record to an event. If it is called again after a lost response, it updates the record that
+ * was created. `existing` contains the event's records before the new one.
  */
 export function recordCreation(existing: readonly EventFollowUp[]) {
   const existingIds = existing.map(({ id }) => id)

@@ -46,7 +46,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
-    /** Has to be called when the user starts to write a new record, so that `addRecord` doesn't change the previous one. */
+    /** Call this when the user starts a new record. Otherwise `addRecord` may overwrite the previous one after a lost response. */
     startRecord: () => void ({ create } = recordCreation(event.value?.eventFlow ?? [])),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,

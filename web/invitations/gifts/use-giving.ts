@@ -25,7 +25,8 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
-const toRecipient = (customer: Customer) => {
+/** Returns the fields of a customer that the server stores with a gift. */
+function toRecipient(customer: Customer) {
   const { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
 }
@@ -81,7 +82,7 @@ export function useGiving() {
 
   // Given gifts can't be changed, so `update` does nothing.
   const { create } = createOnce({ create: sendGifts, find: findGiven, update: async already => already })
-  /** Gives the gifts. If the server refuses, resets the chosen ones, because the stock has probably changed. */
+  /** Sends the distribution. If the server refuses it, clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(create(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()

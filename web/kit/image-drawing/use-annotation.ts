@@ -59,9 +59,11 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  /** Uploads a picture and returns its path. The upload address of customers, who have no account, only accepts files. */
+  /** Uploads the picture and returns its path. */
   async function upload(drawn: Blob) {
+    // Customers have no account, and their upload address only accepts files.
     if (address) return uploadPicture(drawn, { shopId, module: 'customer', address })
+    // Pictures with drawings don't belong to a shop.
     const reply = await uploadBase64Image({ shopId: 0, module: 'customer', base64Img: await toDataUrl(drawn) })
     if (reply.code !== 'SUCCESS' || !reply.content?.filepath) throw reply
     return reply.content.filepath

@@ -63,7 +63,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
       onUploaded(arrived)
       if (!controller.signal.aborted) {
         showFailures()
-        // Shows that the upload is complete.
+        // Leaves the full progress bar visible for a moment.
         if (!failed.length) await wait(200)
       }
     }

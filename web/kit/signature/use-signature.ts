@@ -44,9 +44,10 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     if (newest.length === 3) drawCurve(context, newest)
   }
 
-  /** Ends the stroke. A stroke that was too short for a curve is drawn as a dot, because characters contain dots. */
+  /** Ends the stroke. If it has less than three points, it is drawn now as a dot or a short line. */
   function endStroke() {
-    const [first, last] = [newest[0], newest.at(-1)]
+    const [first, last = first] = newest
+    // Browsers don't draw a line without a length.
     if (first && last && newest.length < 3) drawCurve(context, [first, first, { x: last.x + 0.1, y: last.y }])
     newest = []
   }

@@ -178,6 +178,11 @@ test('ignores the accounts of the previous shop, even if they arrive last', asyn
   waiting[1]!(success({ shopWechats: [account(1)] }))
   await settle()
   expect([state.wxStatus.value, state.wechatList.value]).toEqual(['notLogin', []])
+
+  // The configuration fails to load for the next page.
+  answers = {}
+  await mount(() => useShopWechat({ shopId: () => shop })).loadWechat()
+  expect(canChatWithCustomers()).toBe(true)
 })
 
 test('the picker opens unless exactly one account is online', async () => {

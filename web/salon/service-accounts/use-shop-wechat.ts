@@ -14,10 +14,7 @@ export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
 }
 
-/**
- * Whether the merchant uses chats with customers. The first page that needs it loads it for all, so that later pages show their
- * chat buttons at once.
- */
+/** Whether the merchant uses chats with customers. Shared by all pages, so that only the first one shows its chat buttons late. */
 const usesChats = perUser(() => ref(false))
 
 /** Whether the user can chat with customers. Reactive, `false` until it is known. */
@@ -48,18 +45,19 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   /** Name of the account that is used if the user doesn't choose one. */
   const wechatName = ref('')
   const currentShopWechatId = ref<Id>(0)
-  let merchants: readonly Id[] = []
   let listedShop: Id | undefined
 
+  /** Loads whether the merchant uses chats. If that fails, the result of an earlier page stays valid. */
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
+    const { merchantId } = await metadata.getUser()
     loading.loadWechatConfig = true
     const content = await loadContent(getWechatSystemConfig())
     loading.loadWechatConfig = false
     if (!content) return
     loaded.loadWechatConfig = true
     metadata.setSystemConfig(content)
-    merchants = content.wechat?.includes ?? []
+    usesChats.value = (content.wechat?.includes ?? []).includes(merchantId!)
   }
 
   function clearAccounts() {
@@ -118,9 +116,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadPermissionAndAccounts() {
     loading.loadWechat = true
     try {
-      const { merchantId } = await metadata.getUser()
       await loadConfig()
-      usesChats.value = merchants.includes(merchantId!)
       if (canChatWithCustomers()) await loadWechatList()
     } catch {
       // No error is shown, but the user can't open chats.

@@ -8,8 +8,7 @@ import { createOnce } from '@/kit/requests/create-once'
 type NewLog = Parameters<typeof createServiceLog>[0]
 
 /**
- * Returns `create`, which adds a service log. After a lost response, it finds the log and applies later changes to it, instead of
- * adding another one.
+ * Returns `create`, which adds a service log. If it is called again after a lost response, it updates the log that was created.
  */
 export function logCreation() {
   const openedAt = metadata.getTs()

@@ -130,7 +130,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   /** Asks whether to discard unsaved changes, and then calls `apply`, which selects other bookings. */
   async function selectBookings(apply: () => void) {
-    if (!(await confirmLeave())) return
+    if (!(await confirmLeave({ content: '修改内容未保存，确认切换吗？', confirmText: '切换' }))) return
     restart()
     apply()
   }

@@ -42,6 +42,18 @@ test('a client that doesn’t answer, a group and a page outside WeCom are expla
   await expect(page.getByText('请在企业微信中打开')).toBeVisible()
 })
 
+test('head office registers a contact as a customer of a shop', async ({ page, merchant }) => {
+  const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Head office'), '创建会员')
+  await expect(app.getByText('顾客将创建在徐汇店')).toBeVisible()
+  await app.getByRole('textbox', { name: '手机' }).fill('13700000321')
+  for (const placeholder of ['请选择部门', '请选择顾客来源']) {
+    await app.getByText(placeholder).click()
+    await app.getByRole('button', { name: '确定' }).click()
+  }
+  await app.getByRole('button', { name: '保存' }).click()
+  await expect(app.getByText(/未分配员工.*徐汇店/)).toBeVisible()
+})
+
 test('a shop owner opens the unlinked contacts from home', async ({ page, merchant }) => {
   const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Shop owner'), '首页')
   const unlinked = app.getByRole('button', { name: /未绑定/ })

@@ -32,9 +32,9 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
 
 /** A month of a customer's to-dos, visits, purchases and bookings, and the chosen day. */
 export function useMonthDynamics(customer: () => CustomerDetail) {
-  const today = dayOf(metadata.getTs())
-  const month = ref(monthOf(today))
-  const day = ref(today)
+  const findToday = () => dayOf(metadata.getTs())
+  const day = ref(findToday())
+  const month = ref(monthOf(day.value))
   const { answer, failure, loading, load } = useLatest(loadMonth, { of: ['action', 'bill', 'booking', 'review'] })
   const reload = () => load(customer().id, customer().shopId, month.value)
   watch([() => customer().id, month], reload, { immediate: true })
@@ -42,6 +42,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   /** Shows a month, and selects today or the first day. */
   function showMonth(shown: Month) {
     month.value = shown
+    const today = findToday()
     const isCurrent = monthText(shown) === today.slice(0, 7)
     day.value = isCurrent ? today : `${monthText(shown)}/01`
   }
@@ -58,11 +59,10 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
 
   return {
     month: computed({ get: () => month.value, set: showMonth }),
-    /** The month in which the customer was registered. */
+    /** The month in which the customer was registered; `undefined` if that isn't known. Imported customers have records from before `createTs`. */
     firstMonth: computed(() => {
-      const { registerDate, createTs } = customer()
-      const registered = registerDate ?? createTs
-      return registered ? monthOf(registered) : undefined
+      const { registerDate } = customer()
+      return registerDate ? monthOf(registerDate) : undefined
     }),
     day,
     now: computed(() => answer.value?.now ?? metadata.getTs()),

@@ -26,7 +26,8 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
   }
   const toMessages = (script: Script) => script.ext.flatMap((part, partIndex) => toMessage(part, partKey(script, partIndex)))
 
-  const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && content.product?.isOnSale === 'N'
+  /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
+  const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
 
   /**
@@ -35,7 +36,7 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
    */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
-    const note = names.length ? `${names.join('、')}商品未上架！` : undefined
+    const note = names.length ? `${names.filter(Boolean).join('、')}商品未上架！` : undefined
     const all = messages.filter(each => !isOffSale(each))
     const unsent = findUnsent(all)
     // If all messages have been sent before, all of them are offered again.

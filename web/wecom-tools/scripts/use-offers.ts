@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { getCouponActivities } from '@/core/calls/scripts'
 import { useModel } from '@/core/metadata/use-model'
-import type { Material, ScriptPart } from '@/core/records/script'
+import type { Material, ScriptPart, ScriptPartKind } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -20,10 +20,15 @@ export function useOffers() {
   }
   void loadActivities()
 
-  /** Waits until the products and activities have loaded, because messages contain their names. Resolves with `true`. */
-  async function waitForAll() {
-    if (!answer.value) await whileLoading(refresh())
-    await metadata.get(['mallItem'])
+  /**
+   * Waits until the products and activities of these parts have loaded, because messages contain their names. Rejects if that fails.
+   * Resolves with `true`.
+   */
+  async function waitForOffers(parts: readonly ScriptPart[]) {
+    const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)
+    if (refersTo('COUPON_ACTIVITY') && !answer.value) await whileLoading(refresh())
+    if (refersTo('COUPON_ACTIVITY') && !answer.value) throw { message: failure.value }
+    if (refersTo('MALL_ITEM')) await metadata.get(['mallItem'])
     return true
   }
 
@@ -53,12 +58,12 @@ export function useOffers() {
       }
       case 'COUPON_ACTIVITY': {
         const activity = activities.value.get(offerIdOf(part))
-        return { kind: 'coupons', activity, title: activity?.name || (answer.value || failure.value ? '未知名称' : ''), picture, cover: couponCover }
+        return { kind: 'coupons', activity, title: activity?.name || (answer.value ? '未知名称' : ''), picture, cover: couponCover }
       }
     }
   }
 
-  return { readPart, findProduct, refresh: loadActivities, waitForAll }
+  return { readPart, findProduct, refresh: loadActivities, waitForOffers }
 }
 
 export type Offers = ReturnType<typeof useOffers>

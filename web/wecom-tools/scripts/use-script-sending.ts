@@ -15,7 +15,7 @@ function partKey({ id, ext }: Script, partIndex: number) {
 }
 const materialKey = ({ id }: Material) => `material-${id}`
 
-export function useScriptSending({ readPart, waitForAll }: Offers) {
+export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
 
@@ -47,11 +47,15 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     await deliver(offered, note)
   }
 
-  /** Returns the script to send. If it contains pictures, it is loaded again, because their ids in WeCom expire. */
+  /**
+   * Returns the script to send, or `undefined` after an error. If the script contains pictures, it is loaded again, because their ids in
+   * WeCom expire. With `partIndex`, only this part will be sent.
+   */
   async function loadFreshScript(script: Script, partIndex?: number) {
-    if (!(await showFailure(waitForAll()))) return
-    const needsFreshIds = script.ext.some(({ msgType }, index) => msgType === 'image' && (partIndex === undefined || partIndex === index))
-    return needsFreshIds ? showFailure(whileLoading(getScript(script.id).then(contentOf))) : script
+    const partsToSend = ({ ext }: Script) => ext.filter((_, index) => partIndex === undefined || partIndex === index)
+    const hasPictures = partsToSend(script).some(({ msgType }) => msgType === 'image')
+    const fresh = hasPictures ? await showFailure(whileLoading(getScript(script.id).then(contentOf))) : script
+    return fresh && (await showFailure(waitForOffers(partsToSend(fresh)))) ? fresh : undefined
   }
 
   async function sendScript(script: Script) {
@@ -68,7 +72,7 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
   }
 
   async function sendMaterial(material: Material) {
-    if (!(await showFailure(waitForAll()))) return
+    if (!(await showFailure(waitForOffers([toPart(material)])))) return
     const key = materialKey(material)
     const [shown] = toMessage(toPart(material), key)
     if (shown && isOffSale(shown)) return message.error('该商品未上架！')

@@ -5,7 +5,7 @@ declare module '@/runtime/bus' {
   interface BusEvents {
     'exit-login': undefined
     'socket-open': undefined
-    /** The connection could not be opened or was interrupted. It is restored after a moment. */
+    /** The socket's connection failed. The socket tries again after a moment. */
     'socket-error': undefined
     'socket-event': SocketMessage
     /** A push notification that the app received from another source than the phone app. */

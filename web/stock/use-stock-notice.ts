@@ -27,7 +27,7 @@ const productColumns: TableColumn[] = [
   { title: '产品名称', key: 'name', minWidth: 96, fixed: true },
   { title: '产品类别', key: 'type', width: 74 },
 ]
-/** So wide that the price is partly visible at the edge, which shows that the table scrolls. */
+/** The widths leave the price partly visible at the edge of a phone, so that users see that the table scrolls. */
 const transferColumns: TableColumn[] = [
   ...productColumns,
   { title: '要货数量', key: 'num', width: 70, align: 'right' },

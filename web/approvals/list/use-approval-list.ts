@@ -42,6 +42,7 @@ export function useApprovalList() {
     const reply = await getApprovals(toQuery(page))
     if (reply.content) waiting.value = countByKind(reply.content.quantityList)
     const list = reply.content?.list
+    // Waiting approvals have no further pages, whatever the server counts.
     return { ...reply, content: list, count: isWaiting.value ? list?.length : reply.count }
   }, { of: 'approval' })
 

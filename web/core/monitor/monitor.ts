@@ -35,7 +35,7 @@ interface Report {
   level: 'else' | 'error' | 'warn' | 'info'
   name: string | null
   message?: string | null
-  /** Address of the page. By default, that of the current one. */
+  /** Address of the page; by default that of the current one. */
   url?: string
   type: 'HEALTHMONITORING' | 'BURIEDPOINT' | 'JAVASCRIPT' | 'NETERROR' | 'LOG'
   ext?: unknown
@@ -193,8 +193,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   }
 
   /**
-   * Reports each page that opens, or appears again when the user goes back. The browser's events for this can't be used, because
-   * the history also has entries for sheets.
+   * Reports each page that opens or appears again. Doesn't use the browser's events, because the history also has entries for sheets.
    */
   function watchPages() {
     bus.on('route-animate', ({ to, from }) => {

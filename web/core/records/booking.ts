@@ -50,7 +50,7 @@ export interface Booking {
   orginEndTime?: EpochMs
   /** Position of this part, if a long booking is split into parts. */
   partOrder?: number
-  /** Whether the board shows no label on a blocked time without a remark. */
+  /** Whether a blocked time without a remark has no label on the board. */
   hasSETTLED?: boolean
 }
 export const reservation = shape<Booking>(

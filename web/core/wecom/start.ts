@@ -52,8 +52,8 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
   if (error) {
-    // Also removes the stored WeCom id, so that the next start asks WeCom again who the user is. After a network failure,
-    // the next start uses the same id and role.
+    // Removes the stored WeCom id and role, so that the next start asks WeCom who the user is. After a network failure, they stay
+    // valid.
     if (result.isRefused) session.clearUser(metadata.getMerchantId())
     db.setItem('setupError', { login: false, error, errorReason: result.message })
     history.replaceState(null, '', errorPage)

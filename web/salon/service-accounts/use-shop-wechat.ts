@@ -17,7 +17,7 @@ export enum ChatEntryType {
 /** Whether the merchant uses chats with customers. Shared by all pages, so that only the first one shows its chat buttons late. */
 const usesChats = perUser(() => ref(false))
 
-/** Whether the user can chat with customers. Reactive, `false` until it is known. */
+/** Returns whether the user can chat with customers; `false` until this has loaded. */
 export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'

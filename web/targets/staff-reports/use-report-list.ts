@@ -41,7 +41,7 @@ export function useReportList(shopId?: Id) {
 
   return {
     kind, period, query, canReview,
-    shops: useNeededModels(['shop']),
+    configuration: useNeededModels(['shop']),
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),

@@ -37,17 +37,18 @@ export function useDelivery() {
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
-  /** Marks a message as sent or unsent if that was unknown. */
+  /** Sets the state of a message if it is unknown. */
   function resolveUnknown(key: string, state: 'sent' | 'unsent') {
     if (states.value[key] === 'unknown') states.value[key] = state
   }
 
   /** Sends a message. `problem` is the reason if that failed. */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
-    const before = states.value[key]
+    /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
+    const wasUnknown = states.value[key] === 'unknown'
     const end = (state: DeliveryState, problem?: string) => {
       // A message that was sent before stays marked as sent, because it is still in the chat.
-      if (states.value[key] !== 'sent') states.value[key] = before === 'unknown' && state === 'unsent' ? before : state
+      if (states.value[key] !== 'sent') states.value[key] = wasUnknown && state === 'unsent' ? 'unknown' : state
       return { state, problem }
     }
     end('sending')
@@ -57,7 +58,7 @@ export function useDelivery() {
       return end('sent')
     } catch (reason) {
       if (isWecomFailure(reason, 'no answer') && reason.lateAnswer) {
-        void reason.lateAnswer.then(() => (states.value[key] = 'sent'), () => before !== 'unknown' && resolveUnknown(key, 'unsent'))
+        reason.lateAnswer.then(() => (states.value[key] = 'sent'), () => wasUnknown || resolveUnknown(key, 'unsent'))
         return end('unknown', '企业微信没有响应')
       }
       return end('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))

@@ -1,7 +1,7 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
-import { marks, getDayMarks, type AttendanceDay, type CalendarContext } from './marks'
+import { marks, getDayMarks, type AttendanceDay, type CalendarContext, type Fault } from './marks'
 import { salonClock, shiftClock } from './salon-time'
 
 interface CheckEntry {
@@ -39,23 +39,30 @@ function describeCheck(name: string, time: EpochMs | null | undefined, { status 
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 
+function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[] {
+  const wordOf = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
+  return [
+    describeCheck('上班打卡', record.checkInTime, record, wordOf('late')),
+    describeCheck('下班打卡', record.checkOutTime, record, wordOf('early')),
+  ]
+}
+
 export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
   const { plan, faults } = getDayMarks(attendance, today)
   const title = `${formatTime(day, 'M月D日')} ${weekdayOf(day)}`
   if (plan === 'holiday') return { title, notice: notices.holiday, entries: [] }
 
-  const wordIfFault = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   const isAbsent = faults.includes('absent')
-  const isUnchecked = !!record?.shift && record.status === 'EXCEPTION'
-  const hasChecks = plan !== 'dayOff' && !!(record?.checkInTime || record?.checkOutTime || isUnchecked)
+  const hasMissedChecks = !!record?.shift && record.status === 'EXCEPTION'
+  const hasChecks = plan !== 'dayOff' && !!(record?.checkInTime || record?.checkOutTime || hasMissedChecks)
   const remark = record?.remark
   const colon = remark || canEdit ? '：' : ''
   return {
     title,
     ...(plan === 'shift' ? { shift: shiftText(schedule!) } : { notice: notices[plan ?? 'none'] }),
     entries: hasChecks
-      ? [describeCheck('上班打卡', record!.checkInTime, record!, wordIfFault('late')), describeCheck('下班打卡', record!.checkOutTime, record!, wordIfFault('early'))]
+      ? describeChecks(record!, faults)
       : isAbsent ? ['上班打卡', '下班打卡'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' })) : [],
     trouble: faults.length || remark
       ? { icons: faults.map(fault => marks[fault].icon), words: faults.map(fault => marks[fault].word).join('') + (faults.length ? colon : ''), remark }

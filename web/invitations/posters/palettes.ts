@@ -62,7 +62,9 @@ export const itemPalette = ({ user, brandName, code }: Sender, { name, images, p
     { type: 'text', left: 164, top: 128, width: 516, height: 92, lines: 2, text: '给亲推荐门店抢手好物，价格优惠，欲购从速哦…', size: 32 },
     { type: 'box', left: 32, top: 278, width: 686, height: 1032, background: '#fff', radius: 20 },
     { type: 'box', left: 76, top: 316, width: 600, height: 600, background: '#f7f8fa', radius: 16 },
-    ...(images?.[0] ? [{ type: 'picture' as const, left: 76, top: 316, width: 600, height: 600, url: toImageUrl(images[0]), radius: 16 }] : []),
+    images?.[0]
+      ? { type: 'picture', left: 76, top: 316, width: 600, height: 600, url: toImageUrl(images[0]), radius: 16 }
+      : { type: 'text', left: 106, top: 316, width: 540, height: 600, text: brandName, size: 72, color: '#c3c8d2', isBold: true, align: 'center', shrinks: true },
     { type: 'text', left: 76, top: 950, width: 600, height: 44, text: name, size: 38, isBold: true },
     { type: 'text', left: 76, top: 1094, width: 158, height: 56, text: money(price), size: 48, color: '#f15454', isBold: true, shrinks: true },
     ...(originalPrice && originalPrice > (price ?? 0)

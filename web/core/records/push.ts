@@ -37,6 +37,11 @@ export interface PushDetails {
 export interface PushPayload {
   module?: string
   shopId?: Id
+  /** Number of the employee whose to-dos the notification is about. */
+  userNo?: string
+  /** Period of these to-dos, as a code of the server. */
+  actionTime?: string
+  sendTime?: EpochMs
   title?: string
   content?: string
   text?: string
@@ -49,8 +54,7 @@ export interface CrmMessage extends PushPayload {
   userId?: Id
   status?: string
   isRead?: YesNo
-  sendTime?: EpochMs
 }
 export const crmMessage = shape<CrmMessage>({ id: number }, {
-  userId: number, status: text, isRead: text, sendTime: time, module: text, shopId: number, title: text, content: text, text, ext: asSent,
+  userId: number, status: text, isRead: text, sendTime: time, module: text, shopId: number, userNo: text, actionTime: text, title: text, content: text, text, ext: asSent,
 })

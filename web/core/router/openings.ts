@@ -29,6 +29,13 @@ const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser, time: Epo
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 
+/**
+ * Parameters for the user's to-dos. Shop owners have no customers of their own, so they see the to-dos of all employees, as on
+ * the home page.
+ */
+export const todoParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id) =>
+  ({ shopId, userNo: isShopOwner(managerRole) ? '-1' : no })
+
 /** Whether the user manages the service logs of other employees. Advisers do if they have a group. */
 const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) =>
   !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
@@ -39,8 +46,7 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }),
   attendance: ({ managerRole }, shopId) => ({ name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster', params: { shopId } }),
   userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
-  // Shop owners have no customers of their own, so they see the to-dos of all employees, as on the home page.
-  todoMore: ({ no = '', managerRole }, shopId) => ({ name: 'todoMore', params: { shopId, userNo: isShopOwner(managerRole) ? '-1' : no } }),
+  todoMore: (user, shopId) => ({ name: 'todoMore', params: todoParams(user, shopId) }),
   kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),
   approve: () => ({ name: 'approve' }),
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
@@ -76,6 +82,12 @@ type OpenedByPush = (push: Push) => Opening | undefined
 const bookingOpening: OpenedByPush = ({ ext: { id, reservationId = id } }) =>
   reservationId ? { name: 'appointmentInfo', params: { appoint: { id: reservationId } } } : undefined
 
+/** Opens the to-dos of the day on which the notification was sent. */
+const todoOpening: OpenedByPush = ({ payload: { shopId, userNo, actionTime, sendTime }, user }) => {
+  const own = todoParams(user, shopId || user.shopId)
+  return { name: 'todoMore', params: { ...own, ...(userNo && { userNo: String(userNo) }), actionTime, sendTime: readTimestamp(sendTime) } }
+}
+
 const targetOpening: OpenedByPush = ({ payload: { module, shopId }, ext }) => ({ name: 'targetIndex', params: { module, shopId, ext } })
 const finishedTargetOpening: OpenedByPush = ({ payload, ext, user }) => {
   const shopId = ext.shopId || payload.shopId || user.shopId
@@ -109,7 +121,7 @@ const pushOpenings: Record<string, OpenedByPush> = {
   RESERVATION_UPDATE: bookingOpening,
   RESERVATION_EXPIRED: bookingOpening,
   RESERVATION_CANCEL: bookingOpening,
-  TODO_ACTION: ({ payload: { shopId } }) => ({ name: 'todoMore', params: { shopId } }),
+  TODO_ACTION: todoOpening,
   KPI_SET: targetOpening,
   KPI_REMIND: targetOpening,
   USER_KPI_CREATE: targetOpening,

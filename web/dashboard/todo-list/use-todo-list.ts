@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/todos'
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
+import { todoParams } from '@/core/router/openings'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
@@ -35,8 +36,8 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
 
 /** Loads the to-dos of a shop or an employee, grouped by day. */
 export function useTodoList(params: TodoPageParams) {
-  const { shopId, no } = metadata.getMuser()
-  const query = toTodoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
+  const user = metadata.getMuser()
+  const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })
   const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: ['action', 'customer'] })
   const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 

@@ -79,11 +79,11 @@ export function useWorkbench() {
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
   /**
-   * Opens a tile, and records its use if it isn't on the home page. The first time, a phase plan shows an introduction
-   * instead.
+   * Opens a tile, and records its use if it isn't on the home page. The scanner's use isn't recorded. The first time, a phase
+   * plan shows an introduction instead.
    */
   function openApp(entry: FunctionEntry) {
-    if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
+    if (entry.key !== 'scan' && !homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
     else void openFunction(entry, user.value, shopId)
   }

@@ -103,7 +103,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       return checkOutcome()
     }
     const isHoldRefused = reply.code === 'DOYMET_BILL_ERROR'
-    if (!isHoldRefused) contentOf(reply)
+    if (!isHoldRefused) contentOf({ ...reply, message: reply.message || '核销失败' })
     const isHeld = isHolding && !isHoldRefused && !!reply.content?.billId
     if (isHolding && !isHeld) message.error('核销成功，但挂单失败')
     else if (!isHolding) message.showToast({ title: '核销成功', icon: 'success' })

@@ -13,7 +13,7 @@ function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachm
 }
 
 function readLink(attachment: ReminderAttachment): ChatContent {
-  const { subMsgType = 'miniprogram' } = attachment
+  const subMsgType = attachment.subMsgType || 'miniprogram'
   const fields = typeof attachment.link === 'object' ? attachment.link : { ...attachment, link: attachment.link }
   const { title, url = '', link, desc, imgUrl: picture, page } = fields
   const isMall = subMsgType === 'MALL' || subMsgType === 'miniprogram'

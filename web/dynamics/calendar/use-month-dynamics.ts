@@ -59,7 +59,10 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
 
   return {
     month: computed({ get: () => month.value, set: showMonth }),
-    /** The month in which the customer was registered; `undefined` if that isn't known. Imported customers have records from before `createTs`. */
+    /**
+     * The month in which the customer was registered, if known. `createTs` isn't used instead, because imported customers have older
+     * records.
+     */
     firstMonth: computed(() => {
       const { registerDate } = customer()
       return registerDate ? monthOf(registerDate) : undefined

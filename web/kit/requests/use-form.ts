@@ -102,9 +102,9 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    * If there is unsaved input, asks whether to discard it. Resolves with `true` if the form may close; a running save is then
    * cancelled.
    */
-  async function confirmLeave(ask = leaveQuestion) {
+  async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || saving.value) {
-      question = confirm(ask)
+      question = confirm(dialog)
       const isConfirmed = await question
       question = undefined
       if (!isConfirmed) return false

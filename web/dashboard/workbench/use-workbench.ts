@@ -79,8 +79,8 @@ export function useWorkbench() {
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
   /**
-   * Opens a tile, and records its use if it isn't on the home page. The scanner's use isn't recorded. The first time, a phase
-   * plan shows an introduction instead.
+   * Opens a tile. The first time, a phase plan shows an introduction instead. Also records the use, because frequently used tiles are
+   * suggested for the home page. The scanner and the tiles that are already there aren't suggested.
    */
   function openApp(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)

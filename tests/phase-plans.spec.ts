@@ -68,6 +68,8 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
 
   // On the second page, the totals still include the customers of the first page.
   await page.getByRole('navigation', { name: '分页' }).getByRole('button', { name: '2', exact: true }).click()
+  // The list returns to its top when the page has loaded.
+  await expect(page.getByRole('button', { name: '员工全部顾客' })).toBeInViewport()
   await expect(page.getByRole('button', { name: /^编辑，/ })).toHaveCount(0)
   sheet = await planNext(page, 1)
   await sheet.getByRole('button', { name: '保存' }).click()

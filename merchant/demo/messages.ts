@@ -4,6 +4,7 @@ import { addNotification } from '../notifications/notify-staff'
 import type { Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
+import { rolesOf, seesCustomer } from '../sign-in/roles'
 import type { DemoStep } from './step'
 
 export const addMessages: DemoStep = (salon, _, now) => {
@@ -40,6 +41,9 @@ export const addMessages: DemoStep = (salon, _, now) => {
   }
   for (const { logId, createTs, createUser } of salon.annotations.values()) {
     const { customerId, createUser: { id: author } } = salon.logs.get(logId)!
+    const writer = salon.staff.get(author)!
+    // Writers of logs can't open the page of every customer.
+    if (!rolesOf(writer).some(role => seesCustomer(writer, role, salon.customers.get(customerId)!))) continue
     const text = `${createUser.name}批注了您写的${nameOf(customerId)}的服务日志`
     notify(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })
   }

@@ -110,7 +110,7 @@ export function followOthersChanges() {
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()
-    // The socket only opens again after an interruption.
+    // If the socket opens another time, the connection was interrupted.
     hasGap = true
   })
   bus.on('socket-event', ({ ext }) => {

@@ -15,7 +15,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
   const list = useRows(async page => {
     const shopIds = shopId.value
     const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
-    // Ignores late totals of a shop that isn't selected any more. If there are no inviters, the totals may be missing.
+    // Totals of a shop that isn't selected any more are ignored. The server may send none if there are no inviters.
     if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
     return { ...reply, content: reply.content?.items }
   }, { waits: true, of: 'invitation' })

@@ -1,30 +1,14 @@
 import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
-import type { DayReport } from '@/core/records/phase-report'
 import { expect, personOf, signIn, test } from './support/app'
 
 const openPage = (page: Page, name: string) => page.goto(`/#/pagesG/more/${name}`)
 
-/** Opens the adviser's day, and returns what the server answered. */
-async function openDay(page: Page) {
-  const response = page.waitForResponse(/report\/day\/second/)
-  await openPage(page, 'adviserPhase')
-  return (await (await response).json()).content as DayReport
-}
-
 test('an adviser plans a customer’s day although the network fails, and the bill completes the plan', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
+  const { name, mobile } = await controlsAt(merchant.url).book(beautician)
   await signIn(page, personOf(merchant, 'Adviser'))
-  const findLine = ({ data }: DayReport) =>
-    data.filter(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && userName === beautician.name).at(-1)
-  let line = findLine(await openDay(page))
-  if (!line) {
-    // In the afternoon, there may be no booking left.
-    await controlsAt(merchant.url).book(beautician)
-    await page.goto('about:blank')
-    line = findLine(await openDay(page))
-  }
-  const { name, mobile } = line!.customer!
+  await openPage(page, 'adviserPhase')
   const row = page.locator('.day-line').filter({ hasText: name })
 
   await page.locator('.block-head', { hasText: beautician.name }).click()
@@ -55,7 +39,7 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   await page.getByRole('button', { name: '日', exact: true }).click()
   const totals = page.getByRole('region', { name: '本日统计' })
   const before = await totals.innerText()
-  await controlsAt(merchant.url).settleBooking({ customer: mobile! })
+  await controlsAt(merchant.url).settleBooking({ customer: mobile })
   await expect(row).toContainText('已结算')
   await expect(row).toContainText('到店')
   await expect(totals).not.toHaveText(before)
@@ -64,7 +48,7 @@ test('an adviser plans a customer’s day although the network fails, and the bi
 
 test('an adviser’s rejected target isn’t shown as saved', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
-  await openDay(page)
+  await openPage(page, 'adviserPhase')
   const target = page.getByRole('button', { name: /^编辑业绩/ })
   const before = await target.innerText()
   await target.click()

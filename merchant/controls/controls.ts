@@ -93,11 +93,13 @@ export function createControls(backend: Backend) {
       for (const { staff } of accounts.find(mobile).posts) withdrawPermissions(staff, codes)
     },
 
-    /** Adds a booking for tonight, which a customer has made with this beautician. */
+    /** Adds a booking for tonight, which a customer has made with this beautician. Returns the customer's name and mobile number. */
     book({ mobile }: { mobile: string }) {
       const [employment] = accounts.find(mobile).posts
-      const { shopId, id } = bookTonight(employment)
+      const { shopId, id, customerId } = bookTonight(employment)
       sockets.announceChange({ merchantId: employment.salon.id, shopId, type: 'RESERVATION', id })
+      const customer = employment.salon.customers.get(customerId!)!
+      return { name: customer.name, mobile: customer.mobile }
     },
 
     /** Adds an employee's application for an operation, such as "LS101" for cancelling a bill. Returns its id. */

@@ -13,11 +13,17 @@ import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
-/** Adds a booking for tonight, by the last customer whom a beautician has served. */
+/**
+ * Adds a booking for tonight, with the services of an earlier visit. The customer is the last one whom the beautician has served and who
+ * has no other booking from today on.
+ */
 export function bookTonight({ salon, staff }: Employment) {
-  const { id: _, ...last } = salon.reservations.where(each => each.userId === staff.id && !!each.customerId).at(-1)!
-  const startTime = midnight(Date.now()) + 20 * hour
-  return salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
+  const today = midnight(Date.now())
+  const booked = new Set(salon.reservations.where(each => each.startTime >= today).map(({ customerId }) => customerId))
+  const { id: _, ...visit } = salon.reservations
+    .where(({ userId, customerId, status }) => userId === staff.id && status === 'SETTLED' && !booked.has(customerId)).at(-1)!
+  const startTime = today + 20 * hour
+  return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
 /** Adds the sale of an article to one of the employee's customers, and returns the customer. */

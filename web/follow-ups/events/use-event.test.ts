@@ -6,7 +6,7 @@ import { useEvent } from './use-event'
 
 test('a deleted record is sent with the status "DELETED"', async () => {
   const request = vi.fn(async () => ({ code: 'SUCCESS', content: {} }))
-  provideStandIns({ message: {}, metadata: { getPermissions: () => ({}) }, request: request })
+  provideStandIns({ message: {}, metadata: { getPermissions: () => ({}), getTs: Date.now }, request: request })
   const { removeRecord } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
   const record = { id: 5, eventId: 1, content: '已电话沟通', imgs: [], status: 'NORMAL' } as unknown as EventFollowUp
   const removal = removeRecord(record)
@@ -17,18 +17,18 @@ test('a deleted record is sent with the status "DELETED"', async () => {
 
 test('a record whose response was lost is changed instead of added again; the next one is new', async () => {
   const me = { id: 7, name: '许知夏' }
-  const eventFlow: { id: number; content: string; createUser: typeof me }[] = []
+  const eventFlow: { id: number; content: string; createUser: typeof me; createTs: number }[] = []
   let isOffline = false
   const request = async ({ method, data, url }: { method: string; data: { content: string }; url: string }) => {
     if (isOffline) throw { message: 'offline' }
     if (method === 'GET') return { code: 'SUCCESS', content: { id: 1, eventFlow: structuredClone(eventFlow) } }
     if (method === 'PATCH') eventFlow.find(({ id }) => url.endsWith(`/${id}`))!.content = data.content
-    else eventFlow.push({ id: eventFlow.length + 1, content: data.content, createUser: me })
+    else eventFlow.push({ id: eventFlow.length + 1, content: data.content, createUser: me, createTs: Date.now() })
     isOffline = data?.content === '约了周五'
     if (isOffline) throw { message: 'offline' }
     return { code: 'SUCCESS', content: null }
   }
-  provideStandIns({ message: { error: vi.fn(), hideToast: vi.fn() }, metadata: { getPermissions: () => ({}), getMuser: () => me }, request: request as never })
+  provideStandIns({ message: { error: vi.fn(), hideToast: vi.fn() }, metadata: { getPermissions: () => ({}), getMuser: () => me, getTs: Date.now }, request: request as never })
   const { startRecord, addRecord, reload } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
 
   startRecord()

@@ -1,16 +1,16 @@
 import { computed, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
-import { getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
+import { createEventFlow, getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
 import { can } from '@/core/metadata/permissions'
 import type { EventFollowUp } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { Id, YesNo } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { Note } from '@/salon/note-editor/note'
-import { recordCreation } from './record-creation'
+import { noteCreation } from '@/salon/note-editor/note-creation'
 
 interface Options {
   eventId: () => Id
@@ -24,9 +24,15 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  let { create } = recordCreation([])
+  const startCreation = () => noteCreation({
+    create: (record: Note & { isFinished: YesNo }) =>
+      createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }),
+    load: async () => (contentOf(await getEventDetail(eventId())).eventFlow ?? []).filter(({ status }) => status !== 'DELETED'),
+    update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
+  })
+  let create = startCreation()
   const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
-    create({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
+    create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
   const { save: updateRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
     updateEventFlow({ id, status, content, imgs }))
   const { save: updateStatus } = useSave(
@@ -47,7 +53,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     /** Call this when the user starts a new record. Otherwise `addRecord` may overwrite the previous one after a lost response. */
-    startRecord: () => void ({ create } = recordCreation(event.value?.eventFlow ?? [])),
+    startRecord: () => void (create = startCreation()),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,
     /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */

@@ -1,7 +1,6 @@
 import type {
   getCustomerGifts, getInviter, getInvitedFriends, getInviters, getStaffGifts, giveGifts, markFriendsRead,
 } from '@/core/calls/invitations'
-import type { getInviteCount } from '@/core/calls/customers'
 import type { FriendPage, InviterPage } from '@/core/records/invitation'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
@@ -98,9 +97,9 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     return ok() satisfies Awaited<ReturnType<typeof markFriendsRead>>
   })
 
-  forStaff<typeof getInviteCount>('GET /customer/{merchantId}/num_of_invite_new', call => {
+  forStaff('GET /customer/{merchantId}/num_of_invite_new', call => {
     const { invitations } = findVisibleInvitations(call, call.query.shopIds)
-    return ok(invitations.some(({ isRead }) => isRead === 'N') ? 0 : invitations.length || 1)
+    return ok(invitations.some(({ isRead }) => isRead === 'N') ? 0 : 1)
   })
 
   forStaff<typeof getStaffGifts>('GET /user/{merchantId}/user_present/:userId', ({ salon, me, params }) =>

@@ -101,7 +101,7 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   }]
 }
 
-export const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
+const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
 
 /** Returns a customer's gifts, uses or exchanges, latest first. */
 export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {

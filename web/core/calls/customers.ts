@@ -88,10 +88,7 @@ export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:mer
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
   returns: list(namedRecord),
 })
-/**
- * The result is 0 or `null` if there are inviters or invited friends that no employee has looked at, otherwise a positive
- * number.
- */
-export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number | null>('GET /customer/{merchantId}/num_of_invite_new', {
-  returns: orNull(number<number>),
+/** Loads whether there are inviters or invited friends that no employee has looked at. The server sends 0, `false` or nothing if there are. */
+export const checkNewInvitations = read<{ shopIds: Id; userNo?: string }, boolean>('GET /customer/{merchantId}/num_of_invite_new', {
+  returns: content => !content,
 })

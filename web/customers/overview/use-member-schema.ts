@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { getTodoList } from '@/core/calls/todos'
-import { getCustomerSummary, getInviteCount } from '@/core/calls/customers'
+import { checkNewInvitations, getCustomerSummary } from '@/core/calls/customers'
 import { getDistributionCount } from '@/core/calls/figures'
 import { servesCustomers } from '@/core/metadata/roles'
 import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
@@ -25,14 +25,14 @@ async function loadFigures(scope: CustomerScope) {
 /** Loads the number of customers in each stage and class, and the to-dos about these customers. */
 export function useMemberSchema(shopId?: Id) {
   const state = useMemberListState(undefined, shopId)
-  const inviteCount = useLatest((shopIds: Id) => {
+  const newInvitations = useLatest((shopIds: Id) => {
     const { no } = state.user.value
-    return getInviteCount({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
+    return checkNewInvitations({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
   }, { of: 'invitation' })
 
   const { answer, ...figures } = useFigures(state, async scope => {
     // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
-    void inviteCount.refresh(state.shopId.value)
+    void newInvitations.refresh(state.shopId.value)
     const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
   }, { of: ['action', 'customer'] })
@@ -46,9 +46,7 @@ export function useMemberSchema(shopId?: Id) {
     /** Number of customers who were recently assigned to the user. 0 for users who don't serve customers. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
-    hasNewInvitations: computed(() =>
-      // The count is 0 or `null` if there are new ones.
-      !!state.user.value.levels?.length && inviteCount.answer.value !== undefined && !inviteCount.answer.value),
+    hasNewInvitations: computed(() => !!state.user.value.levels?.length && !!newInvitations.answer.value),
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),
   }

@@ -12,7 +12,7 @@ import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
 /** Carries out what a scanned code is for, such as checking the user in. `shopId` is the shop of the current page. */
-export async function actOnCode(code: ScannedCode, shopId?: Id) {
+async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
   else if (code.kind === 'write-off') await redeemCoupon(code.code, shopId)

@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { getInviteCount } from '@/core/calls/customers'
+import { checkNewInvitations } from '@/core/calls/customers'
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { InviterRecord } from '@/core/records/invitation'
@@ -21,8 +21,8 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   watch(shopId, async id => {
     hasNewFriends.value = false
     if (!id) return
-    const reply = await getInviteCount({ shopIds: id, userNo: no }).catch(() => undefined)
-    if (id === shopId.value) hasNewFriends.value = reply?.code === 'SUCCESS' && !reply.content
+    const reply = await checkNewInvitations({ shopIds: id, userNo: no }).catch(() => undefined)
+    if (id === shopId.value) hasNewFriends.value = reply?.code === 'SUCCESS' && reply.content
   }, { immediate: true })
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')

@@ -28,7 +28,7 @@ export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Ch
   return [...chosen.values()]
 }
 
-export const targetsOf = (line: PlanLine): LineTargets => ({
+const targetsOf = (line: PlanLine): LineTargets => ({
   customerTimesKpi: line.customerTimesKpi?.target ?? 0, cashKpi: line.cashKpi?.target ?? 0, serviceKpi: line.serviceKpi?.target ?? 0,
 })
 

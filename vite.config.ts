@@ -56,7 +56,11 @@ export default defineConfig(({ mode }) => ({
     forbidImportCycles(),
   ],
   resolve: { alias: { '@': web } },
-  define: { __BUILD_VERSION__: JSON.stringify(buildVersion(web)) },
+  define: {
+    __BUILD_VERSION__: JSON.stringify(buildVersion(web)),
+    // All components use the composition API, so Vue's code for the other one can be left out.
+    __VUE_OPTIONS_API__: 'false',
+  },
   css: { postcss: { plugins: [rpx] } },
   build: {
     outDir: `../dist/${mode === 'production' ? 'web' : mode}`,

@@ -20,6 +20,8 @@ async function begin(page: Page, customer: string) {
   await page.locator('button.card').first().click()
 }
 
+/** Selects the first hour of the day. The form suggests the current time, and in the evening nobody is available after it. */
+const firstHour = ['开始时间 Home', '结束时间 Home', '结束时间 ArrowDown']
 const hourLater = ['结束时间 ArrowDown', '开始时间 ArrowDown']
 
 /** Changes the hours of the booking. Each turn consists of the name of a wheel and the key to press. */
@@ -74,8 +76,7 @@ test('an owner books a package with an available employee and a bed, moves the b
   await begin(page, '顾清扬')
   const course = page.getByRole('checkbox').filter({ hasNotText: '...等' }).first()
   await course.click()
-  // The current time is proposed. In the evening, nobody would be free an hour later.
-  await turnTime(page, '开始时间 Home', '结束时间 Home', '结束时间 ArrowDown')
+  await turnTime(page, ...firstHour)
   await selectAvailableEmployee(page)
   await selectBed(page)
   await button(page, '确认预约').click()
@@ -106,6 +107,7 @@ test('of two simultaneous bookings of an employee one succeeds, and the other us
   for (const [each, customer, title] of people) {
     await signIn(each, personOf(merchant, title))
     await begin(each, customer)
+    await turnTime(each, ...firstHour)
     await each.getByRole('textbox', { name: '备注' }).fill('靠窗')
   }
   const wanted = await selectAvailableEmployee(page)

@@ -32,11 +32,10 @@ await runCommand(async () => {
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = openPhones()
   const { measureFirstOpening, sites } = await import('./bench/pages.mjs')
-  const { calibrateSlowdown } = await import('./steps/measure.mjs')
+  const { calibrateSlowdown, secondFastest } = await import('./steps/measure.mjs')
   const taps = []
   for (let time = 0; time < 5; time++) taps.push(await phones.measureOnce('bare', measureFirstOpening(sites.bare)))
-  // Uses the second-fastest result. The median would include dropped frames, which don't depend on the machine's speed.
-  const bare = taps.toSorted((a, b) => a - b)[1]
+  const bare = secondFastest(taps)
   console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`)
   const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
   // The memory measurement is in "pages" and takes the longest, so it starts first.

@@ -38,6 +38,12 @@ export function measureSlowed(page, work) {
 export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)]
 
 /**
+ * Returns the second-fastest of several times. Other programs on the machine can only make a measurement slower, so this is closer
+ * to the app's own time than the median.
+ */
+export const secondFastest = times => times.toSorted((a, b) => a - b)[1]
+
+/**
  * Waits until an element that matches `selector` can be tapped, and returns the time of that frame. It doesn't end
  * before `hasBegun` returns `true`. This function runs in the page.
  */

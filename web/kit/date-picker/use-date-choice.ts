@@ -94,11 +94,15 @@ export function useDateChoice(rules: DateRules) {
     else chosen.value = isRange() && chosen.value.length === 1 ? listDays(first!, text) : [text]
   }
 
-  /** Describes the chosen range, such as "12月21日~12月25日，共5天". After one day, says that another day completes the range. */
+  /**
+   * Describes the chosen range, such as "12月21日~12月25日，共5天". After one day, says that another day completes the range. Days of
+   * another year include the year.
+   */
   const rangeText = computed(() => {
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
     if (!first || !last) return '请选择日期'
-    const text = (day: Day) => formatTime(day, 'M月D日')
+    const isThisYear = [first, last].every(day => day.slice(0, 4) === today.value.slice(0, 4))
+    const text = (day: Day) => formatTime(day, isThisYear ? 'M月D日' : 'YYYY年M月D日')
     return first === last ? `已选${text(first)}，再选一天可查看多天` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
   })
 

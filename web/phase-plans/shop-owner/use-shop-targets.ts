@@ -56,8 +56,9 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
   }, { waits: true, of: ['plan', 'bill', 'customer'] })
   watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
 
-  const totals = computed(() => Object.fromEntries(totalNames.map(name =>
-    [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)])) as Record<(typeof totalNames)[number], number>)
+  /** Totals of the loaded customers. Empty while those of another shop, month or filter are loading. */
+  const totals = computed((): MonthTargetTotals => (list.total.value === undefined ? {} : Object.fromEntries(totalNames.map(name =>
+    [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)]))))
 
   /** Head office can change targets from the current month on, shop owners from the next month on. */
   const canEdit = computed(() => {

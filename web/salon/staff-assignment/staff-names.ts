@@ -30,7 +30,8 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
     const sameNumber = (no && groupByNumber(staff).get(String(no))) || []
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
   })
-  return found.map(({ name }) => name).join('、')
+  // An employee can be both adviser and beautician of a customer.
+  return [...new Set(found)].map(({ name }) => name).join('、')
 }
 
 /** Returns a customer's advisers and beauticians, each with the name of the position: "顾问 许知夏". */

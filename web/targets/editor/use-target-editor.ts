@@ -11,6 +11,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { isPositiveInteger } from '@/kit/validate'
 import { targetKpis } from '../kpi-columns/columns'
+import { getPositionLabel } from '../position-label'
 
 /** An employee in one position, with the targets that are already set for a month. */
 interface EditedEmployee {
@@ -19,6 +20,8 @@ interface EditedEmployee {
   name: string
   no: string
   avatar?: string
+  /** Name of the position, if the employee has several. */
+  position: string
   targets: Partial<Record<KpiCode, SetTarget>>
 }
 
@@ -40,7 +43,9 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
       const user = staff.value.find(({ id }) => id === userId)
       if (!user || userId === ownId) continue
       const key = `${userId}-${positionNo}`
-      const row = found.get(key) ?? { userId, positionNo, name: user.name, no: user.no, avatar: user.avatar, targets: {} }
+      const row = found.get(key) ?? {
+        userId, positionNo, name: user.name, no: user.no, avatar: user.avatar, position: getPositionLabel({ ...target, ...department() }), targets: {},
+      }
       if (kpiType) row.targets[kpiType] = target
       found.set(key, row)
     }

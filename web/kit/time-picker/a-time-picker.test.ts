@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { createApp, h, nextTick, type SetupContext } from 'vue'
+import { expect, test, vi } from 'vitest'
+import ATimePicker from './a-time-picker.vue'
+
+vi.mock('../picker/picker-sheet.vue', () => ({
+  default: (_: object, { slots, emit }: SetupContext<['confirm']>) => [slots.default?.(), h('button', { onClick: () => emit('confirm') })],
+}))
+
+const day = new Date(2030, 4, 6)
+const hours = Array.from({ length: 12 }, (_, index) => 10 + index)
+
+/** Turns the wheels of a picker that opens with 11:00 to 12:45, and returns the confirmed times. */
+async function chooseTimes(...turns: string[]) {
+  let chosen: unknown
+  const app = createApp({
+    render: () => h(ATimePicker, {
+      show: true, type: 'two', hours, day, minuteStep: 15, opening: { start: '10:00', end: '21:00' }, current: { start: '11:00', end: '12:45' },
+      onSelected: (times: unknown) => (chosen = times),
+    }),
+  })
+  const root = document.createElement('div')
+  app.mount(root)
+  for (const turn of turns) {
+    const [label, key] = turn.split(' ')
+    root.querySelector(`[aria-label="${label}"]`)!.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    await nextTick()
+  }
+  root.querySelector('button')!.click()
+  app.unmount()
+  return chosen
+}
+
+const later = (steps: number) => Array<string>(steps).fill('开始时间 ArrowDown')
+
+test.each([
+  { what: 'an end after the start stays', turns: later(1), times: { start: '12:00', end: '12:45' } },
+  { what: 'the duration stays if the start passes the end in steps', turns: later(5), times: { start: '16:00', end: '17:45' } },
+  { what: 'the end returns with the start', turns: [...later(5), '开始时间 PageUp'], times: { start: '11:00', end: '12:45' } },
+  { what: 'a chosen end counts', turns: [...later(3), '结束时间 ArrowDown', ...later(3)], times: { start: '17:00', end: '19:45' } },
+])('$what', async ({ turns, times }) => expect(await chooseTimes(...turns)).toEqual(times))

@@ -12,7 +12,12 @@ export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 
   return {
-    toggleHidden: (log: ServiceLog) => save(() => setServiceLogVisibility({ id: log.id, ...writeHidden(!isHidden(log)) })),
+    async toggleHidden(log: ServiceLog) {
+      const hidden = !isHidden(log)
+      const isChanged = await save(() => setServiceLogVisibility({ id: log.id, ...writeHidden(hidden) }))
+      if (isChanged) message.showToast({ title: hidden ? '已隐藏该日志' : '已取消隐藏' })
+      return isChanged
+    },
     async togglePinned({ id, isTop }: ServiceLog) {
       const isChanged = await save(() => setLogTop({ optType: isTop === 'Y' ? 'UN_TOP' : 'TOP' }, id))
       if (isChanged) message.showToast({ title: '操作成功' })

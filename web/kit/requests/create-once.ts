@@ -1,3 +1,4 @@
+import { shallowRef, type Ref } from 'vue'
 import type { Reply } from '@/core/wire'
 
 interface Creation<Input, Content> {
@@ -8,6 +9,8 @@ interface Creation<Input, Content> {
    * Changes the record `created` from `before` to `input`, and resolves with the changed record. Rejects if the server refuses.
    */
   update: (created: Content, input: Input, before: Input) => Promise<Content>
+  /** The input of a request whose response was lost. Pass a ref to store it, so that it outlives the form. */
+  unconfirmed?: Ref<Input | undefined>
 }
 
 /**
@@ -17,20 +20,20 @@ interface Creation<Input, Content> {
  *     useForm({ …, send: sent => whileLoading(create(sent)) })
  */
 export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
-  /** The input of a request whose response was lost. */
-  let unconfirmed: Input | undefined
+  const { unconfirmed = shallowRef<Input>() } = creation
 
   /**
    * If an earlier request got no response, looks for the record that it may have created, and updates this record. Resolves
    * with `undefined` if there is no such record.
    */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
-    if (unconfirmed === undefined) return
-    const created = await creation.find(unconfirmed)
+    const sent = unconfirmed.value
+    if (sent === undefined) return
+    const created = await creation.find(sent)
     if (created === undefined) return
-    const isChanged = JSON.stringify(input) !== JSON.stringify(unconfirmed)
-    const content = isChanged ? await creation.update(created, input, unconfirmed) : created
-    unconfirmed = undefined
+    const isChanged = JSON.stringify(input) !== JSON.stringify(sent)
+    const content = isChanged ? await creation.update(created, input, sent) : created
+    unconfirmed.value = undefined
     return { code: 'SUCCESS', content }
   }
 
@@ -38,14 +41,14 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
   async function create(input: Input): Promise<Reply<Content>> {
     const resumed = await resume(input)
     if (resumed) return resumed
-    unconfirmed = input
+    unconfirmed.value = input
     let failure: unknown
     try {
       const reply = await creation.create(input)
       // A successful response without content counts as lost, because the new record is missing.
       const isAnswered = reply.code && (reply.code !== 'SUCCESS' || reply.content != null)
       if (isAnswered) {
-        unconfirmed = undefined
+        unconfirmed.value = undefined
         return reply
       }
       failure = reply

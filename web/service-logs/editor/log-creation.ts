@@ -1,24 +1,26 @@
+import type { Ref } from 'vue'
 import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
 import type { ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 
-type NewLog = Parameters<typeof createServiceLog>[0]
+export type NewLog = Parameters<typeof createServiceLog>[0]
 
 /**
  * Returns `create`, which adds a service log. If it is called again after a lost response, it updates the log that was created.
+ * `unconfirmed` is the log that was sent then, `getStart` returns when the user began to write it.
  */
-export function logCreation() {
-  const openedAt = metadata.getTs()
+export function logCreation(unconfirmed: Ref<NewLog | undefined>, getStart: () => EpochMs) {
   return createOnce<NewLog, Id>({
+    unconfirmed,
     // The server doesn't return the new log's id, and only `update` needs it.
     create: async input => ({ ...(await createServiceLog(input)), content: 0 }),
     async find({ customerId, customerShopId: shopId, logTplCode, billId }) {
       const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
       const isSent = (log: ServiceLog) =>
-        log.createUser.id === metadata.getMuser().id && log.createTs >= openedAt && (!billId || log.billId === billId)
+        log.createUser.id === metadata.getMuser().id && log.createTs >= getStart() && (!billId || log.billId === billId)
       return logs.find(isSent)?.id
     },
     async update(id, input, before) {

@@ -1,7 +1,8 @@
 import { db, metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../kept-keys'
+import type { NewLog } from './log-creation'
 import type { LinkedBill, LogSubject } from './subject'
 
 /** An answer that the user has changed, with its question and the question's index in the form. */
@@ -21,6 +22,8 @@ export interface LogDraft extends TemplateDraft {
   bill?: LinkedBill | null
   /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
+  /** A new log that was sent without getting a response, and when the user began to write it. */
+  unconfirmed?: { log: NewLog; start: EpochMs }
 }
 
 /** Seconds for which a draft is kept. */

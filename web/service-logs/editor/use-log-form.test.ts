@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import type { LogItem, ServiceLog } from '@/core/records/service-log'
+import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
 import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
@@ -25,4 +25,28 @@ test('saving a log and restoring its draft keep what a colleague has published i
   expect(await form.save()).toBe(true)
   const { content } = core.sent.at(-1)!.body as ServiceLog
   expect(content.map(({ value }) => value)).toEqual(['油', '很好'])
+})
+
+test('a new log whose response was lost is changed instead of created again, even after the form was closed', async () => {
+  let isOffline = true
+  const stored: ServiceLog[] = []
+  const core = startCore(({ method, body }) => {
+    if (method === 'POST') stored.push({ ...body, id: 3, createUser: { id: 9 }, createTs: Date.now() })
+    if (isOffline) throw new TypeError('offline')
+    return { body: { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
+  })
+  provideServices({ ...core, message: createMessage() })
+  const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
+  const open = () => effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬', shopId: 5 } }, [template], vi.fn()))!
+
+  const first = open()
+  first.items.value[0]!.answer = ['皮肤稳定']
+  expect(await first.save()).toBe(false)
+  isOffline = false
+  const second = open()
+  second.items.value[0]!.answer = ['皮肤很稳定']
+  expect(await second.save()).toBe(true)
+  expect(core.sent.filter(({ method }) => method === 'POST')).toHaveLength(1)
+  expect(core.sent.at(-1)).toMatchObject({ method: 'PUT', path: '/customer/12/log/3', body: { content: [{ value: '皮肤很稳定' }] } })
+  expect(open().isRestored.value).toBe(false)
 })

@@ -11,7 +11,7 @@ import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
 import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
-import { logCreation } from './log-creation'
+import { logCreation, type NewLog } from './log-creation'
 import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft } from './log-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
@@ -35,6 +35,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
+  /** A new log that was sent without getting a response. */
+  const unconfirmed = shallowRef<NewLog>()
+  /** When the user began to write the log. */
+  let start = metadata.getTs()
   /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
@@ -43,8 +47,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     answers: findChanges(items.value),
     ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
     ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
+    ...(unconfirmed.value && { unconfirmed: { log: unconfirmed.value, start } }),
   }))
-  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
+  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unconfirmed.value
 
   /** Returns the answers that the user has entered in other templates before choosing this one. */
   const answersWithOtherTemplates = () => [...tried]
@@ -83,6 +88,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = applyAnswers(items.value, stored.answers)
     hidden.value = stored.isHidden ?? startsHidden
     if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
+    if (stored.unconfirmed) ({ log: unconfirmed.value, start } = stored.unconfirmed)
     return hasChanges()
   }
 
@@ -109,7 +115,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  const { create } = logCreation()
+  const { create } = logCreation(unconfirmed, () => start)
   function createLog() {
     const { id, no, name, mobile, shopId = 0 } = customer
     const { code: logTplCode, title: logTplName } = template.value!
@@ -130,8 +136,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   return {
     user, template, items, hidden, bill, chooseTemplate, save, saving, isRestored,
+    /** Empties the form. A log that was sent before stays, even if its response was lost. */
     startOver() {
       resetForm()
+      unconfirmed.value = undefined
+      start = metadata.getTs()
       isRestored.value = false
     },
   }

@@ -10,5 +10,5 @@ export function useNeededModels(models: readonly MetadataModel[]) {
   void load()
   const available = useModels(models)
   const isMissing = (model: MetadataModel) => !answer.value?.[model] && !(available.value[model] as unknown[]).length
-  return { failure: computed(() => (!loading.value && models.some(isMissing) ? failure.value || '加载失败' : '')), reload: load }
+  return { loading, failure: computed(() => (!loading.value && models.some(isMissing) ? failure.value || '加载失败' : '')), reload: load }
 }

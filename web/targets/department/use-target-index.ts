@@ -37,6 +37,9 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     const wanted = chosen.value ? [chosen.value.shop[0]] : [params.shopId, user.value.shopId, metadata.getShopAssigned()[0]]
     return wanted.flatMap(id => shops.value.find(each => same(each.id, id)) ?? [])[0] ?? shops.value[0]
   })
+  const configuration = useNeededModels(['shop', 'kpiType'])
+  /** Whether the user can't see any shop. */
+  const isWithoutShop = computed(() => !!user.value && !configuration.loading.value && !shops.value.length)
   const department = computed(() => {
     if (!shop.value || chosen.value) return chosen.value?.department[0]
     const offered = departmentsOf([shop.value.id], models.value.department)
@@ -62,8 +65,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
 
   return {
-    configuration: useNeededModels(['shop', 'kpiType']),
-    user, month, scope, shop, department, shops, models,
+    configuration, user, month, scope, shop, isWithoutShop, department, shops, models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
     /** Whether users only see their own targets. This applies to beauticians, and to advisers who don't lead a group. */

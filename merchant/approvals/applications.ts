@@ -20,15 +20,16 @@ const showcase = ['13900000011', '13900000013']
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
 /**
- * Returns the settled bills of the applicant's shop that pass the test, earliest first, without those of `showcase` customers.
+ * Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first, without those of
+ * `showcase` customers.
  */
-const findBills = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
-  salon.bills.where(bill =>
-    bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && !!test(bill) && !isShowcase(salon, bill.customerId))
+const findBills = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (bill: Bill) => unknown) =>
+  salon.bills.where(bill => bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at
+    && !!test(bill) && !isShowcase(salon, bill.customerId))
     .sort((one, other) => one.submitTime - other.submitTime)
-/** Returns the courses and goods of the shop's customers that pass the test, earliest first. */
-const findCourses = (salon: Salon, { shopId }: Staff, test: (course: CustomerProperty) => boolean) =>
-  salon.propertys.where(each => each.shopId === shopId && test(each) && !isShowcase(salon, each.customerId))
+/** Returns the courses and goods that the shop's customers had at a time and that pass the test, earliest first. */
+const findCourses = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) =>
+  salon.propertys.where(each => each.shopId === shopId && each.createTs < at && test(each) && !isShowcase(salon, each.customerId))
     .sort((one, other) => one.createTs - other.createTs)
 
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
@@ -38,9 +39,9 @@ const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
 
 /** Functions that create an application of each kind, with the fields that the cashier's software sends. */
 const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
-  SY117(salon, applicant, random) {
+  SY117(salon, applicant, random, at) {
     const { shopId, name } = applicant
-    const course = pickRecent(random, findCourses(salon, applicant, ({ debt }) => debt > 0))
+    const course = pickRecent(random, findCourses(salon, applicant, at, ({ debt }) => debt > 0))
     if (!course) return undefined
     const { debt, times, totalPrice, property, recordBillId } = course
     const bill = salon.bills.get(recordBillId)!
@@ -56,8 +57,8 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     }
   },
 
-  LS101(salon, applicant, random) {
-    const bill = pickRecent(random, findBills(salon, applicant, each => each.type === 'CONSUME' && !each.purchaseList.length))
+  LS101(salon, applicant, random, at) {
+    const bill = pickRecent(random, findBills(salon, applicant, at, each => each.type === 'CONSUME' && !each.purchaseList.length))
     if (!bill) return undefined
     const { id, no, type, shopId, customerId, submitTime, settledTime, departmentList } = bill
     return {
@@ -72,7 +73,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
   GK1111(salon, applicant, random, at) {
     const { shopId, id: userId, name } = applicant
-    const given = pickRecent(random, findCourses(salon, applicant, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
+    const given = pickRecent(random, findCourses(salon, applicant, at, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
       isUnLimitTimes === 'N' && isDeposit !== 'Y' && times > 0 && times < timesTotal && balanceAmount > 0))
     if (!given) return undefined
     const wanted = random.pick(services.filter(({ id }) => id !== given.property[0].id))
@@ -80,6 +81,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     const price = num * wanted.price
     const cost = 2000
     const bill = salon.bills.get(given.recordBillId)!
+    const departmentName = salon.departments.find(({ no }) => no === bill.departmentList[0])?.name
     const amount = price + cost - given.balanceAmount
     const billUserList = [{ user: { id: userId, name } }]
     return {
@@ -88,7 +90,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       params: {
         customer: toNamedCustomer(salon, given.customerId),
         shopId,
-        billBody: { amount, remark: ['已与顾客确认差价'], departmentName: '面部', submitTime: at },
+        billBody: { amount, remark: ['已与顾客确认差价'], departmentName, submitTime: at },
         billPaymentList: amount < 0 ? [{ payTypeName: '微信支付', amount }] : [],
         purchaseList: [
           {
@@ -107,9 +109,9 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     }
   },
 
-  LS103(salon, applicant, random) {
+  LS103(salon, applicant, random, at) {
     const byPhone = ['WECHAT', 'ALIPAY']
-    const bill = pickRecent(random, findBills(salon, applicant, each =>
+    const bill = pickRecent(random, findBills(salon, applicant, at, each =>
       each.billPaymentList.some(({ payType, status }) => byPhone.includes(payType) && !status)))
     if (!bill) return undefined
     const { payType, amount } = bill.billPaymentList.find(payment => byPhone.includes(payment.payType))!

@@ -5,7 +5,7 @@ import type { Bill, Staff } from '../../salon/records'
 import { isShopOwner } from '../../salon/staff'
 import { hour, midnight } from '../../salon/time'
 import { measureKpis } from '../measure'
-import { findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
+import { describeSubmission, findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
 
 const successes = ['顾客反馈护理后皮肤明显透亮，已约好下次时间', '提前做好准备，三位顾客都准时开始', '主动介绍了新项目，顾客愿意体验', '认真回访了两位老顾客']
 /** What employees write about a day without customers. */
@@ -46,10 +46,11 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
       })
     }
     for (const owner of owners) {
-      const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = addReport(owner, daysAgo, bills)
+      const report = addReport(owner, daysAgo, bills)
+      const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = report
       const ext = { type: 'USER_REPORT', id, reportType, reportDateStart, reportDateEnd }
       for (const { id: userId } of findSuperiors(salon, owner)) {
-        addNotification(salon, { userId, module: 'REPORT', text: `${owner.name}提交了日报`, ext, isRead: daysAgo > 2 ? 'Y' : 'N', sendTime })
+        addNotification(salon, { userId, module: 'REPORT', text: describeSubmission(owner, report), ext, isRead: daysAgo > 2 ? 'Y' : 'N', sendTime })
       }
     }
   }

@@ -5,9 +5,7 @@ import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../../replies'
 import { countedStaff } from '../kpi-routes'
 import { kpiCodes, measureKpis } from '../measure'
-import { canReadReport, findAnnotations, findSuperiors, reportsOf, toUserReport, type StoredReport } from './staff-reports'
-
-const kinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
+import { canReadReport, describeSubmission, findAnnotations, findSuperiors, reportKinds, reportsOf, toUserReport, type StoredReport } from './staff-reports'
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
@@ -23,7 +21,7 @@ function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffC
   const { id, type, reportDateStart, reportDateEnd } = report
   for (const manager of findSuperiors(salon, me)) {
     notifyStaff(backend, salon, manager.id, {
-      title: '汇报', text: `${me.name}提交了${kinds[type]}`, module: 'REPORT',
+      title: '汇报', text: describeSubmission(me, report), module: 'REPORT',
       ext: { type: 'USER_REPORT', id, reportType: type, reportDateStart, reportDateEnd },
     })
   }
@@ -52,7 +50,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
 
   forStaff<typeof createReport>('POST /user/{merchantId}/user_report', call => {
     const { salon, me, role, body: { type, reportDateStart, reportDateEnd, content, status } } = call
-    if (!type || !Object.hasOwn(kinds, type) || !reportDateStart || !reportDateEnd || !Array.isArray(content)) {
+    if (!type || !Object.hasOwn(reportKinds, type) || !reportDateStart || !reportDateEnd || !Array.isArray(content)) {
       throw new Refusal('INVALID_PARAMS', '汇报内容不完整，请重新填写')
     }
     const known = reportsOf(salon).where(each =>

@@ -44,6 +44,16 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
     each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
 }
 
+/** Names of the report types. */
+export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
+
+/** Returns the text of the notification about a submitted report, such as "许知夏提交了12月24日的日报". */
+export function describeSubmission({ name }: Staff, { type, reportDateStart }: StoredReport) {
+  const first = new Date(reportDateStart)
+  const day = type === 'DAY' ? `${first.getMonth() + 1}月${first.getDate()}日的` : ''
+  return `${name}提交了${day}${reportKinds[type]}`
+}
+
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!

@@ -1,11 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { getEmployeeDays, type TargetScope } from '@/core/calls/kpi'
-import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
+import { monthPeriod, type Month } from '@/core/format/month'
 import { useModel } from '@/core/metadata/use-model'
 import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
+import { currentDayIn } from '../current-day'
 import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { dayFigureOf } from './compare-days'
@@ -41,18 +41,14 @@ export function useComparison(shown: () => Shown) {
     return [...found].map(([key, userId]) => ({ key, name: staff.value.find(({ id }) => id === userId)?.name ?? '' }))
   })
 
-  /** Today's day of the month; `undefined` if another month is shown. */
-  const today = computed(() => {
-    const now = metadata.getTs()
-    return monthsBetween(monthOf(now), shown().month) ? undefined : new Date(now).getDate()
-  })
-  const hasBegun = (time: number) => new Date(monthPeriod(shown().month).start).setDate(time) <= metadata.getTs()
+  const today = computed(() => currentDayIn(shown().month))
+  /** The days of the month. Future days have no figures. */
   const rows = computed(() => {
     if (!answer.value?.length) return []
     const length = new Date(monthPeriod(shown().month).end).getDate()
     const byDay = new Map<number, Map<string, EmployeeDay>>()
     for (const day of answer.value) byDay.set(day.time, (byDay.get(day.time) ?? new Map<string, EmployeeDay>()).set(employeeKey(day), day))
-    return Array.from({ length }, (_, index) => ({ time: index + 1, length, days: byDay.get(index + 1) }))
+    return Array.from({ length }, (_, index) => ({ time: index + 1, length, days: index < today.value ? byDay.get(index + 1) : undefined }))
   })
   type Row = (typeof rows.value)[number]
 
@@ -60,10 +56,10 @@ export function useComparison(shown: () => Shown) {
     rows, today, figures, choice, choose, failure, loading, reload,
     page, pageSize, total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
-    /** Returns an employee's figures of a day; empty for future days. */
-    figuresOf({ time, days, length }: Row, employee: string) {
+    /** Returns an employee's figures of a day. */
+    figuresOf({ days, length }: Row, employee: string) {
       const day = days?.get(employee)
-      if (!day?.userKpiVoList.length || !hasBegun(time)) return []
+      if (!day?.userKpiVoList.length) return []
       return figures.value.map(name => ({ name, figure: dayFigureOf(day, shown().code, name, length) }))
     },
   }

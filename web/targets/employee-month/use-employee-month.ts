@@ -1,12 +1,12 @@
 import { computed, watch } from 'vue'
 import { getEmployeeDays } from '@/core/calls/kpi'
 import { dayEnd, dayStart } from '@/core/format/dates'
-import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
+import { monthPeriod, type Month } from '@/core/format/month'
 import { targetFields, type DayFigure, type EmployeeDay, type KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
-import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
+import { currentDayIn } from '../current-day'
 import { dayFigures, defaultEmployeeColumns, shownFigureNames, targetKpis, type DayFigureName } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
@@ -14,12 +14,6 @@ import type { ShownEmployee } from '../shown-employee'
 
 interface MonthDay extends EmployeeDay {
   when: 'past' | 'today' | 'future'
-}
-
-/** Returns the current day of the month; 0 for future months and 32 for past ones. */
-function currentDayIn(month: Month) {
-  const ahead = monthsBetween(monthOf(metadata.getTs()), month)
-  return ahead ? (ahead > 0 ? 0 : 32) : new Date(metadata.getTs()).getDate()
 }
 
 /** Returns a KPI's monthly target and the result up to the day `reached`, as whole numbers. */

@@ -47,6 +47,13 @@ test('each settled booking has a bill of its day, also before the shops open', (
   }
 })
 
+test('visits that took place don’t appear as missed or cancelled bookings', () => {
+  const { reservations, bills } = openSmall(today + 20 * 3_600_000)
+  const missed = reservations.where(({ status, startTime }) => ['CONSULT', 'EXPIRED', 'CANCEL'].includes(status) && midnight(startTime) === today)
+  expect(new Set(missed.map(({ status }) => status)).size).toBe(3)
+  for (const { customerId, startTime } of missed) expect(bills.where(bill => bill.customerId === customerId && bill.submitTime === startTime)).toEqual([])
+})
+
 test('no money is lost between bills, courses and cards', () => {
   const used = new Map<number, number>()
   for (const line of salon.bills.toJSON().flatMap(bill => bill.consumeList)) {

@@ -61,24 +61,40 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     const visitors = new Set(booked.map(({ customerId }) => customerId))
     const others = salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id))
-    others.slice(0, 2).forEach((customer, place) => addOwnBooking(customer, today + 14 * hour + place * 30 * minute, place))
+    others.splice(0, 2).forEach((customer, place) => addOwnBooking(customer, today + 14 * hour + place * 30 * minute, place))
 
-    showEveryStatus(booked.filter(({ isOccupy }) => isOccupy === 'N'))
+    /** Adds a booking of a customer who hasn't been treated today, in a free hour of the customer's beautician. */
+    function addUntreated(status: Booking['status']) {
+      for (const at of [11, 13, 15, 17, 19]) {
+        const startTime = today + at * hour
+        const free = staff.filter(({ id }) => ofStaff(id).length > 0 && isFree(id, startTime, startTime + hour))
+        const place = others.findIndex(each => free.some(({ no }) => no === each.distributionSubUserNo))
+        if (place < 0) continue
+        const [customer] = others.splice(place, 1)
+        const beautician = free.find(({ no }) => no === customer.distributionSubUserNo)!
+        const { id, no, name, shortName } = services[0]
+        booked.push(reservations.add({
+          shopId, customerId: customer.id, ...personOf(beautician), startTime, endTime: startTime + hour, isOccupy: 'N', status, channel: 'APP',
+          property: [{ id, no, name, shortName, isAdd: 'Y' }], remark: '', createTs: today - day, createUser: { name: owner.name },
+        }))
+        return
+      }
+    }
+    addUntreated('CONSULT')
+    addUntreated('EXPIRED')
+    addUntreated('CANCEL')
+
+    showBills(booked.filter(({ isOccupy }) => isOccupy === 'N'))
   }
 
-  /**
-   * Changes the status of some bookings, so that each status exists. In the morning no customer has come yet, in the evening all
-   * have left.
-   */
-  function showEveryStatus(booked: Booking[]) {
+  /** Makes sure that there are a settled and an open bill. In the morning no customer has come yet, in the evening all have left. */
+  function showBills(booked: Booking[]) {
     const spare = booked.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
-    for (const status of ['SETTLED', 'BILL', 'CONSULT', 'EXPIRED', 'CANCEL'] as const) {
+    for (const status of ['SETTLED', 'BILL'] as const) {
       if (booked.some(each => each.status === status)) continue
-      const isBilled = status === 'SETTLED' || status === 'BILL'
-      const place = spare.findIndex(({ customerId }) => !isBilled || salon.customers.get(customerId!)?.lastServiceBillId)
+      const place = spare.findIndex(({ customerId }) => salon.customers.get(customerId!)?.lastServiceBillId)
       const [next] = spare.splice(place, 1)
-      if (!next) continue
-      Object.assign(next, { status, billId: isBilled ? ensureBill(next, status === 'SETTLED').id : undefined })
+      if (next) Object.assign(next, { status, billId: ensureBill(next, status === 'SETTLED').id })
     }
   }
 

@@ -29,6 +29,7 @@ declare module '@/core/router/pages' {
     appointment: { params: { shopId?: Id; optType?: 'toTime'; reservationTime?: EpochMs } }
     /** If there is no proposal, the next free time is proposed. */
     selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
+    /** If there is no proposal, the next free time with the customer's beautician is proposed. */
     createAppointment: {
       params: { customer: { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
       answer: Booked

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
-import { formatTime, readTime } from '@/core/format/dates'
+import { formatTime, periodOf, readTime } from '@/core/format/dates'
 import type { Customer } from '@/core/records/customer'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
@@ -38,12 +38,20 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const shopId = shop?.id ?? null
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
-  const range = useDateRange(() => {
+  function reloadRange() {
     counts.value = { waiting: 0, written: 0 }
     void reload()
-  }, { presetsApply: true, maxDays: 30 })
+  }
+  const range = useDateRange(reloadRange, { presetsApply: true, maxDays: 30 })
   const first = readTime(startTime_) ?? Date.now()
   range.setRange(first, readTime(endTime_) ?? first)
+
+  const isOneDay = computed(() => range.endTime.value - range.startTime.value < 86_400_000)
+  function showMonth() {
+    const { start, end } = periodOf('month', metadata.getTs())
+    range.setRange(start, end)
+    reloadRange()
+  }
 
   /** Lists the bills with ("Y") or without ("N") a service log. */
   const useBills = (isFill: YesNo) => useRows(async page => {
@@ -93,5 +101,5 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     else showsWritten.value = true
   }
 
-  return { range, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
+  return { range, isOneDay, showMonth, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
 }

@@ -27,9 +27,9 @@ declare module '@/core/router/pages' {
   interface Pages {
     /** If `optType` is "toTime", the board shows the day of `reservationTime`. */
     appointment: { params: { shopId?: Id; optType?: 'toTime'; reservationTime?: EpochMs } }
-    /** If there is no proposal, the next free time is proposed. */
+    /** Selects the customer of a new booking, and opens its form. */
     selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
-    /** If there is no proposal, the next free time with the customer's beautician is proposed. */
+    /** If there is no proposal, tomorrow's first slot with the customer's beautician is proposed. */
     createAppointment: {
       params: { customer: { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
       answer: Booked

@@ -13,12 +13,17 @@ export function findTimeFault(span: Span, hours: BookingHours, holidays: readonl
   if (span.start >= span.end) return 'order'
 }
 
+/** Returns the first slot of the day after `time`. */
+export function firstSlotOfNextDay(hours: BookingHours, time: EpochMs): Span {
+  const { start } = getOpeningSpan(hours, dayEnd(time) + 1)
+  return { start, end: start + hours.slot * minute }
+}
+
 /** Returns the proposed time. If it isn't within the opening hours any more, returns the first slot of the next day. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }
-  const next = getOpeningSpan(hours, dayEnd(start) + 1).start
-  return { start: next, end: next + hours.slot * minute, isMoved: true }
+  return { ...firstSlotOfNextDay(hours, start), isMoved: true }
 }
 
 /** Returns a proposal for a new booking at the next slot, which may be on the next day. */

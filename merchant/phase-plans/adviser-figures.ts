@@ -1,6 +1,7 @@
 import type { AdviserFigures, AdviserSummary } from '@/core/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
+import { findTarget } from '../targets/set-targets'
 import { formatDay, formatMonth, getDay, getMonth } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -21,17 +22,25 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
+/** Adds up the monthly cash targets of a group's employees, in fen. */
+function addUpCashTargets(salon: Salon, userIds: Id[], time: EpochMs) {
+  const date = new Date(time)
+  const month = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType: 'CASH' } as const
+  const targets = userIds.flatMap(userId => (salon.staff.get(userId)?.levels ?? []).map(({ positionNo }) => findTarget(salon, { ...month, userId, positionNo })))
+  return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
+}
+
 /** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
   const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
-  /** Returns the results of a day or month together with the adviser's targets for it. */
-  function compareWithTargets(period: string, { buyers, cash }: typeof today): AdviserFigures {
-    const targetOf = (name: string) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name })
+  /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is used if no cash target has been set. */
+  function compareWithTargets(period: string, { buyers, cash }: typeof today, cashTarget?: number): AdviserFigures {
+    const targetOf = (name: string, unset?: number) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name }, unset)
     return {
       status: 'NORMAL',
       consumeTimesKpiTarget: targetOf('CONSUME_TIMES_KPI'), consumeTimesKpi: buyers,
-      cashKpiTarget: targetOf('CASH_KPI'), cashKpi: cash,
+      cashKpiTarget: targetOf('CASH_KPI', cashTarget), cashKpi: cash,
     }
   }
   const countsOf = ({ customerCount, customerTimes, customerHold }: typeof today) =>
@@ -41,6 +50,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
-    monthKpiTarget: compareWithTargets(formatMonth(time), month),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpCashTargets(salon, group.userIds, time)),
   }
 }

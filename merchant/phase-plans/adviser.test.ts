@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { EmployeeMonth } from '@/core/records/kpi'
 import type { DayLine, DayReport } from '@/core/records/phase-report'
 import { day, midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
@@ -46,6 +47,15 @@ test('a plan is saved completely or not at all, and only for coming bookings', a
 
   const past = salon.reservations.where(each => each.shopId === shopId && each.startTime < midnight(now) && !!each.customerId && each.userId === userId)[0]!
   expect((await save(adviser, [{ ...saved, reservationId: past.id, customerId: past.customerId }])).code).toBe('INVALID_PARAMS')
+})
+
+test('without a cash target of their own, advisers have the sum of their group’s targets', async () => {
+  const date = new Date(now)
+  const query = `shopId=${shopId}&year=${date.getFullYear()}&month=${date.getMonth() + 1}&pageNum=1&pageSize=20`
+  const [{ shopKpiTotalVOList: totals = [] }] = (await ask<EmployeeMonth[]>(adviser, `GET /report/${salon.id}/shop_kpi?${query}`)).content
+  const target = Number(totals.find(({ kpiType }) => kpiType === 'CASH')!.kpiTarget) * 100
+  expect(target).toBeGreaterThan(0)
+  expect((await getDay()).monthKpiTarget!.cashKpiTarget).toBe(target)
 })
 
 test('advisers set their own targets, and beauticians see none', async () => {

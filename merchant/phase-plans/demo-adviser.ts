@@ -12,6 +12,7 @@ const reasons = ['换季泛红，先做舒缓再谈疗程', '上次体验反馈�
 
 const thousandYuan = 100_000
 
+/** Sets targets of the advisers. Their monthly cash targets are those of their groups. */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser
@@ -19,12 +20,11 @@ export const addAdviserTargets: DemoStep = (salon, random, now) => {
     for (const ago of [1, 0]) {
       const { cash, buyers } = measureGroup(salon, { shopId: shopId!, userIds, ...getMonth(now, -ago - 1) })
       const rate = random.between(100, 125) / 100
-      const set = (period: string, share: number) => {
-        storePhaseTarget(salon, { owner: 'adviser', id, period, name: 'CONSUME_TIMES_KPI' }, Math.max(1, Math.round(buyers * rate * share)))
-        storePhaseTarget(salon, { owner: 'adviser', id, period, name: 'CASH_KPI' }, Math.max(1, Math.round((cash * rate * share) / thousandYuan)) * thousandYuan)
-      }
-      set(formatMonth(getMonth(now, -ago).from), 1)
-      set(formatDay(midnight(now, -ago)), 1 / 20)
+      const [month, today] = [formatMonth(getMonth(now, -ago).from), formatDay(midnight(now, -ago))]
+      const set = (period: string, name: string, target: number) => storePhaseTarget(salon, { owner: 'adviser', id, period, name }, target)
+      set(month, 'CONSUME_TIMES_KPI', Math.max(1, Math.round(buyers * rate)))
+      set(today, 'CONSUME_TIMES_KPI', Math.max(1, Math.round((buyers * rate) / 20)))
+      set(today, 'CASH_KPI', Math.max(1, Math.round((cash * rate) / 20 / thousandYuan)) * thousandYuan)
     }
   }
 }

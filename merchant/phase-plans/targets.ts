@@ -12,7 +12,7 @@ export interface PhaseTargetKey {
 const targets = perSalon(() => new Map<string, number | Fen>())
 const keyOf = ({ owner, id, period, name }: PhaseTargetKey) => [owner, id, period, name].join()
 
-export const findPhaseTarget = (salon: Salon, key: PhaseTargetKey) => targets(salon).get(keyOf(key)) ?? 0
+export const findPhaseTarget = (salon: Salon, key: PhaseTargetKey, unset = 0) => targets(salon).get(keyOf(key)) ?? unset
 
 export const storePhaseTarget = (salon: Salon, key: PhaseTargetKey, value: number | Fen) => void targets(salon).set(keyOf(key), value)
 

@@ -21,6 +21,8 @@ export interface DayPlanScope {
   shopId: Id
   adviser: StaffUser
   startDay: EpochMs
+  startStatus?: BookingStatus
+  startPhases: string[]
   /** Set when planning the bookings of a beautician. Otherwise `customerId` is set. */
   beauticianId?: Id
   customerId?: Id
@@ -37,8 +39,8 @@ const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSO
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)
-  const status = ref<BookingStatus>()
-  const chosenPhases = shallowRef<string[]>([])
+  const status = ref(scope.startStatus)
+  const chosenPhases = shallowRef(scope.startPhases)
   const phases = computed(() => phaseFilter(chosenPhases.value, '全部标签'))
 
   const query = computed(() => ({

@@ -105,6 +105,23 @@ test('a quick change of shop and month never shows the figures of another one', 
   await expect(years).toHaveText(third.replaceAll('\n', ''))
 })
 
+test('the totals of a shop disappear while those of another one are loading', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await openPage(page, 'shopownerPhase')
+  const totals = page.getByRole('region', { name: /^总数/ })
+  await expect(totals).toContainText('¥')
+  let answerNow = () => {}
+  await page.route(/report\/month_target/, async route => {
+    await new Promise<void>(resolve => (answerNow = resolve))
+    await route.fallback()
+  })
+  await page.getByRole('button', { name: '徐汇店', exact: true }).click()
+  await page.getByRole('dialog').getByText('静安店', { exact: true }).click()
+  await expect(totals).not.toContainText(/\d/)
+  answerNow()
+  await expect(totals).toContainText('¥')
+})
+
 test('a shop’s counts list as many customers, and a customer’s new target reaches the list', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await openPage(page, 'shopownerPlan')

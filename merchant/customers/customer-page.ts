@@ -45,8 +45,8 @@ function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, '
   }
 }
 
-/** Returns the lists on a customer's page, such as bills and cards, by the name under which the app requests them. */
-export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
+/** Returns the parts of a customer's record that the app can request by name, such as cards, assets and the inviter. */
+export function findCustomerParts({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)
   return {

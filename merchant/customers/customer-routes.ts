@@ -3,7 +3,7 @@ import type { getDistributionCount } from '@/core/calls/figures'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { calculateFigures, findLists } from './customer-page'
+import { calculateFigures, findCustomerParts } from './customer-page'
 import { classesOf, findCustomers, sortCustomers } from './customer-search'
 import { ok, page } from '../replies'
 import { isNewlyAssigned } from '../salon/assignment'
@@ -49,12 +49,12 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     }
     const customer = findBookable(call)
     const modules = listOf(call.query.modules)
-    const lists = Object.entries(findLists(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
+    const parts = Object.entries(findCustomerParts(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({
       ...toCustomerRow(customer, call),
       ...calculateFigures(customer, call.salon),
       ...findWecomContact(call.salon, customer, wecom.staffIdsOf(call.query.weComUserId, call.salon)),
-      ...Object.fromEntries(lists),
+      ...Object.fromEntries(parts),
     })
   })
 

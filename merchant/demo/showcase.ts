@@ -133,7 +133,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
-  /** Updates the customer's totals, and puts the customer into the class with the highest value. */
+  /** Updates the customer's totals. The class is always the highest one, whatever the customer has spent. */
   function updateTotals(customer: Customer) {
     updateCustomerTotal(salon, customer)
     customer.classifyCode = 'VALUE_A'

@@ -100,7 +100,7 @@ async function imagePickerAndCropImage() {
   return readImages(cropped.flatMap(path => path ?? []))
 }
 
-/** Lets the user record or choose a video. Returns a list with the video and its thumbnail. */
+/** Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
     sources: parseSources(params?.source),

@@ -103,7 +103,7 @@ export const reportAllChanges = () => reportChange(...subjects)
  * in the background or without a connection.
  */
 export function followOthersChanges() {
-  /** Whether requests may have failed or changes may have been missed when the socket next opens. `false` only during the start. */
+  /** Whether the app may have missed changes, so that everything is reloaded when the socket opens. */
   let hasGap = false
   onAppShow(reportAllChanges)
   window.addEventListener('online', reportAllChanges)

@@ -9,6 +9,7 @@ export function createCalls({ state, addLogEntry }: Hardware) {
   let inCallReceiver: Receiver | undefined
 
   const event = () => ({ code: '0', data: { incomingNumber: state.callNumber, callState: state.call } })
+  /** Sends the state of the phone call to the app's listeners. */
   function notifyReceivers() {
     receiver?.(event())
     inCallReceiver?.(event())

@@ -129,7 +129,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: startOfSalonDay(day) })))
   }
 
-  /** Saves the choice. If the reply's content is a text, it is shown as a message. */
+  /** Saves the choice. If the reply's content is a text, the caller shows it to the user. */
   async function saveChoice(choice: Choice): Promise<Reply<unknown>> {
     if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
     if (choice === 'holiday') return saveHolidays()

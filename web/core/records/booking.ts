@@ -50,7 +50,7 @@ export interface Booking {
   orginEndTime?: EpochMs
   /** Position of this part, if a long booking is split into parts. */
   partOrder?: number
-  /** Whether a blocked time without a remark has no label on the board. */
+  /** `true` hides the label "占用" of a blocked time without a remark. */
   hasSETTLED?: boolean
 }
 export const reservation = shape<Booking>(

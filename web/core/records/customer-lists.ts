@@ -15,7 +15,7 @@ export interface CustomerScope {
 export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   /** Name of the page that searches, for the server's statistics. */
   sceneForm?: string
-  /** The text to search for: a file number, mobile number or name, or a part of it. */
+  /** The text to search for: an archive number, mobile number or name, or a part of it. */
   queryParam?: string
   customerIds?: Id[]
   excludeCustomerIds?: Id[]

@@ -39,7 +39,7 @@ export interface PushPayload {
   shopId?: Id
   /** Number of the employee whose to-dos the notification is about. */
   userNo?: string
-  /** Period of these to-dos, as a code of the server. */
+  /** When the employee's to-dos are due, as a code such as "TODAY_AFTER". */
   actionTime?: string
   sendTime?: EpochMs
   title?: string

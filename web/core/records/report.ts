@@ -40,8 +40,8 @@ const reportAnnotation = shape<ReportAnnotation>(
 export interface UserReport {
   id: Id
   type: ReportKind
-  /** Start of the period. The period of a weekly report ends when its Sunday begins. */
   reportDateStart: EpochMs
+  /** End of the last day. In weekly reports, it is the start of the last day (Sunday). */
   reportDateEnd: EpochMs
   content: ReportItem[]
   createUser: NamedRecord

@@ -71,7 +71,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
   }
 
-  /** Applies an edition. Fields that it doesn't define keep their values. */
+  /** Applies an edition, and stores it for the next start. Fields that it doesn't define keep their values. */
   function initConfig(entry: ThemeEdition) {
     Object.assign(fields, entry)
     fields.mainColor = fields.normalColor

@@ -47,7 +47,7 @@ export async function startWecomSession(needs: Needs) {
 
 const errorPage = `#${pathOf('wxerror')}`
 
-/** Opens the error page if the sign-in has failed, and leaves it after a successful one. */
+/** If the sign-in has failed, opens the error page and signs out a refused user. Otherwise leaves the error page. */
 function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)

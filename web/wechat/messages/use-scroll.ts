@@ -23,7 +23,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     anchor = element && content.value!.contains(element) ? { element, place: distanceFromEnd(element) } : undefined
   }
 
-  /** Scrolls by the height that was added below the reading position. */
+  /** Keeps the message that is being read in place, after the height of the content below it has changed. */
   function keepReadingPosition() {
     // Does nothing on covered pages, because they have no layout.
     if (!anchor?.element.isConnected || !box.value!.clientHeight) return

@@ -60,7 +60,8 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     if (gap) blockTime(gap.who, gap.start, gap.start + hour, 'Y', '仪器保养')
 
     const visitors = new Set(booked.map(({ customerId }) => customerId))
-    const others = salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id))
+    const others = salon.customers.where(each =>
+      each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id) && !(each.lastServiceTime! >= today))
     others.splice(0, 2).forEach((customer, place) => addOwnBooking(customer, today + 14 * hour + place * 30 * minute, place))
 
     /** Adds a booking of a customer who hasn't been treated today, in a free hour of the customer's beautician. */

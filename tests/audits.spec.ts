@@ -27,9 +27,9 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   expect([all, all + missing]).toEqual([await numberIn(figure('全部')), visits])
   expect(await numberIn(figure('服务客次'))).toBe(visits)
 
-  // The employee's logs of this month.
+  // The employee's logs of last month.
   await page.getByRole('button', { name: '日期' }).click()
-  await page.getByRole('button', { name: '本月', exact: true }).click()
+  await page.getByRole('button', { name: '上月', exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   const row = rows.filter({ hasText: beautician.name })
   const own = row.getByRole('cell').nth(4)

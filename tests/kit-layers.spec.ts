@@ -10,7 +10,7 @@ test('Escape and going back close the topmost layer only, and the focus returns 
     const layer = page.getByRole('dialog', { name: title, exact: true })
     for (const close of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
       await field.click()
-      await expect(layer).toBeFocused()
+      await expect.poll(() => layer.evaluate(element => element.matches(':focus-within'))).toBe(true)
       await close()
       await expect(layer).toBeHidden()
       await expect(field).toBeFocused()

@@ -54,7 +54,7 @@ test('a beautician writes several logs in a row although the network fails and t
   await page.getByText('更多', { exact: true }).first().click()
   await page.getByRole('button', { name: '服务日志', exact: true }).click()
   await page.getByRole('button', { name: /日期/ }).click()
-  await page.getByRole('button', { name: '本月', exact: true }).click()
+  await page.getByRole('button', { name: '上月', exact: true }).click()
   const [waiting, written] = [page.getByRole('tab', { name: '待填写' }), page.getByRole('tab', { name: '已填写' })]
   await expect.poll(() => numberIn(waiting)).toBeGreaterThan(3)
   const before = [await numberIn(waiting), await numberIn(written)]
@@ -83,7 +83,7 @@ test('a beautician writes several logs in a row although the network fails and t
     await form.getByLabel('护理过程与反馈').fill('疗程第三次')
     await page.reload()
     await page.getByRole('button', { name: /日期/ }).click()
-    await page.getByRole('button', { name: '本月', exact: true }).click()
+    await page.getByRole('button', { name: '上月', exact: true }).click()
     await page.getByRole('button', { name: '填写日志' }).first().click()
     await expect(customer).toHaveText(seen[0]!)
     await expect(form.getByLabel('护理过程与反馈')).toHaveValue('疗程第三次')

@@ -25,7 +25,8 @@ test('a sheet opened from a dialog is above it, wherever it is in the template',
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '改期' }).click()
   await page.getByRole('button', { name: '选择日期' }).click()
-  const day = page.locator('.day:not([disabled])').first()
+  // Not the first day, because it can be today, which is already selected.
+  const day = page.locator('.day:not([disabled])').nth(1)
   const text = (await day.getAttribute('data-day'))!
   await day.click()
   await page.getByRole('button', { name: '确认' }).click()

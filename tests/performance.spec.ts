@@ -1,6 +1,9 @@
+import { controlsAt } from '../merchant/controls/remote'
 import { expect, fenIn, personOf, signIn, test } from './support/app'
 
 test('an owner opens the bills behind a figure of home, and its parts', async ({ page, merchant }) => {
+  // On the first morning of a month, the shop has no other cash bill.
+  await controlsAt(merchant.url).sell({ ...personOf(merchant, 'Beautician'), amount: 128_000 })
   await signIn(page, personOf(merchant, 'Shop owner'))
   const tile = page.locator('.kpi-tile').first()
   await expect(tile.locator('strong')).toContainText(/\d/)
@@ -49,7 +52,7 @@ test('a beautician writes her daily report in two steps, and reads what her advi
   const open = async (title: string) => {
     await signIn(page, personOf(merchant, title))
     await page.evaluate(() => void (location.hash = '/pagesG/report/index'))
-    await expect(page.locator('.list-card').first()).toBeVisible()
+    await expect(page.getByRole('heading', { name: '汇报记录' })).toBeVisible()
   }
   const confirm = () => page.getByRole('button', { name: '确认' }).last().click()
   await open('Beautician')

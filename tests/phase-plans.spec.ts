@@ -19,6 +19,7 @@ async function chooseMonth(page: Page, { year, month }: { year: number; month: n
   const later = page.getByRole('button', { name: '下一年' })
   await later.waitFor()
   if (await page.getByText(`${year - 1}年`, { exact: true }).isVisible()) await later.click()
+  if (await page.getByText(`${year + 1}年`, { exact: true }).isVisible()) await page.getByRole('button', { name: '上一年' }).click()
   await page.getByRole('button', { name: `${month}月`, exact: true }).click()
   await page.getByRole('button', { name: '确认' }).click()
 }
@@ -135,6 +136,8 @@ test('a quick change of month saves nothing in another month', async ({ page, me
 
 test('managers see the same results as the beautician, and the bills behind them', async ({ page, merchant }) => {
   await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesG/more/jurisdictionPhase`)
+  // On the first morning of a month, the current month has no results.
+  await chooseMonth(page, monthFromNow(-1))
   const { name } = personOf(merchant, 'Beautician')
   const row = page.getByRole('row').filter({ hasText: name })
   const cash = (await row.locator('.plan-figure').first().locator('b').innerText())
@@ -142,15 +145,21 @@ test('managers see the same results as the beautician, and the bills behind them
   const panel = page.getByRole('dialog', { name: '美容师目标管理' })
   await expect(panel.locator('.target-figure').first()).toContainText(`¥${cash}/`)
 
+  const visited = panel.locator('.page-card.line').filter({ has: page.locator('.target-figure', { hasText: /^到店次数\d+%[1-9]/ }) })
+  await visited.first().getByRole('button', { name: '结果呈现' }).click()
+  const results = page.getByRole('dialog', { name: '结果呈现' })
+  await results.locator('.report-cell-no').first().click()
+  const bill = page.getByRole('dialog', { name: '单据明细' })
+  await expect(bill).toBeVisible()
+  await page.goBack()
+  await expect(bill).toBeHidden()
+  await page.goBack()
+  await expect(results).toBeHidden()
+
   await panel.getByRole('button', { name: '全部' }).click()
   const phases = page.getByRole('dialog', { name: '筛选标签' })
   for (const phase of ['销售期', '铺垫期', '感动期', '问题期', '红灯预警期']) await phases.getByRole('checkbox', { name: phase }).click()
   await phases.getByText('确定', { exact: true }).click()
   await expect(panel.getByRole('button', { name: '效果跟进期', exact: true })).toBeVisible()
   await expect(panel.locator('.page-card.line .phases').first()).toHaveText('效果跟进期')
-
-  await panel.getByRole('button', { name: '结果呈现' }).first().click()
-  const results = page.getByRole('dialog', { name: '结果呈现' })
-  await results.locator('.report-cell-no').first().click()
-  await expect(page.getByRole('dialog', { name: '单据明细' })).toBeVisible()
 })

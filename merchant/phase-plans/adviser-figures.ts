@@ -34,7 +34,7 @@ function addUpCashTargets(salon: Salon, userIds: Id[], time: EpochMs) {
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
   const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
-  /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is used if no cash target has been set. */
+  /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is the default cash target. */
   function compareWithTargets(period: string, { buyers, cash }: typeof today, cashTarget?: number): AdviserFigures {
     const targetOf = (name: string, unset?: number) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name }, unset)
     return {

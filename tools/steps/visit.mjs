@@ -25,8 +25,8 @@ export const visit = (address, work) => createVisit('web', address, work)
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
 /**
- * Returns a function that measures a page. If a value is close to its limit, it measures three times, if one is still above its
- * limit, five times. It then returns the second-fastest values.
+ * Returns a function that measures a page. It measures three times if a value is close to its limit, and up to five times while one is
+ * above it. Of several values, it returns the second-fastest.
  */
 const createVisit = (form, address, work) => async ({ measureOnce }) => {
   const visitOnce = () => measureOnce(form, async (page, devtools) => {

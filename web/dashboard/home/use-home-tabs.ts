@@ -50,7 +50,7 @@ export function useHomeTabs() {
     void loadUnread(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  /** Loads the chat tab, unless an earlier attempt was successful. */
+  /** Loads the chat tab if it hasn't loaded yet. */
   const loadChatTab = () => void (loaded.loadWechatConfig || loadCounts().catch(() => undefined))
   onRefresh('update', loadChatTab)
   onChange('wechatAccount', loadChatTab)

@@ -15,7 +15,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
   const list = useRows(async page => {
     const shopIds = shopId.value
     const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
-    // Totals of a shop that isn't selected any more are ignored. The server may send none if there are no inviters.
+    // Ignores the reply if the user has selected another shop. If there are no inviters, the reply may contain no totals.
     if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
     return { ...reply, content: reply.content?.items }
   }, { waits: true, of: 'invitation' })

@@ -61,7 +61,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
 
   /** Uploads the picture and returns its path. */
   async function upload(drawn: Blob) {
-    // `address` is for customers, who have no account. It accepts the picture as a file, but not as base64 text.
+    // Customers have no account. They upload to `address`, which accepts only files.
     if (address) return uploadPicture(drawn, { shopId, module: 'customer', address })
     // Pictures with drawings don't belong to a shop.
     const reply = await uploadBase64Image({ shopId: 0, module: 'customer', base64Img: await toDataUrl(drawn) })

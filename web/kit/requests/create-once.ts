@@ -9,7 +9,9 @@ interface Creation<Input, Content> {
    * Changes the record `created` from `before` to `input`, and resolves with the changed record. Rejects if the server refuses.
    */
   update: (created: Content, input: Input, before: Input) => Promise<Content>
-  /** The input of a request whose response was lost. Pass a ref to store it, so that it outlives the form. */
+  /**
+   * The input of a request whose response was lost. By default, it is forgotten when the form closes. Pass a ref to store it.
+   */
   unconfirmed?: Ref<Input | undefined>
 }
 

@@ -59,7 +59,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave(sendPlan)
 
-  /** Shows a message that the beautician has no adviser, who would have to approve the plan. */
+  /** Tells the beautician that no adviser is assigned. Without one, nobody could approve the plan. */
   const showMissingAdviser = () => message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
   /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. */

@@ -56,7 +56,7 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
   }, { waits: true, of: ['plan', 'bill', 'customer'] })
   watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
 
-  /** Totals of the loaded customers. Empty while those of another shop, month or filter are loading. */
+  /** Totals of the loaded customers. Empty while the customers of another shop, month or filter are loading. */
   const totals = computed((): MonthTargetTotals => (list.total.value === undefined ? {} : Object.fromEntries(totalNames.map(name =>
     [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)]))))
 

@@ -47,7 +47,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const currentShopWechatId = ref<Id>(0)
   let listedShop: Id | undefined
 
-  /** Loads whether the merchant uses chats. If that fails, the result of an earlier page stays valid. */
+  /** Loads whether the merchant uses chats. Keeps the previous value of `usesChats` if that fails. */
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     const { merchantId } = await metadata.getUser()

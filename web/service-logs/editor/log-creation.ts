@@ -10,7 +10,7 @@ export type NewLog = Parameters<typeof createServiceLog>[0]
 
 /**
  * Returns `create`, which adds a service log. If it is called again after a lost response, it updates the log that was created.
- * `unconfirmed` is the log that was sent then, `getStart` returns when the user began to write it.
+ * `unconfirmed` is the log whose response was lost. `getStart` returns when the user began to write it.
  */
 export function logCreation(unconfirmed: Ref<NewLog | undefined>, getStart: () => EpochMs) {
   return createOnce<NewLog, Id>({

@@ -136,7 +136,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   return {
     user, template, items, hidden, bill, chooseTemplate, save, saving, isRestored,
-    /** Empties the form. A log that was sent before stays, even if its response was lost. */
+    /** Empties the form for a new log. Saving it doesn't change a log that was sent before without getting a response. */
     startOver() {
       resetForm()
       unconfirmed.value = undefined

@@ -37,7 +37,7 @@ export function useDelivery() {
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
-  /** Sets the state of a message if it is unknown. */
+  /** Changes the state of a message from "unknown" to `state`. Does nothing if the message has another state. */
   function resolveUnknown(key: string, state: 'sent' | 'unsent') {
     if (states.value[key] === 'unknown') states.value[key] = state
   }

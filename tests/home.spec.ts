@@ -78,7 +78,7 @@ test('each section shows why it is empty, and loads independently', async ({ pag
   await page.route('**/todo?**', () => new Promise(() => {}))
   await page.route('**/event_num**', route => route.fulfill({ json: refusal }))
   // Without the user's staff record, the figures can't be requested.
-  await page.route(/\/user\/\d+\/user\/\d+/, route => route.abort(), { times: 1 })
+  await page.route(/\/user\/\d+\/user\/\d+/, route => route.abort(), { times: 2 })
   await signIn(page, personOf(merchant, 'Adviser'))
   await expect(page.locator('.section-card').filter({ hasText: '事件' }).getByText(refusal.message)).toBeVisible()
   await page.locator('.section-card').filter({ hasText: '业绩' }).getByRole('button', { name: '重试' }).click()

@@ -36,7 +36,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const user = shallowRef<SignedInUser>({})
   const choice = shallowRef<QuickChoice>()
   const scheme = shallowRef<CustomerScheme>()
-  const shopId = computed((): Id => Number(choice.value?.shop[0]?.id) || 0)
+  const shopId = computed((): Id | undefined => Number(choice.value?.shop[0]?.id) || undefined)
   let latest = 0
 
   /** Loads the configuration and the user, and then chooses the initial shop and employees. */

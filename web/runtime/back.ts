@@ -10,7 +10,7 @@ import type { Page } from './stack'
  * page, such as an edit mode. Without `isOpen`, it replaces the way in which the page itself closes:
  *
  *     useBack(() => (isEditing.value = false), () => isEditing.value)
- *     useBack(() => router.answer('logFill', hasSaved.value))
+ *     useBack(() => answer(hasSaved.value))
  *
  * If `close` returns "next", going back also closes what was opened before. Popups and forms of the kit call this
  * function themselves.

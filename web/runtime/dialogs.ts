@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { addLayer, layers, removeLayer, type Layer } from './layers'
+import { topPage, type Page } from './stack'
 import { blockTaps } from './tap-shield'
 
 export interface ToastOptions {
@@ -81,13 +82,16 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   options.complete?.()
 }
 
-/** Returns the open question dialogs. The last one is on top. */
-export const openModals = () => layers.filter((layer): layer is Modal => 'answer' in layer)
+const isModal = (layer: Layer): layer is Modal => 'answer' in layer
+
+/** Returns the open questions of the visible page. The last one is on top. */
+export const openModals = () => layers.filter(isModal).filter(({ page }) => !page || page === topPage())
 
 let nextModal = 1
 
 /**
- * Asks a question and waits for the answer. The returned promise has a function `close`, which answers "no":
+ * Asks a question and waits for the answer. The question belongs to the visible page: other pages cover it, and it closes with its page.
+ * The returned promise has a function `close`, which answers "no":
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
@@ -105,11 +109,12 @@ export function showModal(options: ModalOptions) {
       options.complete?.()
       resolve(result)
     }
-    const modal: Modal = addLayer({ ...options, id: nextModal++, answer, close: () => options.closesOnBack && answer(false) })
+    const modal: Modal = addLayer({ ...options, page: topPage(), id: nextModal++, answer, close: () => options.closesOnBack && answer(false) })
     blockTaps()
     close = () => answer(false)
   })
   return Object.assign(result, { close })
 }
 
-export const closeModals = () => openModals().forEach(modal => modal.answer(false))
+/** Answers the questions of a page with "no". */
+export const closeModals = (page?: Page) => layers.filter(isModal).forEach(modal => modal.page === page && modal.answer(false))

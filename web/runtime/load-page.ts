@@ -37,9 +37,12 @@ export async function loadAndCache(load: Load) {
   return page
 }
 
-/** Loads the component of a page, with a loading indicator and an error message. `cancelled` stops the waiting. */
-export async function loadPage(load: Load, isFirstPage: boolean, cancelled: Promise<undefined>) {
-  if (loaded.has(load)) return loaded.get(load)
+/**
+ * Loads the component of a page and waits for `prepared`, with a loading indicator and an error message. `cancelled` stops the
+ * waiting.
+ */
+export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
+  if (loaded.has(load) && !prepared) return loaded.get(load)
   const indicator = { title: '正在加载中...' }
   // A visible toast, such as "saved", isn't replaced by the loading indicator.
   const timer = setTimeout(() => dialogs.toast || showLoading(indicator), indicatorDelay)
@@ -51,7 +54,7 @@ export async function loadPage(load: Load, isFirstPage: boolean, cancelled: Prom
     throw error
   })
   try {
-    return await Promise.race([component, cancelled])
+    return await Promise.race([Promise.all([component, prepared]).then(([page]) => page), cancelled])
   } catch (error) {
     console.error(error)
     showLoadError({ isFirstPage, isServerUp })

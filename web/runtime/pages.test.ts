@@ -286,7 +286,7 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
   }
   async function settle() {
     do {
-      app.closeModals()
+      for (const question of app.openModals()) question.answer(false)
       await clock.pass()
     } while (app.openModals().length)
     if (tab.hasLeft) return

@@ -30,6 +30,8 @@ export interface PageRules {
   /** Called before a page opens. If it returns another page, that one opens instead and all others close. */
   before(to: PageRequest, from: Page | undefined): PageRequest | undefined
   after(to: Page, from: Page | undefined): void
+  /** Loads what the page relies on, while its code is loading. Returns `undefined` if nothing is missing. */
+  prepare?(to: PageRequest): Promise<unknown> | undefined
   /** Returns the page to open if the start address can't be opened. */
   home(): PageRequest
   /** Called when the user goes back and only one page is open. */
@@ -75,9 +77,9 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /** Loads the component of a page. Returns `undefined` if it fails or the user cancels it. */
-async function loadComponent({ load }: PageDefinition, canCancel: boolean, { signal }: AbortController) {
+async function loadComponent({ load }: PageDefinition, prepared: Promise<unknown> | undefined, canCancel: boolean, { signal }: AbortController) {
   const cancelled = new Promise<undefined>(resolve => canCancel && signal.addEventListener('abort', () => resolve(undefined)))
-  return loadPage(load, !topPage(), cancelled).catch(() => undefined)
+  return loadPage(load, prepared, !topPage(), cancelled).catch(() => undefined)
 }
 
 /**
@@ -103,7 +105,7 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     return open(home, 'alone')
   }
   const definition = definitions.value.get(pathOf(url))!
-  const component = await loadComponent(definition, !!from && place !== 'alone', cancel)
+  const component = await loadComponent(definition, rules.prepare?.({ url, params }), !!from && place !== 'alone', cancel)
   if (!component) return false
   if (typeof place === 'number') {
     // The user has gone back again before the page had loaded.
@@ -189,6 +191,15 @@ export async function closePages(count: number, answer?: unknown) {
   const position = stack.length - 1 - count
   if (position >= 0) closeAbove(position, answer)
   else await runInOrder(() => openUnloadedPage(unloadedPages.length + position))
+}
+
+/** Closes a page and returns `answer` to the page that opened it. Pages that the user has opened above it in the meantime stay open. */
+export async function closePage(page: Page, answer?: unknown) {
+  if (page === topPage()) return pagesBelow() ? closePages(1, answer) : relaunch(rules.home())
+  if (!stack.includes(page)) return
+  stack.splice(stack.indexOf(page), 1)
+  page.closed?.(answer)
+  updateHistory()
 }
 
 /** The page whose `close` function is running, for example because it asks a question. */

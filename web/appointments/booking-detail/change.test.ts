@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingRow } from '../booking-fields/booking-fields.vue'
-import { buildChange, draftOf, findLockReason, mergeDraft } from './change'
+import { buildChange, draftOf, findLockReason } from './change'
 
 const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
 const now = 1000
@@ -30,12 +30,6 @@ const opened = (more: Partial<Booking> = {}) => {
   const record = { ...booking, ...more }
   return { opened: record, latest: record, draft: draftOf(record, benefits), benefits, now }
 }
-
-test('a newer version of the booking keeps what the user has entered', () => {
-  const { draft: before } = opened()
-  const latest = draftOf({ ...booking, startTime: 5000, endTime: 6000, remark: '会晚到' }, benefits)
-  expect(mergeDraft({ ...before, remark: '靠窗' }, before, latest)).toEqual({ ...latest, remark: '靠窗' })
-})
 
 test('saving a remark keeps a colleague’s changes of the time and the services', () => {
   const { draft, ...rest } = opened({ property: [{ ...item(1, 1), shortName: '旧名' }] })

@@ -29,19 +29,6 @@ export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] =
   }
 }
 
-/** Returns the latest version of the booking, but keeps the fields that the user has changed since `before`. */
-export function mergeDraft(draft: BookingDraft, before: BookingDraft, latest: BookingDraft): BookingDraft {
-  const isTimeChanged = draft.start !== before.start || draft.end !== before.end
-  const keep = <Name extends keyof BookingDraft>(name: Name) => (isSame(draft[name], before[name]) ? latest[name] : draft[name])
-  return {
-    ...(isTimeChanged ? { start: draft.start, end: draft.end } : { start: latest.start, end: latest.end }),
-    staff: keep('staff'),
-    bed: keep('bed'),
-    choice: keep('choice'),
-    remark: keep('remark'),
-  }
-}
-
 interface ChangedBooking {
   /** The booking that the form shows (`opened`), and the one that the server has now (`latest`). */
   opened: Booking

@@ -1,23 +1,22 @@
-import { watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
 import type { Booking } from '@/core/records/booking'
-import { message, metadata, router } from '@/core/services'
+import { useAnswer } from '@/core/router/pages'
+import { message, metadata } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useSave } from '@/kit/requests/use-save'
-import { usePageOpen } from '@/runtime/page'
 import { findTimeFault } from '../booking-fields/checks'
 import { useBooking, type BookingDraft, type BookingShop } from '../booking-fields/use-booking'
 import { updateLatestBooking, loadLatestBooking } from '../latest-booking'
-import { buildChange, draftOf, mergeDraft } from './change'
+import { buildChange, draftOf } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
 /** Changes or cancels a booking, and then closes its page. The page only stays open if the remark of a settled booking was changed. */
 export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   const { benefits, settings: { hours } } = shop
-  const isPageOpen = usePageOpen()
-  const close = () => isPageOpen() && router.answer('appointmentInfo', {})
+  const close = useAnswer<'appointmentInfo'>()
 
   /** Applies the user's changes to the latest version of the booking, sends it and returns the reply. */
   async function send(draft: BookingDraft) {
@@ -30,17 +29,17 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     start: () => draftOf(booking(), benefits),
     send,
     onSaved: () => message.showToast({ title: '预约修改成功', icon: 'success' }),
-    close: () => booking().status !== 'SETTLED' && close(),
+    close: () => booking().status !== 'SETTLED' && close({}),
   })
   const plan = useBooking(form.draft, shop)
 
-  watch(booking, (latest, before) => {
-    const start = draftOf(latest, benefits)
-    const merged = mergeDraft(form.draft.value, draftOf(before, benefits), start)
-    form.draft.value = merged
-    plan.setTime({ start: merged.start, end: merged.end })
-    form.markSaved(start)
-  })
+  // Start and end belong together: they are either both the user's or both those of the new version. Runs before the form takes over the
+  // new version ("sync").
+  watch(booking, ({ startTime, endTime }, before) => {
+    const { start, end } = form.draft.value
+    const isTimeChanged = start !== before.startTime || end !== before.endTime
+    void nextTick(() => plan.setTime(isTimeChanged ? { start, end } : { start: startTime, end: endTime }))
+  }, { flush: 'sync' })
 
   /** Saves the changes, or shows why the chosen time isn't possible. */
   async function save() {
@@ -56,7 +55,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
 
   const { save: cancel, saving: isCancelling } = useSave(() => updateLatestBooking(booking(), { status: 'CANCEL' }), () => {
     message.showToast({ title: '取消预约成功', icon: 'success' })
-    return close()
+    return close({})
   })
   const askToCancel = async () =>
     (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()

@@ -17,6 +17,9 @@ function toDraft({
   return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
 }
 
+const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
+const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
+
 /** Returns an error message for the first invalid shift. Shifts can't continue past midnight. */
 export function findMistake(shifts: SavedShift[]) {
   for (const { name, checkInTime, checkOutTime } of shifts) {
@@ -41,17 +44,26 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   void reload()
 
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
+  const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   let staysOpen = false
 
-  const { draft, isChanged, markSaved, updateInput, restart, save } = useForm({
-    start: () => ({ shifts: answer.value?.length ? answer.value.map(toDraft) : [createShift()] }),
-    validate: ({ shifts }) => findMistake(shifts),
+  const { draft, isChanged, markSaved, save } = useForm({
+    start: () => toInput(answer.value),
+    async latest() {
+      const saved = await loadShifts(shopId)
+      addIdsOfSavedShifts(draft.value.shifts, saved)
+      return toInput(saved)
+    },
+    validate({ shifts }) {
+      const gone = shifts.find(({ id }) => id && !answer.value?.some(each => each.id === id))
+      return gone ? goneText(gone) : findMistake(shifts)
+    },
     send: ({ shifts }) => whileLoading(saveShiftConfig(shifts)),
     onSaved: () => message.showToast({ title: '班次设置成功' }),
     close: () => (staysOpen ? undefined : router.back()),
   })
-  // After a reload, for example because of a colleague's change, the user's unsaved input is kept.
-  watch(answer, saved => (isChanged() ? updateInput(({ shifts }) => addIdsOfSavedShifts(shifts, saved ?? [])) : restart()))
+  // Runs before the form takes over the reloaded shifts ("sync"), which would otherwise appear twice.
+  watch(answer, saved => addIdsOfSavedShifts(draft.value.shifts, saved ?? []), { flush: 'sync' })
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
@@ -69,6 +81,14 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     if (!hadChanges) markSaved()
   }
 
+  /** Changes a shift in the form, where it can be another object after a reload. If a colleague has deleted it, shows a message. */
+  function change(shift: SavedShift, changes: Partial<SavedShift>) {
+    const current = draft.value.shifts.find(each => each === shift || (!!shift.id && each.id === shift.id))
+    if (current) Object.assign(current, changes)
+    else message.error(goneText(shift))
+    return !!current
+  }
+
   return {
     draft,
     failure,
@@ -77,12 +97,9 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     add: () => void draft.value.shifts.push(createShift()),
     remove,
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
-    setTimes(index: number, checkInTime: string, checkOutTime: string) {
-      const { id, name } = draft.value.shifts[index]!
-      draft.value.shifts[index] = { id, name, shopId, checkInTime, checkOutTime }
-    },
-    async saveWindows(index: number, windows: CheckWindows) {
-      Object.assign(draft.value.shifts[index]!, windows)
+    setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) => change(shift, { ...noWindows, checkInTime, checkOutTime }),
+    async saveWindows(shift: SavedShift, windows: CheckWindows) {
+      if (!change(shift, windows)) return
       staysOpen = true
       await save()
       staysOpen = false

@@ -1,6 +1,5 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
-import { closeModals } from '@/runtime/dialogs'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, socket, theme, wecom } from '../services'
@@ -49,7 +48,6 @@ export function launchApp() {
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())
-  bus.on('exit-login', closeModals)
   window.addEventListener('storage', () => {
     if (document.visibilityState === 'visible' && metadata.isSignedOutElsewhere()) location.reload()
   })

@@ -107,6 +107,11 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
+    /** Loads models that have never been loaded. Returns `undefined` if there are none. */
+    getMissing(models: readonly MetadataModel[]) {
+      const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))
+      return missing.length ? load(missing) : undefined
+    },
     /** Returns the records of a model that are available, and loads them if necessary. Pages call `useModel` instead. */
     read<Model extends MetadataModel>(model: Model) {
       const { records, missing } = (views[model] ??= createModelView(model))

@@ -18,6 +18,7 @@ interface Needs {
 }
 
 const environments = [0, 1, 2, 3, 4]
+const basicModels = ['shop', 'department', 'position', 'merchantConfig', 'scheme'] as const
 const isEmpty = (record: object) => !Object.keys(record).length
 
 /** The merchant's configuration and the signed-in user. Both are stored on the device. */
@@ -96,6 +97,11 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     ...currentUser,
     get: configuration.get,
     read: configuration.read,
+    /** Loads the user's staff record and the basic configuration. Returns `undefined` if nothing is missing. */
+    loadBasics() {
+      const models = configuration.getMissing(basicModels)
+      return models || !held.user.status ? Promise.all([models, currentUser.getUser()]) : undefined
+    },
     init,
     saveNow,
     isSignedOutElsewhere: state.isSignedOutElsewhere,

@@ -3,6 +3,7 @@ import type { PageRequest, PageRules } from '@/runtime/pages'
 import { topPage, type Page } from '@/runtime/stack'
 import { exitOnSecondPress } from '../phone/leave-app'
 import { isApp } from '../phone/is-app'
+import type { MetadataStore } from '../metadata/store'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
 import type { PageName } from './pages'
@@ -28,11 +29,15 @@ declare module '@/runtime/bus' {
 
 const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
+/** How long a page waits for the user's record and the configuration, in milliseconds. Then it opens without them. */
+const maxWait = 5000
+
 /** Milliseconds after which the direction of the last page change no longer matters. */
 const directionLifetime = 1000
 
 interface Needs {
   db: StorageWrapper
+  metadata: Pick<MetadataStore, 'getMuser' | 'loadBasics'>
   theme: ThemeService
   router: AppRouter
   isSignedIn: () => boolean
@@ -42,8 +47,12 @@ interface Needs {
 const exitPages = [pathOf('dashboard'), pathOf('login')]
 
 /** Rules for opening pages: most pages require a sign-in, and the phone's back key can close the app. */
-export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRules {
+export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs): PageRules {
   const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
+  function isPublic({ url }: PageRequest) {
+    const name = nameOfPath(url.split('?')[0]!)
+    return !!name && publicPages.has(name)
+  }
 
   return {
     before(to) {
@@ -51,9 +60,14 @@ export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRule
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
-      if (!(name && publicPages.has(name)) && !isSignedIn()) return startAt('login')
+      if (!isPublic(to) && !isSignedIn()) return startAt('login')
       // The start page is only needed to take over the session of the previous version of the phone app.
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
+    },
+
+    prepare(to) {
+      const basics = isPublic(to) || !metadata.getMuser().id ? undefined : metadata.loadBasics()
+      return basics && Promise.race([basics.catch(() => undefined), new Promise(resolve => setTimeout(resolve, maxWait))])
     },
 
     after(to, from) {

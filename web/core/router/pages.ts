@@ -1,5 +1,5 @@
 import { usePageLife } from '@/runtime/page'
-import { keepParams } from '@/runtime/pages'
+import { closePage, keepParams } from '@/runtime/pages'
 import type { Params } from '@/runtime/stack'
 import type { PageName } from './routes'
 
@@ -15,7 +15,7 @@ export type { PageName }
  *     }
  *
  * To open the page, call `const customer = await router.ask('selectMember', { shopId })`, or `router.push` if you don't need the
- * result. The page gets its parameters with `usePageParams<'selectMember'>()` and closes with `router.answer('selectMember', customer)`.
+ * result. The page gets its parameters with `usePageParams<'selectMember'>()` and closes with the function that `useAnswer<'selectMember'>()` returns.
  */
 export interface Pages {}
 
@@ -52,4 +52,16 @@ export const usePageParams = <Name extends PageName>() => (usePageLife()?.page.p
 export function useKeptParams<Name extends PageName>() {
   const page = usePageLife()?.page
   return (params: Partial<ParamsOf<Name>>) => void (page && keepParams(page, params))
+}
+
+/**
+ * Returns a function that closes the component's page, with a result for the page that opened it. Pages that the user has opened above it in
+ * the meantime stay open:
+ *
+ *     const answer = useAnswer<'selectMember'>()
+ *     useSave(saveCustomer, ({ content }) => answer(content))
+ */
+export function useAnswer<Name extends PageName>() {
+  const page = usePageLife()?.page
+  return async (answer?: AnswerOf<Name>) => void (page && (await closePage(page, answer)))
 }

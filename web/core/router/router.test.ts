@@ -32,6 +32,13 @@ async function visit(names: string) {
   return router
 }
 
+/** Returns the visible page, with the function that closes it. */
+async function topPage() {
+  const [{ closePage }, { stack }] = await Promise.all([import('@/runtime/pages'), import('@/runtime/stack')])
+  const page = stack.at(-1)!
+  return { close: (answer?: unknown) => closePage(page, answer) }
+}
+
 const shown = (router: AppRouter) => {
   const { name, params } = router.getCurrentRoute()
   return [name, params.id]
@@ -50,18 +57,17 @@ test('going back from one customer to another shows each again', async () => {
   expect(router.getHistory()).toEqual(['dashboard'])
 })
 
-test('closing a page closes those above it, also after a reload', async () => {
-  const router = await visit('memberDetail memberDetail memberList logFill')
-  await vi.waitFor(() => expect(history.state.page.below).toHaveLength(4))
-  const before = history.state
-  await router.answer('memberDetail')
-  expect([shown(router), router.getHistory()]).toEqual([['memberDetail', 0], ['dashboard', 'memberDetail']])
-
-  history.replaceState(before, '')
-  const again = await start()
-  expect(again.getHistory()).toHaveLength(5)
-  await again.answer('memberList')
-  expect(shown(again)).toEqual(['memberDetail', 1])
+test('a page that closes late leaves those open that the user has opened above it', async () => {
+  const router = await visit('memberDetail memberList')
+  const closed = vi.fn()
+  void router.ask('memberDetail', { customerMessage: { id: 5 } }).then(closed)
+  await vi.waitFor(() => expect(router.getHistory()).toHaveLength(4))
+  const late = await topPage()
+  await router.push({ name: 'logFill' } as Opening)
+  await late.close({ isDone: true })
+  expect([router.getHistory(), closed.mock.calls]).toEqual([['dashboard', 'memberDetail', 'memberList', 'logFill'], [[{ isDone: true }]]])
+  await late.close()
+  expect(router.getHistory()).toHaveLength(4)
 })
 
 test('a page’s answer goes to whoever asked for it; there is none if the user went back', async () => {
@@ -75,8 +81,7 @@ test('a page’s answer goes to whoever asked for it; there is none if the user 
   const asked = vi.fn()
   void ask().then(asked)
   await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
-  await router.push({ name: 'createAppointment', params: { ...proposal, customer: { id: 3 } } })
-  await router.answer('selectMember', { id: 7 } as never)
+  await (await topPage()).close({ id: 7 })
   expect(asked).toHaveBeenLastCalledWith({ id: 7 })
   expect(shown(router)[0]).toBe('appointment')
 

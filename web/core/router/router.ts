@@ -40,12 +40,6 @@ export function createRouter() {
     else await closePages(count, answer)
   }
 
-  /** Closes a page and all pages above it. `value` is returned to the page that opened it with `ask`. */
-  function answer<Name extends PageName>(name: Name, value?: AnswerOf<Name>) {
-    const pagesAbove = openPaths().reverse().indexOf(pathOf(name))
-    return back(Math.max(0, pagesAbove) + 1, value)
-  }
-
   function getCurrentRoute(): CurrentRoute {
     const page = topPage()
     return { name: page && nameOfPath(page.path), params: page?.params ?? {} }
@@ -56,7 +50,6 @@ export function createRouter() {
     replace,
     replaceAll,
     ask,
-    answer,
     back,
     getHistory,
     getCurrentRoute,

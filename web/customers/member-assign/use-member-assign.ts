@@ -31,7 +31,7 @@ export function useMemberAssign() {
 
   const departmentNo = () => choice.value?.department[0]?.no
   const positionName = (positionNo: PositionNo) =>
-    getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
+    getPositionName(shopId.value ?? 0, departmentNo(), config.value.position, positionNo)
 
   /** Opens the customer list for all employees, not only for those who are chosen on the other customer pages. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
@@ -51,9 +51,9 @@ export function useMemberAssign() {
         { name: `未分配${positionName('SECOND')}`, count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount, search: { unabsorbedUser: 'Y' } },
       ] satisfies (ListRequest & { count?: number | null })[]
     }),
-    rows: computed(() => staffFigures(answer.value?.summary?.detail ?? [], {
+    rows: computed(() => (shopId.value ? staffFigures(answer.value?.summary?.detail ?? [], {
       staff: config.value.user ?? [], me: user.value, shopId: shopId.value, departmentNo: departmentNo(),
-    })),
+    }) : [])),
     open,
     openStaff: ({ staff: { id, no, name }, positionNo }: StaffFigure) => open({}, [{ id, no, name, positionNo }]),
   }

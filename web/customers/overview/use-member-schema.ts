@@ -32,7 +32,7 @@ export function useMemberSchema(shopId?: Id) {
 
   const { answer, ...figures } = useFigures(state, async scope => {
     // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
-    void newInvitations.refresh(state.shopId.value)
+    if (state.shopId.value) void newInvitations.refresh(state.shopId.value)
     const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
   }, { of: ['action', 'customer'] })

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { saveUserConfig } from '@/core/calls/staff'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
@@ -21,7 +21,7 @@ export interface SettingProps {
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/** State of the settings sheet. Starts with the stored settings each time the sheet opens. */
+/** State of the settings sheet. */
 export function useSectionSetting(props: SettingProps, { submit, close }: { submit: () => void; close: () => void }) {
   const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user, props.config)))
   /** Whether the user's settings are known. Until they have loaded, saving would replace them by the default settings. */
@@ -36,7 +36,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches
   }
 
-  const { draft, restart, save, leave } = useForm({
+  const { draft, save, leave } = useForm({
     start: () => ({ order: getSectionOrder(props.user.id).map(entry => ({ ...entry })), switches: currentSwitches() }),
     validate: ({ switches }) => props.type === 'kpi' && !switches.cash && !switches.consume && '现金和消耗至少勾选一项',
     async send({ order, switches }): Promise<Reply | boolean> {
@@ -54,7 +54,6 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     },
     close,
   })
-  watch(() => props.show && isKnown.value, canStart => canStart && restart())
 
   const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
   const sections = computed({

@@ -39,7 +39,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
 
   const search = computed((): CustomerSearch => {
     const { userInfo, search } = request.value
-    if (userInfo) return { customerIds: [userInfo.id], shopIds: [userInfo.shopId ?? state.shopId.value] }
+    if (userInfo) return { customerIds: [userInfo.id], shopIds: [userInfo.shopId ?? state.shopId.value!] }
     return { ...(state.choice.value && convertSearch(state.choice.value)), ...search, ...sort.value?.search }
   })
 

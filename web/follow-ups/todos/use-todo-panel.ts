@@ -31,7 +31,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const next = shallowRef<CustomerAction>()
   const list = computed(() => (next.value ? [next.value] : todos()))
   const chosenId = ref<Id>()
-  const row = computed(() => list.value.find(({ id }) => id === chosenId.value) ?? list.value[0])
+  /** The shown to-do. It stays if a colleague deletes it, because the user may be writing about it or answering a question. */
+  const row = computed<CustomerAction | undefined>(shown =>
+    list.value.find(({ id }) => id === (chosenId.value ?? shown?.id)) ?? shown ?? list.value[0])
 
   const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf), { of: ['action', 'booking', 'event'] })
   /** The latest saved change, shown until the to-do's detail has been loaded again. */
@@ -86,7 +88,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     // Hides the success message, because it would cover the question.
     message.hideToast()
     const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
-    if (goesOn) next.value = nextUnfinished()
+    if (!goesOn) return
+    next.value = nextUnfinished()
+    chosenId.value = next.value?.id
   }
 
   const { save: sendDeletion } = useSave(async (query: object, id: Id) => {

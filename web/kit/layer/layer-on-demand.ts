@@ -19,8 +19,9 @@ export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => 
 let closeLoading: (() => void) | undefined
 
 /**
- * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
- * page. Its code loads when the phone is idle. If the user opens another layer while this one is still loading, this one closes.
+ * Creates a component for a sheet or dialog. Each time `show` becomes true, it is created anew, so that it never shows or sends
+ * anything from an earlier opening. Its code loads when the phone is idle. If the user opens another layer while this one is still
+ * loading, this one closes.
  */
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
@@ -40,6 +41,8 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     props: { show: Boolean },
     setup(props, { attrs, slots }) {
       let layer: Component | undefined
+      let openings = 0
+      let wasOpen = false
       if (!isOfPage) loadLayerWhenIdle()
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
@@ -53,7 +56,9 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
       watch(() => props.show, replaceLoading, { flush: 'post' })
       return () => {
         if (props.show) layer ??= loaded ?? Async
-        return layer ? h(layer, { ...attrs, show: props.show }, slots) : null
+        if (props.show && !wasOpen) openings++
+        wasOpen = props.show
+        return layer ? h(layer, { key: openings, ...attrs, show: props.show }, slots) : null
       }
     },
   })

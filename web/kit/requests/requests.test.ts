@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
@@ -287,14 +288,20 @@ test('input typed during a save stays and is unsaved', async () => {
   expect(close).toHaveBeenCalledOnce()
 })
 
-test('a form closes after a save although a reload has changed its input before the response', async () => {
+test('a form shows colleagues’ changes of what the user has not changed, and still closes after a save', async () => {
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
-  const { draft, save, updateInput } = useForm({ start: () => ({ targets: {} as Record<string, number> }), send: ask, close })
-  draft.value.targets.cash = 30_000
+  const stored = ref({ cash: 0, visits: 0 })
+  const { draft, save } = useForm({ start: () => stored.value, latest: async () => ({ cash: 0, visits: 40 }), send: ask, close })
+  draft.value = { ...draft.value, cash: 30_000 }
+  stored.value = { cash: 0, visits: 30 }
+  await settle()
+  expect(draft.value).toEqual({ cash: 30_000, visits: 30 })
   void save()
-  updateInput(({ targets }) => delete targets.cash)
-  expect(waiting[0]!.asked).toEqual({ targets: { cash: 30_000 } })
+  await settle()
+  stored.value = { cash: 30_000, visits: 50 }
+  await settle()
+  expect([waiting[0]!.asked, draft.value]).toEqual([{ cash: 30_000, visits: 40 }, { cash: 30_000, visits: 50 }])
   waiting[0]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
   expect(close).toHaveBeenCalledOnce()

@@ -1,6 +1,7 @@
-import { getCurrentScope, onScopeDispose, ref, type Ref } from 'vue'
+import { getCurrentScope, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { copyOf } from '@/core/format/values'
+import { mergeChanges } from '@/core/merge-changes'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import type { ModalOptions } from '@/runtime/dialogs'
@@ -8,7 +9,10 @@ import { useBack, useUnsavedInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
+  /** Returns the stored record. If it changes, the form takes over everything that the user hasn't changed. */
   start: () => Draft
+  /** Loads the record again before it is saved. For requests that replace the whole record. */
+  latest?: () => Promise<Draft>
   /** Returns an error message if the input isn't valid. The message is shown, and nothing is sent. */
   validate?: (draft: Draft) => string | false | undefined
   /**
@@ -43,7 +47,7 @@ const usualQuestion = { content: '你修改的内容还未保存，确认离开�
  * A sheet passes `leave` to whatever closes it: `@update:show="leave"`. A page needs nothing more.
  */
 export function useForm<Draft extends object, Result extends Reply | boolean>(form: Form<Draft, Result>) {
-  const { start, validate, send, onSaved, close, leaveQuestion = usualQuestion } = form
+  const { start, latest, validate, send, onSaved, close, leaveQuestion = usualQuestion } = form
   const draft = ref() as Ref<Draft>
   /** The last saved input, or the initial one, as JSON. */
   let saved = ''
@@ -67,8 +71,18 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   /** The input that counts as saved if the running request succeeds. */
   let pending: Draft | undefined
   let sending: AbortController | undefined
+  /** Replaces the stored record by a newer version. The user's changes are kept. */
+  function follow(record: Draft) {
+    const before = JSON.parse(saved) as Draft
+    draft.value = mergeChanges(before, draft.value, record)
+    if (pending) pending = mergeChanges(before, pending, record)
+    markSaved(record)
+  }
+  watch(() => JSON.stringify(start()), () => follow(start()))
+
   const { save: submit, saving } = useSave(
-    () => {
+    async () => {
+      if (latest) follow(await latest())
       sent = copyOf(draft.value)
       pending = copyOf(sent)
       sending = new AbortController()
@@ -81,15 +95,6 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       if (!signal.aborted && !isChanged()) await close?.()
     },
   )
-
-  /**
-   * Changes the input after a reload, for example to remove what the server has stored. Unlike typing, this doesn't keep the form open
-   * if it happens during a save.
-   */
-  function updateInput(update: (input: Draft) => unknown) {
-    update(draft.value)
-    if (pending) update(pending)
-  }
 
   /** Resolves with whether the input was valid and has been saved. */
   async function save() {
@@ -121,5 +126,5 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (await confirmLeave()) await close?.()
   }
 
-  return { draft, isChanged, markSaved, updateInput, restart, save, saving, confirmLeave, leave }
+  return { draft, isChanged, markSaved, restart, save, saving, confirmLeave, leave }
 }

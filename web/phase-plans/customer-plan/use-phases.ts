@@ -5,7 +5,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { phaseTree, replacePhases } from '../shared/phases'
+import { phases, phaseTree, replacePhases } from '../shared/phases'
 
 /** A customer's phases. A change is saved immediately. */
 export function usePhases({ id, viTags = [] }: Customer) {
@@ -14,9 +14,12 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const isChoosing = ref(false)
 
   async function sendPhases(chosen: readonly string[]) {
-    // Loads the customer's current tags first, because phases are saved together with all other tags.
-    const { tags } = contentOf(await getCustomerDetail({ id }))
-    return updateCustomer({ customerIds: [id], tags: replacePhases(tags ?? [], chosen) })
+    // Loads the customer's current tags first, because they are saved as a whole. Only the phases that the user has changed are replaced.
+    const tags = contentOf(await getCustomerDetail({ id })).tags ?? []
+    const current = tags.map(({ code }) => code)
+    const isChanged = (code: string) => chosen.includes(code) !== codes.value.includes(code)
+    const wanted = phases.map(({ code }) => code).filter(code => (isChanged(code) ? chosen : current).includes(code))
+    return updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) })
   }
   const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 

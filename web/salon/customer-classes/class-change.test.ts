@@ -8,7 +8,7 @@ const types = [
 
 test.each([
   ['another class of the same type replaces the old one', ['A'], ['B'], ['A Y', 'B N']],
-  ['a deselected class is removed', ['A', 'DRY'], ['DRY'], ['A Y', 'DRY N']],
+  ['a deselected class is removed, the others are not sent', ['A', 'DRY'], ['DRY'], ['A Y']],
   ['a class that is set automatically is not sent', ['AUTO'], ['DRY'], ['DRY N']],
 ])('%s', (_, before, now, sent) => {
   expect(listClassChanges(types, before, now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(sent)

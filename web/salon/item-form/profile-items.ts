@@ -125,7 +125,9 @@ export function writeProfile(
   { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },
 ): ProfileAnswer[] {
   return items
-    .map(item => ({ item, content: writeContent(item) }))
-    .filter(({ item, content }) => (item.stored.id ? isChanged(item) : content.length > 0))
-    .map(({ item: { stored: { id, profileItemId, type } }, content }) => ({ id, profileSetId, shopId, profileItemId, type, content, isScan }))
+    .filter(isChanged)
+    .map(item => {
+      const { id, profileItemId, type } = item.stored
+      return { id, profileSetId, shopId, profileItemId, type, content: writeContent(item), isScan }
+    })
 }

@@ -62,7 +62,7 @@ describe('an item of a customer’s profile', () => {
     ].map(each => readProfileItem(each))
     items[0]!.answer = []
     expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content]))
-      .toEqual([[7, []], [undefined, faces]])
+      .toEqual([[7, []]])
   })
 
   it('only accepts text styles from the merchant', () => {

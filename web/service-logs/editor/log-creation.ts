@@ -5,8 +5,11 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
+import { readLogItem } from '@/salon/item-form/log-items'
 
 export type NewLog = Parameters<typeof createServiceLog>[0]
+
+const answersOf = ({ content }: Pick<ServiceLog, 'content'>) => JSON.stringify(content.map(item => readLogItem(item).answer))
 
 /**
  * Returns `create`, which adds a service log. If it is called again after a lost response, it updates the log that was created.
@@ -17,10 +20,12 @@ export function logCreation(unconfirmed: Ref<NewLog | undefined>, getStart: () =
     unconfirmed,
     // The server doesn't return the new log's id, and only `update` needs it.
     create: async input => ({ ...(await createServiceLog(input)), content: 0 }),
-    async find({ customerId, customerShopId: shopId, logTplCode, billId }) {
+    async find(sent) {
+      const { customerId, customerShopId: shopId, logTplCode } = sent
       const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
       const isSent = (log: ServiceLog) =>
-        log.createUser.id === metadata.getMuser().id && log.createTs >= getStart() && (!billId || log.billId === billId)
+        log.createUser.id === metadata.getMuser().id && log.createTs >= getStart()
+        && (log.billId || null) === sent.billId && answersOf(log) === answersOf(sent)
       return logs.find(isSent)?.id
     },
     async update(id, input, before) {

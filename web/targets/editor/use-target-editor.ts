@@ -82,9 +82,11 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   }
 
   // Removes changes that the server already has. The response to saving them may have been lost.
-  watch(answer, stored => form.updateInput(({ changes }) => {
+  watch(answer, stored => {
+    const { changes } = form.draft.value
+    if (form.saving.value) return
     for (const target of stored ?? []) if (changes[targetKey(target)]?.kpi === target.kpi) delete changes[targetKey(target)]
-  }))
+  })
 
   return {
     ...form, rows, failure, loading, reload, changeTarget,

@@ -2,7 +2,8 @@ import { computed, onBeforeUnmount, ref } from 'vue'
 import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '@/core/calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import type { MomentComment, WechatMoment } from '@/core/records/wechat'
-import { message, metadata, router } from '@/core/services'
+import { useAnswer } from '@/core/router/pages'
+import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -19,6 +20,7 @@ const closesAfter = 2000
 export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsEntry & { id?: Id }) {
   /** Reason why the moment can't be shown, if retrying wouldn't help. */
   const obstacle = ref<'' | 'newDevice' | 'gone'>('')
+  const close = useAnswer<'wechatMoments'>()
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
@@ -26,7 +28,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)
-    timer = setTimeout(() => void router.answer('wechatMoments', { isGone: true }), closesAfter)
+    timer = setTimeout(() => void close({ isGone: true }), closesAfter)
   }
 
   const { answer, failure, loading, load, refresh } = useLatest(async () => {

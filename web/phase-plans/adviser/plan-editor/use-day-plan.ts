@@ -14,6 +14,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { afterNextFrame } from '@/runtime/idle'
 import type { BookingStatus } from '@/salon/booking/status'
 import { phaseFilter } from '../../shared/phases'
+import { lineKey } from '../group-day'
 import { draftOf, toSavedLine, totalOf, type PlanDraft } from './drafts'
 
 export interface DayPlanScope {
@@ -34,6 +35,8 @@ export interface DayPlanScope {
 const maxAmount = 9_999_999_999
 
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
+/** Returns a booking's plan as it is edited in the form. */
+const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSON.stringify(other)
 
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
@@ -69,31 +72,33 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
-  /** The bookings with changed plans, by id. They are kept here, because a filter can remove them from the list. */
-  const edited = new Map<Id, DayLine>()
+  /** The day's bookings as they were right before saving. */
+  let current: DayLine[] = []
 
-  /** The form contains only the changed plans, by the booking's id, so that the other plans show colleagues' changes. */
   const form = useForm({
-    start: () => ({ changes: {} as Record<Id, PlanDraft> }),
-    validate({ changes }) {
-      const amounts = Object.values(changes).flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) =>
+    start: () => ({ plans: lines.value.map(toPlan) }),
+    async latest() {
+      // Without the filters, because the booking of a changed plan may no longer match them.
+      current = contentOf(await getDayReport({ ...query.value, viTags: undefined, reservationStatus: undefined }))?.data ?? []
+      return { plans: current.map(toPlan) }
+    },
+    validate({ plans }) {
+      const amounts = plans.flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) =>
         [purchaseKpi, kpi, ...[...items, ...serviceItems].map(({ amount = 0 }) => amount)])
       return amounts.some(amount => amount < 0 || amount > maxAmount) && '金额必须在0到99999999.99元之间'
     },
-    async send({ changes }) {
-      // Without a filter, a booking that is missing in the list no longer exists. Its plan isn't saved then.
-      const isFiltered = !!(status.value || phases.value.codes)
-      const changed = [...edited.values()].filter(({ reservationId }) =>
-        changes[reservationId!] && (isFiltered || lines.value.some(line => line.reservationId === reservationId)))
-      const isAnyGone = changed.length < Object.keys(changes).length
+    async send({ plans }) {
+      const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
+      const isAnyGone = found.some(({ line }) => !line)
       if (isAnyGone) message.showToast({ title: '有预约已取消或改约，其计划未保存' })
+      const changed = found.flatMap(({ plan, line }) => (line && !isSame(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
       if (!last) return !isAnyGone
-      const batchList = changed.map(line => toSavedLine(line, changes[line.reservationId!]!, plannerOf(line)))
+      const batchList = changed.map(({ plan, line }) => toSavedLine(line, plan, plannerOf(line)))
       return updateDayLines({
         ...(scope.customerId
           ? { optType: 'batchSaveByCustomer', customerId: scope.customerId }
-          : { optType: 'batchSaveByUser', userId: last.userId }),
+          : { optType: 'batchSaveByUser', userId: last.line.userId }),
         day: day.value, shopId: scope.shopId, batchList,
       })
     },
@@ -102,33 +107,14 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   })
   const { draft, isChanged, restart, confirmLeave } = form
 
-  // The plans of unchanged bookings. They are cached, because with new objects each key press would render all bookings.
-  const cachedPlans = new WeakMap<DayLine, PlanDraft>()
-  function cachedPlanOf(line: DayLine) {
-    const plan = cachedPlans.get(line) ?? draftOf(line)
-    cachedPlans.set(line, plan)
-    return plan
-  }
-  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? cachedPlanOf(line)
+  const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
   /** Changes a booking's plan. If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
-    const next = { ...planOf(line), ...change }
-    if (change.items) next.purchaseKpi = totalOf(next.items)
-    if (change.serviceItems) next.kpi = totalOf(next.serviceItems)
-    const { changes } = draft.value
-    edited.set(line.reservationId!, line)
-    if (isSame(next, cachedPlanOf(line))) delete changes[line.reservationId!]
-    else changes[line.reservationId!] = next
+    const plan = Object.assign(planOf(line), change)
+    if (change.items) plan.purchaseKpi = totalOf(change.items)
+    if (change.serviceItems) plan.kpi = totalOf(change.serviceItems)
   }
-
-  // Removes changes that the server already has. The response to saving them may have been lost.
-  watch(lines, stored => form.updateInput(({ changes }) => {
-    for (const line of stored) {
-      const change = changes[line.reservationId!]
-      if (change && isSame(change, cachedPlanOf(line))) delete changes[line.reservationId!]
-    }
-  }))
 
   /** Asks whether to discard unsaved changes, and then calls `apply`, which selects other bookings. */
   async function selectBookings(apply: () => void) {
@@ -154,7 +140,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   return {
     ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, selectBookings, discard, refreshPhases, failure, reload,
     hasAnswer: computed(() => !!answer.value),
-    canSave: computed(() => lines.value.some(canPlan) || Object.keys(draft.value.changes).length > 0),
+    canSave: computed(() => lines.value.some(canPlan) || isChanged()),
     canRefresh: computed(() => daysPast.value <= 1),
   }
 }

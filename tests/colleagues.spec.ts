@@ -1,0 +1,55 @@
+import { expect, personOf, signIn, test } from './support/app'
+
+test('two people edit the same shifts: both changes are kept, and none reaches another shift', async ({ page, merchant, browser }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  const saved = (on: typeof page) => expect(on.getByRole('status').filter({ hasText: '班次设置成功' })).toBeVisible()
+  const shift = (on: typeof page, name: string) => on.locator('.shift-settings section').filter({ has: on.getByRole('button', { name: `删除${name}` }) })
+  const openSettings = (on: typeof page) => on.evaluate(() => (location.hash = '#/pagesD/attendance/setClass/index?currentShopId=11'))
+
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await openSettings(page)
+  for (const name of ['甲班', '乙班']) {
+    await page.getByRole('button', { name: '添加班次' }).click()
+    const added = page.locator('.shift-settings section').last()
+    await added.getByRole('textbox').fill(name)
+    await added.getByRole('button', { name: /班次时间/ }).click()
+    await page.getByRole('dialog').getByText('确定').click()
+  }
+  await page.getByRole('button', { name: '确认保存' }).click()
+  await saved(page)
+  await openSettings(page)
+  await signIn(other, personOf(merchant, 'Head office'))
+  await openSettings(other)
+
+  // The owner edits the last shift while head office deletes the one before it.
+  await shift(page, '乙班').getByRole('button', { name: /打卡时间段设置/ }).click()
+  await other.getByRole('button', { name: '删除甲班' }).click()
+  await other.getByRole('button', { name: '删除', exact: true }).click()
+  await expect(shift(page, '甲班')).toHaveCount(0)
+  await page.getByRole('button', { name: '确认保存' }).last().click()
+  await saved(page)
+  await expect(shift(other, '乙班')).toContainText('04:00 ~ 次日 03:50')
+  await expect(page.getByText('04:00 ~ 次日 03:50')).toHaveCount(1)
+
+  // Both change the same shift.
+  await shift(other, '乙班').getByRole('textbox').fill('周末班')
+  await shift(page, '乙班').getByRole('button', { name: /班次时间/ }).click()
+  await page.getByRole('dialog').getByText('确定').click()
+  await page.getByRole('button', { name: '确认保存' }).click()
+  await saved(page)
+  await expect(shift(other, '周末班')).toContainText('默认')
+  await other.getByRole('button', { name: '确认保存' }).click()
+  await saved(other)
+
+  // The question stays with its page.
+  await openSettings(page)
+  await page.getByRole('button', { name: '删除周末班' }).click()
+  const question = page.getByText('确认删除班次“周末班”吗？')
+  await expect(question).toBeVisible()
+  await page.evaluate(() => (location.hash = '#/pagesA/member/memberList'))
+  await expect(page.getByRole('heading', { name: '顾客列表' })).toBeVisible()
+  await expect(question).toBeHidden()
+  await page.getByRole('button', { name: '返回' }).last().click()
+  await page.getByRole('button', { name: '删除', exact: true }).click()
+  await expect(shift(page, '周末班')).toHaveCount(0)
+})

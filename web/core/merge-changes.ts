@@ -1,0 +1,32 @@
+type WithId = { id?: unknown }
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const isListWithIds = (value: unknown): value is WithId[] => Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
+
+/** Merges a list whose records have ids. A record that a colleague has deleted stays only if the user has changed it. */
+function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
+  const find = (list: WithId[], { id }: WithId) => (id === undefined ? undefined : list.find(each => each.id === id))
+  const kept = mine.flatMap(item => {
+    const [old, now] = [find(before, item), find(latest, item)]
+    if (old && now) return mergeFields(old, item, now)
+    return old && isSame(old, item) ? [] : item
+  })
+  return [...kept, ...latest.filter(item => !find(before, item) && !find(mine, item))]
+}
+
+function mergeValues(before: unknown, mine: unknown, latest: unknown) {
+  if (isSame(mine, before)) return latest
+  return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
+}
+
+function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest: Fields): Fields {
+  const names = Object.keys({ ...latest, ...mine }) as (keyof Fields)[]
+  return Object.fromEntries(names.map(name => [name, mergeValues(before[name], mine[name], latest[name])])) as Fields
+}
+
+/**
+ * Applies the user's changes, from `before` to `mine`, to the `latest` record, so that colleagues' changes are kept. Each field is one value,
+ * except for lists of records with ids, which are merged record by record.
+ */
+export const mergeChanges = <Value extends object>(before: Value, mine: Value, latest: Value) =>
+  (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value

@@ -26,7 +26,7 @@ export default defineConfig(
         { folder: 'web/salon', uses: kit },
         { folder: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
         { folder: 'shell', uses: ['web/core/bridge/records.ts'] },
-        { folder: 'merchant', uses: [], types: ['web/**'] },
+        { folder: 'merchant', uses: ['web/core/json.ts', 'web/core/records/**'], types: ['web/**'] },
       ],
       'house/no-import-cycles': 'error',
 
@@ -38,8 +38,8 @@ export default defineConfig(
 
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
-      // Other modules add their own entries to these interfaces.
-      '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$' }],
+      // Other modules add their own entries to these interfaces. The others give the type of a shape a name.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$', allowInterfaces: 'with-single-extends' }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],

@@ -78,6 +78,13 @@ test('a changed model is announced with a higher timestamp', async () => {
     .toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
 })
 
+test('a request with a wrong type is refused with the name of the field', async () => {
+  const { token, userId } = await signIn(beautician)
+  const path = `PATCH /user/${lanxin}/user/${userId}`
+  expect(await send(path, { token, body: { label: ['细心', [['细心']]] } })).toMatchObject({ code: 'INVALID_PARAMS', message: expect.stringContaining('label.1') })
+  expect(await send(path, { token, body: { avatar: null, introduction: 5 } })).toMatchObject({ message: expect.stringContaining('introduction') })
+})
+
 test.each([
   ['13900000001', 'SUCCESS'],
   ['13900000002', 'ADD_SHOP_CUSTOMER'],

@@ -5,6 +5,7 @@ import type { Id, Reply } from '@/core/wire'
 import type { Backend } from './backend'
 import { clientOf } from './http'
 import { Refusal } from './replies'
+import { refuseWrongTypes, type BodyShape } from './request-body'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { scopeFilter } from './scope'
@@ -63,6 +64,7 @@ export type Routes = (api: Api, backend: Backend) => void
  *
  * Rules for every endpoint that changes something:
  *
+ * - Pass the description of its body as the last argument. A request with a wrong type is then refused.
  * - Preventing duplicates is the server's task. If a response is lost, the app sends the same request again. The second one
  *   must not book, send or add anything twice, and is answered like the first one. See `isSentAgain` for texts.
  * - Check everything that can be refused first, then change: a refused request has changed nothing.
@@ -78,9 +80,12 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     addRoute(endpoint, async request => answer(parseRequest<SentOf<Given>>(request)))
   }
 
-  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
+  function forStaff<Given = Fields>(
+    endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>, body?: BodyShape<SentOf<Given>>,
+  ) {
     addRoute(endpoint, async (request, response) => {
       const call = parseRequest<SentOf<Given>>(request)
+      if (body) refuseWrongTypes(call.body, body)
       const session = sessions.byAccessToken(readToken(request))
       session.clients.add(clientOf(request))
       const { salon, staff: me } = session
@@ -120,11 +125,13 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 /** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
 export const withPermission = (code: string, routes: Routes): Routes => (api, backend) => {
   /** Adds an endpoint that refuses employees without the permission. */
-  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
+  function forStaff<Given = Fields>(
+    endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>, body?: BodyShape<SentOf<Given>>,
+  ) {
     api.forStaff<Given>(endpoint, call => {
       refuseUnless(call.me, code)
       return answer(call)
-    })
+    }, body)
   }
   routes({ ...api, forStaff }, backend)
 }

@@ -1,10 +1,10 @@
-import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
+import type { CustomerBalance } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
 import { pointsOf } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
 import { profileCompletion } from './profile-forms'
-import type { Customer } from '../salon/records'
+import type { Customer, CustomerCard, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
@@ -34,7 +34,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 const toAsset = (asset: CustomerProperty): CustomerProperty =>
   ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' | 'propertys'>, now: EpochMs): CustomerBalance {
+function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))
   return {
@@ -55,6 +55,6 @@ export function findCustomerParts({ id, inviteCustomerId }: Customer, salon: Sal
     customerMappingList: cards.filter(({ cardFrom }) => cardFrom).map(({ cardFrom, cardNo }) => ({ channel: cardFrom, no: cardNo })),
     actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
     inviteCustomer: salon.customers.get(inviteCustomerId!),
-    customerBalanceTotal: calculateBalance({ cards, propertys }, Date.now()),
+    customerBalanceTotal: calculateBalance(cards, propertys, Date.now()),
   }
 }

@@ -31,7 +31,7 @@ test.each([
   const shares = await figure<DistributionSummary>('distribution_summary')
   const { beauticianNos: _staff, ...place } = { beauticianNos: '', ...scope }
 
-  const lists: [count: number, search: object][] = [
+  const lists: [count: number | undefined, search: object][] = [
     ...summary.flatMap(({ classifyTypeCode, detail }) => detail.map(({ classifyCode, count }): [number, object] =>
       [count, { ...scope, [classifyTypeCode === 'STAGE' ? 'stageCodes' : 'classifyCodes']: [classifyCode] }])),
     [await figure('customer_polling'), { ...scope, internationalCustomer: 'Y' }],

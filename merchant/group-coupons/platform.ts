@@ -15,6 +15,7 @@ interface Redemption {
 }
 
 interface SoldCoupon extends GroupCoupon {
+  price: Fen
   redemptions: Redemption[]
 }
 

@@ -100,7 +100,7 @@ test('results are those of the bills, for the beautician and each customer', asy
   const [startTime, endTime] = [month.month - 1, month.month].map(place => new Date(month.year, place).getTime())
   const done = (await ask<CustomerResult[]>(beautician,
     `GET /cashier/${lanxin}/user_kpi_detail?customerId=${line.customerId}&userId=${me!.id}&startTime=${startTime}&endTime=${endTime! - 1}`)).content
-  const used = done.filter(({ extType }) => extType === 'CONSUME').reduce((sum, { amount }) => sum + amount, 0)
+  const used = done.filter(({ extType }) => extType === 'CONSUME').reduce((sum, { amount = NaN }) => sum + amount, 0)
   expect(used).toBe(line.serviceKpi!.actual)
 })
 

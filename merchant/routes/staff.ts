@@ -1,4 +1,5 @@
 import type { getStaffUser, getUserConfig, saveUserConfig, updateStaffUser } from '@/core/calls/staff'
+import { signedInUser } from '@/core/records/staff'
 import type { Routes } from '../api'
 import { linkedWechatOf } from '../invitations/payouts'
 import { found, ok, Refusal } from '../replies'
@@ -19,7 +20,7 @@ export const staffRoutes: Routes = ({ forStaff }) => {
     salon.metadata.touch('user')
     announceChange('STAFF', user.shopId)
     return ok()
-  })
+  }, signedInUser)
 
   forStaff<typeof getUserConfig>('GET /user/{merchantId}/user_config', ({ salon, me }) => ok([salon.userConfigs.get(me.id) ?? []].flat()))
 

@@ -1,10 +1,13 @@
 import type { CustomerAction as ActionRecord } from '@/core/records/action'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
+import type { CustomerCard as CardRecord, CustomerProperty as PropertyRecord } from '@/core/records/assets'
 import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
+import type { Booking as BookingRecord } from '@/core/records/booking'
 import type { Consultation as ListedConsultation, ConsultationDetail, ConsultedItem } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
-import type { CustomerEvent as EventRecord } from '@/core/records/event'
-import type { Item } from '@/core/records/items'
+import type { CustomerCoupon as CouponRecord } from '@/core/records/coupon'
+import type { CustomerEvent as EventRecord, EventFollowUp as FollowUpRecord } from '@/core/records/event'
+import type { CardType as CardTypeRecord, Goods as GoodsRecord, Item, Service as ServiceRecord } from '@/core/records/items'
 import type { ProfileAnswer } from '@/core/records/profile'
 import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { LogAnnotation, ServiceLog as LogRecord } from '@/core/records/service-log'
@@ -18,18 +21,29 @@ import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 /** Records as the server stores them. They have more fields than the records of the web app, and fewer optional ones. */
 
 export type { ActionEventMapping } from '@/core/records/action'
-export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 export type { Review } from '@/core/records/review'
-export type { Coupon, CouponPack, CustomerCoupon } from '@/core/records/coupon'
-export type { EventFollowUp, EventType } from '@/core/records/event'
-export type { CardType, Goods, Item, Service } from '@/core/records/items'
-export type { Booking } from '@/core/records/booking'
+export type { Coupon, CouponPack } from '@/core/records/coupon'
+export type { EventType } from '@/core/records/event'
+export type { Item } from '@/core/records/items'
 export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Shop }
 
 /** Makes some fields of a record required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
+
+export type Service = With<'price' | 'minutes', ServiceRecord>
+export type Goods = With<'price', GoodsRecord>
+export type CardType = With<'price' | 'bonusAmount' | 'serviceDiscount' | 'goodsDiscount', CardTypeRecord>
+export type CustomerCard = With<
+  'customerId' | 'cardTypeId' | 'balance' | 'bonus' | 'serviceDiscount' | 'goodsDiscount' | 'shopId' | 'createTs', CardRecord
+>
+export type CustomerProperty = With<
+  'customerId' | 'times' | 'timesTotal' | 'totalPrice' | 'balanceAmount' | 'debt' | 'shopId' | 'recordBillId' | 'createTs', PropertyRecord
+>
+export type Booking = With<'createTs', BookingRecord>
+export type EventFollowUp = With<'eventId' | 'createTs', FollowUpRecord>
+export type CustomerCoupon = With<'createTs' | 'customerId' | 'invalidStartTime' | 'invalidEndTime', CouponRecord>
 
 export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservation', StaffUser> {
   status: 'NORMAL' | 'DISABLED'
@@ -51,12 +65,12 @@ export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tag
   tags: { code: string; name: string }[]
 }
 
-export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction', Omit<ActionRecord, 'remark' | 'ext'>> {
+export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction' | 'shopId', Omit<ActionRecord, 'remark' | 'ext'>> {
   remark: string[]
   ext?: Record<string, unknown>
 }
 
-export interface CustomerEvent extends Omit<EventRecord, 'customerSnapshot' | 'eventFlow'> {
+export interface CustomerEvent extends With<'shopId' | 'createTs', Omit<EventRecord, 'customerSnapshot' | 'eventFlow'>> {
   readBy: Id[]
 }
 
@@ -64,7 +78,7 @@ type WrittenInLog =
   | 'id' | 'logTplCode' | 'logTplName' | 'content' | 'isVisible' | 'isTop' | 'status' | 'customerId' | 'customerShopId'
   | 'billId' | 'billNo' | 'createTs'
 
-export interface ServiceLog extends Pick<LogRecord, WrittenInLog> {
+export interface ServiceLog extends With<'customerShopId' | 'createTs', Pick<LogRecord, WrittenInLog>> {
   /** Employee who served the customer. For a log without a visit, this is the author. */
   userId: Id
   createUser: NamedRecord
@@ -79,11 +93,13 @@ export interface Consultation extends ConsultationDetail, Pick<ListedConsultatio
   id: Id
   createTs: EpochMs
   customerId: Id
-  propertyList: ConsultedItem[]
+  propertyList: With<'count' | 'unitPrice' | 'amount', ConsultedItem>[]
 }
 
 /** Bill for a sale or a visit. It is open as long as `settledTime` is missing. */
-export interface Bill extends Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
+export interface Bill extends With<
+  'amount' | 'shopId' | 'submitTime', Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'>
+> {
   id: Id
   customerId: Id
   departmentList: string[]
@@ -101,7 +117,7 @@ export interface StaffShare extends BillStaffShare {
   userId: Id
 }
 
-export interface PurchaseLine extends BillLine {
+export interface PurchaseLine extends With<'num', BillLine> {
   amount: Fen
   /** Id of the course or goods that were sold. For the returned part of an exchange, this is the id of the returned course. */
   customerPropertyId?: Id
@@ -138,7 +154,7 @@ export interface Correction {
   point?: number
 }
 
-export interface ConsumeLine extends BillLine {
+export interface ConsumeLine extends With<'num', BillLine> {
   item: Item[]
   customerPropertyId: Id
   /** Value of this use of the course. */

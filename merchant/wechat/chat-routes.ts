@@ -1,6 +1,6 @@
 import type { getWechatUnreadCount } from '@/core/calls/figures'
 import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/core/calls/wechat'
-import type { ChatMessage, WechatSession } from '@/core/records/wechat'
+import { chatPost, type ChatMessage, type WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
@@ -139,7 +139,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
     deliverMessage(call, chat, message, true)
     return ok({ id: message.id, isSend: message.isSend })
-  })
+  }, chatPost)
 
   forStaff<typeof resendWechatChatMessage>('POST /wechat/{merchantId}/chat/:id', call => {
     const { chat, message } = findSentMessage(call, call.id)

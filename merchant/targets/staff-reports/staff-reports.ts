@@ -5,9 +5,10 @@ import { perSalon, type Salon } from '../../salon/salon'
 import { firstId, Table } from '../../salon/table'
 import { hasPermission, seesShop } from '../../sign-in/roles'
 
-type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'createTs' | 'reportUpdTime'
+type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'reportUpdTime'
 export interface StoredReport extends Pick<UserReport, Written> {
   userId: Id
+  createTs: EpochMs
   status: 'SAVE' | 'SUBMIT' | 'DELETED'
   submitTime?: EpochMs
   /** Ids of the colleagues who have read the report. */

@@ -26,7 +26,7 @@ const homeFields: Record<keyof Statement, string> = {
 test.each([['an owner', owner], ['an adviser', adviser], ['a beautician', beautician]])('%s finds the figures of the home page', async (_, person) => {
   const home = (await ask<KpiTotals>(person, `GET /cashier/${salon.id}/user_kpi/total?shopIdList=${shopId}`)).content
   const statement = await getStatement(person)
-  expect(Object.fromEntries(Object.entries(statement).map(([key, { total }]) => [key, total])))
+  expect(Object.fromEntries(Object.entries<EntryFigure | SplitFigure>({ ...statement }).map(([key, { total }]) => [key, total])))
     .toEqual(Object.fromEntries(Object.entries(homeFields).map(([key, field]) => [key, home[field]])))
 })
 

@@ -85,7 +85,7 @@ export function buildChange(changed: ChangedBooking): BookingChange {
     remark,
     ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
   }
-  const itemChanges = listItemChanges(opened.property ?? [], property, opened.userId)
+  const itemChanges = listItemChanges(opened.property ?? [], property, opened.userId ?? null)
   // Services are compared by their ids, because the shop's names for them may differ from those in the booking.
   const own = Object.entries(next).filter(([name, value]) =>
     name === 'property' ? itemChanges.length > 0 : !isSame(value ?? null, opened[name as keyof Booking] ?? null))

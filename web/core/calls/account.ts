@@ -50,7 +50,7 @@ export interface Captcha {
 }
 
 export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
-  returns: shape({ token: text, picture: text, piece: text }, {}),
+  returns: shape({ token: text, picture: text, piece: text }),
   not_token: true,
 })
 

@@ -1,7 +1,7 @@
 import type { ActionBatchRequest, ActionCreation, ActionEventMapping, CustomerAction } from '../records/action'
 import { actionDetail, type ActionDetail } from '../records/action-detail'
 import { read, write } from '../request/calls'
-import { list, number, orNull, shape } from '../request/shape'
+import { id, list, number, optional, orNull, shape } from '../request/shape'
 import type { CommaSeparated, Id, Paging } from '../wire'
 import { withoutId, withWholeDays, type AuditQuery } from './convert'
 import { todoRow, type TodoRow } from './todos'
@@ -19,12 +19,12 @@ export const getCustomerActions = read<
   AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED' } & Paging,
   StaffTodo[]
 >('GET /customer/{merchantId}/customer_action', {
-  returns: list(shape<StaffTodo, TodoRow>({}, { actionId: number }, todoRow)),
+  returns: list(shape({ ...todoRow.fields, actionId: optional(id) })),
   sends: withWholeDays,
 })
 /** Returns the number of events of a type that the server has finished automatically. */
 export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: CommaSeparated; beauticianNos?: CommaSeparated }, number | null>(
-  'GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number<number>) },
+  'GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number) },
 )
 
 const changes = 'action'

@@ -1,11 +1,11 @@
 import type { CustomerCard, CustomerProperty } from '../records/assets'
 import { consultationDetail, consultationList, type ConsultationDetail, type ConsultationList } from '../records/consultation'
 import {
-  cardRecord, debtRecord, pointRecord, propertyChange, propertyRecord, purchaseRecord, repaymentRecord, type CardRecord, type DebtRecord,
-  type PointRecord, type PropertyChange, type PropertyRecord, type PurchaseRecord, type RepaymentRecord,
+  cardRecord, debtRecord, pointRecord, propertyChange, propertyRecord, purchaseRecord, repaymentRecord, type CardRecord,
+  type DebtRecord, type PointRecord, type PropertyChange, type PropertyRecord, type PurchaseRecord, type RepaymentRecord,
 } from '../records/history'
 import { read, write } from '../request/calls'
-import { list, shape, text } from '../request/shape'
+import { list, optional, shape, yesNo } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 import { withoutId } from './convert'
 
@@ -22,7 +22,7 @@ interface CustomerGlobalConfig {
   viewTotalCash?: YesNo
 }
 export const getCustomerGlobalConfig = read<void, CustomerGlobalConfig>('GET /customer/{merchantId}/customer_global_config', {
-  returns: shape({}, { viewTotalCash: text }),
+  returns: shape({ viewTotalCash: optional(yesNo) }),
 })
 
 interface HistoryQuery extends Paging {

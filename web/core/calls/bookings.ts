@@ -3,7 +3,7 @@ import {
   type RoomStates,
 } from '../records/booking'
 import { read, write } from '../request/calls'
-import { list } from '../request/shape'
+import { list, shape, time, type Reader } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
@@ -21,8 +21,10 @@ export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merc
   returns: list(reservation),
   sends: withWholeDays,
 })
+/** Unlike on the board, a booking without its time can be opened. The page then shows "--". */
+const openedBooking = shape({ ...reservation.fields, startTime: time as Reader<EpochMs>, endTime: time as Reader<EpochMs> })
 /** Loads one booking. The result is a list with a single element. */
-export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(reservation) })
+export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(openedBooking) })
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {

@@ -34,7 +34,7 @@ export async function getCustomerDetail(query: CustomerQuery) {
   return reply
 }
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
-  returns: orNull(text<string>),
+  returns: orNull(text),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
 })
 
@@ -43,7 +43,7 @@ export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('G
 })
 /** Returns the number of customers who aren't assigned to any employee. */
 export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
-  returns: orNull(number<number>),
+  returns: orNull(number),
 })
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { returns: list(savedSearch) })
 export const getDistributionSummary = read<CustomerScope & Paging, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {

@@ -1,7 +1,7 @@
 import { reviewList, visitReview, type ReviewList, type VisitReview } from '../records/review'
 import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
 import { read, write } from '../request/calls'
-import { list, shape, text } from '../request/shape'
+import { list, optional, shape, yesNo } from '../request/shape'
 import type { EpochMs, Hundredths, Id, Paging, YesNo } from '../wire'
 import type { EventScope } from './figures'
 
@@ -16,7 +16,7 @@ export interface EventListQuery extends Paging, EventScope {
   orderSorts: 'asc' | 'desc'
 }
 
-const listedEvents = list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent))
+const listedEvents = list(shape({ ...customerEvent.fields, isRead: optional(yesNo) }))
 export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 /** Loads a customer's events, including finished ones, for the page beside a WeCom chat. */
 export const getCustomerEvents = read<

@@ -4,7 +4,7 @@ import {
 import type { CustomerScope } from '../records/customer-lists'
 import type { KpiTotals } from '../records/kpi'
 import { read } from '../request/calls'
-import { asSent, dictionary, list, number, orNull, shape, text } from '../request/shape'
+import { asSent, dictionary, list, needed, number, orNull, shape, text } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id } from '../wire'
 import { withWholeDays, type AuditQuery } from './convert'
 import type { ServiceBillQuery, ServiceLogQuery } from './service-logs'
@@ -22,7 +22,7 @@ interface KpiScope {
   userId?: Id
 }
 export const getUserKpiTotal = read<KpiScope, KpiTotals>('GET /cashier/{merchantId}/user_kpi/total', {
-  returns: dictionary(number<number>),
+  returns: dictionary(number),
 })
 
 export interface EventScope {
@@ -34,13 +34,13 @@ export interface EventScope {
 
 /** Returns the numbers of open events, such as `birthActionCount`, and of new ones, such as `birthActionNewCount`. */
 export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num', {
-  returns: dictionary(number<number>),
+  returns: dictionary(number),
 })
 
 export const getBookingCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: CommaSeparated; userNos?: CommaSeparated; userId?: Id },
   number | null
->('GET /reservation/{merchantId}/reservation_num', { returns: orNull(number<number>) })
+>('GET /reservation/{merchantId}/reservation_num', { returns: orNull(number) })
 export const getBookingSummary = read<AuditQuery, BookingSummary>('GET /reservation/{merchantId}/reservation_summary', {
   returns: bookingSummary,
   sends: withWholeDays,
@@ -59,10 +59,10 @@ export const countServiceLogBills = read<ServiceBillQuery, unknown>('POST /custo
 
 /** Returns the number of customers who were recently assigned to the signed-in user. */
 export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number | null>(
-  'GET /customer/{merchantId}/num_of_distribution_new', { returns: orNull(number<number>) },
+  'GET /customer/{merchantId}/num_of_distribution_new', { returns: orNull(number) },
 )
 export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: CommaSeparated }, number | null>('GET /wechat/{merchantId}/un_read_count', {
-  returns: orNull(number<number>),
+  returns: orNull(number),
 })
 
 interface ModuleCount {
@@ -71,5 +71,5 @@ interface ModuleCount {
 }
 /** Returns the number of open tasks in each module, such as approvals. */
 export const getUserActionCounts = read<{ module: string; params: object }[], ModuleCount[]>('POST /user/{merchantId}/userAction', {
-  returns: list(shape<ModuleCount>({ module: text, count: number }, {})),
+  returns: list(shape({ module: text, count: needed(number) })),
 })

@@ -46,7 +46,7 @@ export async function saveSetTargets(targets: SetTarget[]) {
 
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
   'GET /user/{merchantId}/user_kpi_detail', {
-    returns: orNull(shape<{ data: EmployeeTargets[] }>({ data: list(employeeTargets) }, {})),
+    returns: orNull(shape({ data: list(employeeTargets) })),
     sends: query => ({ ...query, scene: 'APP_QUERY_ALL' }),
   })
 

@@ -1,6 +1,6 @@
 import { sharedProfile, type SharedProfile } from '../records/profile'
 import { read, write } from '../request/calls'
-import { orNull, shape, text } from '../request/shape'
+import { optional, orNull, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
 export const createShortUrl = write<{ url: string }, string>('POST /mall/{merchantId}/short_url')
@@ -21,5 +21,5 @@ export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfil
 /** Returns the content of a scanned mini-program code, such as "attend@11@1741485900000". */
 export const getMiniProgramCode = read<{ code: string; merchantId: Id }, { scanResult?: string } | null>(
   'GET /mall/:merchantId/mp_qr_code/:code',
-  { returns: orNull(shape<{ scanResult?: string }>({}, { scanResult: text })), sends: () => ({}), not_token: true },
+  { returns: orNull(shape({ scanResult: optional(text) })), sends: () => ({}), not_token: true },
 )

@@ -1,22 +1,20 @@
 import { read } from '../request/calls'
-import { list, number, shape, text, time } from '../request/shape'
+import { id, list, optional, shape, text, time, type RecordOf } from '../request/shape'
 import { request } from '../services'
-import type { EpochMs, Id, Paging, UntrustedHtml } from '../wire'
+import type { Id, Paging } from '../wire'
 import { nothing } from './convert'
 import { fetchMerchantInfo } from './signed-in'
 
 /** Loads the record of the current merchant. `metadata.getMerchant` calls this and stores the record. */
 export const getMerchantInfo = (query?: object) => fetchMerchantInfo(request, query)
 
-export interface SystemVersionNote {
-  id: Id
-  versionNo?: string
-  releaseTime?: EpochMs
-  releaseContent?: UntrustedHtml
-  releaseUrl?: string
-}
-const versionNote = shape<SystemVersionNote>({ id: number }, {
-  versionNo: text, releaseTime: time, releaseContent: text, releaseUrl: text,
+export interface SystemVersionNote extends RecordOf<typeof versionNote> {}
+const versionNote = shape({
+  id,
+  versionNo: optional(text),
+  releaseTime: optional(time),
+  releaseContent: optional(text),
+  releaseUrl: optional(text),
 })
 
 export const getSystemVersionHistory = read<Paging, SystemVersionNote[]>(

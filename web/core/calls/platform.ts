@@ -1,6 +1,6 @@
 import { adverts, type Adverts } from '../records/advert'
 import { read, write } from '../request/calls'
-import { number, orNull, shape, text, time } from '../request/shape'
+import { id, optional, orNull, shape, text, time } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 
 export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?: Id }, Adverts | null>(
@@ -13,7 +13,7 @@ export interface ReleasedVersion {
   releaseTime?: EpochMs
 }
 export const checkSystemVersion = read<{ isTips?: 'Y' }, ReleasedVersion | null>('GET /merchant/platform_admin/version_check', {
-  returns: orNull(shape<ReleasedVersion>({}, { id: number, versionNo: text, releaseTime: time })),
+  returns: orNull(shape({ id: optional(id), versionNo: optional(text), releaseTime: optional(time) })),
   sends: query => ({ clientType: 'MINIPROGRAM', currentVersion: __BUILD_VERSION__, ...query }),
   not_managerRole: true,
 })

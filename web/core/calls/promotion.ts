@@ -2,7 +2,7 @@ import {
   earningRecord, earningsSummary, liveRoom, promotedItem, type EarningRecord, type EarningsSummary, type LiveRoom, type PromotedItem,
 } from '../records/promotion'
 import { read, write } from '../request/calls'
-import { list, shape, text, type Reader } from '../request/shape'
+import { list, optional, shape, text, yesNo } from '../request/shape'
 import type { Fen, Id, Paging, YesNo } from '../wire'
 
 export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { returns: earningsSummary })
@@ -20,11 +20,11 @@ export const getLiveRooms = read<void, LiveRoom[]>('GET /mall/{merchantId}/webca
   sends: () => ({ pageNum: 0 }),
 })
 export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /user/{merchantId}/profit_config', {
-  returns: shape({}, { isWebcastEnable: text }),
+  returns: shape({ isWebcastEnable: optional(yesNo) }),
 })
 
 /** Reads the path of a picture. Returns `undefined` if it is missing, so that the reply is rejected. */
-const picturePath: Reader<string> = value => text(value) || (undefined as unknown as string)
+const picturePath = (value: unknown) => text(value) || (undefined as unknown as string)
 
 interface GiftCode {
   type: 'MALL_USER_PRESENT'
@@ -42,7 +42,7 @@ type MallCode =
 export type PosterCodeType = (GiftCode | MallCode)['type']
 export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: picturePath })
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
-  returns: shape({ mpQrCode: picturePath }, {}),
+  returns: shape({ mpQrCode: picturePath }),
 })
 /** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
 export const createPageCode = read<

@@ -31,7 +31,7 @@ export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (quer
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
 /** Loads the templates that a customer's logs were written with, or only those that an employee used. */
 export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
-  returns: list(shape<UsedTemplate>({ code: text, title: text }, {})),
+  returns: list(shape({ code: text, title: text })),
 })
 
 type LinkedBill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>

@@ -1,7 +1,7 @@
-import { customerAction, type CustomerAction } from '../records/action'
-import type { Customer } from '../records/customer'
+import { customerAction } from '../records/action'
+import type { Stage } from '../records/customer'
 import { read } from '../request/calls'
-import { list, shape, text } from '../request/shape'
+import { code, list, optional, shape, text, type RecordOf } from '../request/shape'
 
 export interface TodoQuery {
   actionStatus?: string
@@ -9,15 +9,19 @@ export interface TodoQuery {
   [filter: string]: unknown
 }
 
-type CustomerFields = 'gender' | 'avatar' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
-
 /** A to-do, with the customer's data for showing it in a list. */
-export interface TodoRow extends CustomerAction, Pick<Customer, CustomerFields> {
-  name: string
-}
-export const todoRow = shape<TodoRow, CustomerAction>({ name: text }, {
-  gender: text, avatar: text, departmentNo: text, stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
-}, customerAction)
+export interface TodoRow extends RecordOf<typeof todoRow> {}
+export const todoRow = shape({
+  ...customerAction.fields,
+  name: text,
+  gender: optional(code<'F' | 'M'>),
+  avatar: optional(text),
+  departmentNo: optional(text),
+  stage: optional(code<Stage>),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+})
 
 export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId}/todo', {
   returns: list(todoRow),

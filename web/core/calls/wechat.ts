@@ -1,10 +1,10 @@
 import {
-  chatMessage, friendRequest, momentTimeline, pendingFriends, wechatContact, wechatMoment, wechatScripts, wechatSession, type ChatMessage,
-  type ChatPartner, type ChatPost, type ChatQuery, type FriendRequest, type MomentTimeline, type PendingFriends, type WechatContact,
-  type WechatMoment, type WechatScripts, type WechatSession,
+  chatMessage, friendRequest, momentTimeline, pendingFriends, wechatContact, wechatMoment, wechatScripts, wechatSession,
+  type ChatMessage, type ChatPartner, type ChatPost, type ChatQuery, type FriendRequest, type MomentTimeline, type PendingFriends,
+  type WechatContact, type WechatMoment, type WechatScripts, type WechatSession,
 } from '../records/wechat'
 import { read, write } from '../request/calls'
-import { list, orNull, shape, text } from '../request/shape'
+import { code, list, optional, orNull, shape } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
 interface Filter extends Paging {
@@ -80,5 +80,5 @@ interface GlobalConfig {
   wechatViewType?: 'DISBUTION' | 'UN_BIND'
 }
 export const getWechatGlobalConfig = read<object | void, GlobalConfig>('GET /wechat/{merchantId}/global_config', {
-  returns: shape({}, { wechatViewType: text }),
+  returns: shape({ wechatViewType: optional(code<'DISBUTION' | 'UN_BIND'>) }),
 })

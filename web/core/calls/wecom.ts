@@ -4,7 +4,7 @@ import {
   type WeComContactQuery, type WeComRelation,
 } from '../records/wecom'
 import { read, write } from '../request/calls'
-import { list, number } from '../request/shape'
+import { id, list } from '../request/shape'
 import type { Id, Paging } from '../wire'
 
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
@@ -16,7 +16,7 @@ export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[
 export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', { changes: 'contact' })
 /** Returns the ids of the customers that a WeCom contact is linked to or could be linked to. */
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(
-  'GET /wecom/{merchantId}/we_user_customer', { returns: list(number<Id>) },
+  'GET /wecom/{merchantId}/we_user_customer', { returns: list(id) },
 )
 /** Loads a contact's data from WeCom. `userId` is the contact's id there. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {

@@ -1,7 +1,7 @@
 import { computed, ref, type ComputedRef } from 'vue'
 import type { RequestClient } from '../request/client'
 import { createModelQueue } from './model-queue'
-import { singleModels, type MetadataModel, type ModelData, type Models } from './models'
+import { readModels, singleModels, type MetadataModel, type ModelData, type Models } from './models'
 import { applySchemes, type Scope, type ScopedMetadata } from './scope'
 import { rawModels, type MetadataState, type Stamps } from './state'
 
@@ -38,7 +38,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     const stamps: Stamps = Object.fromEntries(models.map(model => [model, reply.metaTs?.[model]]))
     for (const model of models) answered.set(model, stamps[model])
     change({
-      metadata: { ...held.metadata, ...rawModels(reply.content) },
+      metadata: { ...held.metadata, ...rawModels(readModels(reply.content)) },
       lastMetaTs: { ...held.lastMetaTs, ...stamps },
       nowMetaTs: { ...held.nowMetaTs, ...stamps },
     })

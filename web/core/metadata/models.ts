@@ -1,82 +1,99 @@
-import type { ActionType } from '../records/action'
-import type { DiscountRule, DiscountScheme } from '../records/assets'
-import type { CodedRecord, ConfigRecord, CustomerRemark, InterConfig } from '../records/config'
-import type { CustomerClass } from '../records/customer-class'
-import type { CardType, Goods, MallItem, Pack, PropertyType, Service } from '../records/items'
-import type { KpiCode, RankingConfig } from '../records/kpi'
-import type { ProfileSet } from '../records/profile'
-import type { ReportTemplate } from '../records/report'
-import type { LogTemplate } from '../records/service-log'
-import type { Department, Room, Shop } from '../records/shop'
-import type { HelpUserEntry, Position, StaffUser } from '../records/staff'
-import type { Id, YesNo } from '../wire'
-
-/** Limits the configuration records that some shops or departments can use. */
-export interface MetadataScheme {
-  isDefault?: YesNo
-  /** Numbers, codes or ids of the records that can be used, by model. */
-  dataset?: Partial<Record<MetadataModel, unknown[]>>
-  shopBinding?: Id[]
-  departmentBinding?: Bindings
-}
+import { actionType } from '../records/action'
+import { discountRule, discountScheme } from '../records/assets'
+import { codedRecord, configRecord, customerRemark, interConfig, type ConfigRecord } from '../records/config'
+import { customerClass } from '../records/customer-class'
+import { cardType, goods, mallItem, pack, propertyType, service } from '../records/items'
+import { rankingConfig, type KpiCode } from '../records/kpi'
+import { profileSet } from '../records/profile'
+import { reportTemplate } from '../records/report'
+import { logTemplate } from '../records/service-log'
+import { department, room, shop } from '../records/shop'
+import { helpUserEntry, position, staffUser } from '../records/staff'
+import { asSent, code, id, list, nullable, number, optional, shape, text, yesNo, type RecordOf } from '../request/shape'
 
 export type Bindings = Record<string, readonly unknown[]>
 
-/** The record type of each model. Models that aren't listed are lists of `ConfigRecord`. */
-interface DescribedModels {
-  merchantInterConfig: InterConfig
-  shop: Shop[]
-  position: Position[]
-  classify: CustomerClass[]
-  department: Department[]
-  user: StaffUser[]
-  helpUser: HelpUserEntry[]
-  customerRemark: CustomerRemark[]
-  actionType: ActionType[]
-  tag: CodedRecord[]
-  tagType: CodedRecord[]
-  classifyType: CodedRecord[]
-  source: CodedRecord[]
-  service: Service[]
-  goods: Goods[]
-  pack: Pack[]
-  propertyType: PropertyType[]
-  cardType: CardType[]
-  propertyDiscountRule: DiscountRule[]
-  propertyDiscountRuleScheme: DiscountScheme[]
-  room: Room[]
-  logTpl: LogTemplate[]
-  profileSet: ProfileSet[]
-  mallItem: MallItem[]
-  paymentType: CodedRecord[]
-  scheme: MetadataScheme[]
-  customerConfig: { enableCustomerProfile?: YesNo }[]
-  thdPaymentConfig: { channel?: string; status?: string }[]
-  reservationConfig: { startTime?: string; endTime?: string; reservationTimeMode?: number | string; enableReservationOutShift?: YesNo }[]
+/** Limits the configuration records that some shops or departments can use. */
+export interface MetadataScheme extends RecordOf<typeof scheme> {}
+const scheme = shape({
+  isDefault: optional(yesNo),
+  /** Numbers, codes or ids of the records that can be used, by model. */
+  dataset: optional(asSent<Partial<Record<MetadataModel, unknown[]>>>),
+  shopBinding: optional(list(id)),
+  departmentBinding: optional(asSent<Bindings>),
+})
+
+const userIds = nullable(list(shape({ id })))
+
+/** How the records of each model are read. Models that aren't listed are lists of `ConfigRecord`. */
+const describedModels = {
+  merchantInterConfig: interConfig,
+  shop: list(shop),
+  position: list(position),
+  classify: list(customerClass),
+  department: list(department),
+  user: list(staffUser),
+  helpUser: list(helpUserEntry),
+  customerRemark: list(customerRemark),
+  actionType: list(actionType),
+  tag: list(codedRecord),
+  tagType: list(codedRecord),
+  classifyType: list(codedRecord),
+  source: list(codedRecord),
+  service: list(service),
+  goods: list(goods),
+  pack: list(pack),
+  propertyType: list(propertyType),
+  cardType: list(cardType),
+  propertyDiscountRule: list(discountRule),
+  propertyDiscountRuleScheme: list(discountScheme),
+  room: list(room),
+  logTpl: list(logTemplate),
+  profileSet: list(profileSet),
+  mallItem: list(mallItem),
+  paymentType: list(codedRecord),
+  scheme: list(scheme),
+  customerConfig: list(shape({ enableCustomerProfile: optional(yesNo) })),
+  thdPaymentConfig: list(shape({ channel: optional(text), status: optional(text) })),
+  reservationConfig: list(shape({
+    startTime: optional(text),
+    endTime: optional(text),
+    reservationTimeMode: optional(asSent<number | string>),
+    enableReservationOutShift: optional(yesNo),
+  })),
   /** The duration of services in quarters of an hour. */
-  reservationProperty: { propertyId: Id; newDuration?: number }[]
+  reservationProperty: list(shape({ propertyId: id, newDuration: optional(number) })),
   /** "N" if employees can't read or edit service logs of other shops. */
-  userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
+  userManageConfig: list(shape({ enableReadLog: optional(yesNo), enableEditLog: optional(yesNo) })),
   /** If `writeOffType` is "SUBTRACT_COUPON", the shop's discount is deducted from the price of group-buy coupons. */
-  merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo; writeOffType?: string }[]
+  merchantConfig: list(shape({
+    id: optional(id),
+    educationalCooperation: optional(yesNo),
+    isMobileUnvisable: optional(yesNo),
+    writeOffType: optional(text),
+  })),
   /** Whether customers rate a visit with a score or a grade. `txtMap` contains the merchant's names for the grades. */
-  serviceAssessments: { evaluationMode?: 'COMMENT' | 'SCORE'; ext?: { txtMap?: string[] }[] | null }
-  customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
-  customerGradeConfig: (ConfigRecord & { status?: string })[]
+  serviceAssessments: shape({
+    evaluationMode: optional(code<'COMMENT' | 'SCORE'>),
+    ext: nullable(list(shape({ txtMap: optional(list(text)) }))),
+  }),
+  customerGlobalConfig: list(shape({ id: optional(id), customerGrade: optional(shape({ isEnable: optional(yesNo) })) })),
+  customerGradeConfig: list(shape({ ...configRecord.fields, status: optional(text) })),
   /** "Y" if employees can choose any customer as the inviter of a new customer. */
-  customerInvitationConfig: { isEnableQueryAll?: YesNo }
-  kpiType: { code: KpiCode; name: string }[]
-  userReport: ReportTemplate[]
-  userRankingConfig: RankingConfig
-  wechatConfig: { mpInfo?: { appId?: string } | null }
+  customerInvitationConfig: shape({ isEnableQueryAll: optional(yesNo) }),
+  kpiType: list(shape({ code: code<KpiCode>, name: text })),
+  userReport: list(reportTemplate),
+  userRankingConfig: rankingConfig,
+  wechatConfig: shape({ mpInfo: nullable(shape({ appId: optional(text) })) }),
   /** The employees who can approve a kind of operation. */
-  authorityApproval: { code: string; users?: { id: Id }[] | null }[]
-  role: { code: string; userList?: { id: Id }[] | null }[]
-  weComTagGroup: { weGroupId: string; weGroupName: string }[]
-  weComTag: { weTagId: string; weTagName: string; weGroupId: string }[]
+  authorityApproval: list(shape({ code: text, users: userIds })),
+  role: list(shape({ code: text, userList: userIds })),
+  weComTagGroup: list(shape({ weGroupId: text, weGroupName: text })),
+  weComTag: list(shape({ weTagId: text, weTagName: text, weGroupId: text })),
   /** Products are highlighted if they expire within this number of days. */
-  stockConfig: { expireDays?: number }[]
+  stockConfig: list(shape({ expireDays: optional(number) })),
 }
+type DescribedModels = { [Model in keyof typeof describedModels]: RecordOf<(typeof describedModels)[Model]> }
 
 type SingleModel = {
   [Model in keyof DescribedModels]: DescribedModels[Model] extends readonly unknown[] ? never : Model
@@ -107,3 +124,8 @@ export type ModelData<Model extends MetadataModel> = Model extends keyof Describ
   : ConfigRecord[]
 
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }
+
+/** Reads the models that the server has sent. */
+export const readModels = (content: object): Models =>
+  Object.fromEntries(Object.entries(content).map(([model, data]) =>
+    [model, data && model in describedModels ? describedModels[model as keyof DescribedModels](data) : data]))

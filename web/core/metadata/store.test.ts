@@ -66,7 +66,7 @@ test('useModel loads all models that a page reads in one request, and new versio
   await vi.waitFor(() => expect(seen).toEqual(['', 'shop,tag']))
   versions.tag = 2
   await core.request({ url: '/x' })
-  await vi.waitFor(() => expect(tags.value).toEqual([{ id: 2, name: 'tag' }]))
+  await vi.waitFor(() => expect(tags.value).toMatchObject([{ id: 2, name: 'tag' }]))
   expect(asked(core.sent)).toEqual(['shop,tag', 'tag'])
 })
 

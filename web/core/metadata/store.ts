@@ -145,7 +145,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
   function getInterConfig(name?: keyof InterConfig) {
-    const config = configuration.read('merchantInterConfig') ?? {}
+    const config: InterConfig = configuration.read('merchantInterConfig') ?? {}
     return name ? config[name] : config
   }
 }

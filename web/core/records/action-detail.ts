@@ -1,10 +1,10 @@
-import { list, shape } from '../request/shape'
-import { actionEventMapping, customerAction, type ActionEventMapping, type CustomerAction } from './action'
-import { customer, type Customer } from './customer'
+import { list, nullable, optional, shape, type RecordOf } from '../request/shape'
+import { actionEventMapping, customerAction } from './action'
+import { customer } from './customer'
 
-export interface ActionDetail {
-  customer?: Customer
-  customerAction?: CustomerAction
-  actionEventMappingList?: ActionEventMapping[] | null
-}
-export const actionDetail = shape<ActionDetail>({}, { customer, customerAction, actionEventMappingList: list(actionEventMapping) })
+export interface ActionDetail extends RecordOf<typeof actionDetail> {}
+export const actionDetail = shape({
+  customer: optional(customer),
+  customerAction: optional(customerAction),
+  actionEventMappingList: nullable(list(actionEventMapping)),
+})

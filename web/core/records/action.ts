@@ -1,74 +1,64 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
-import type { ConfigRecord } from './config'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
+import { configRecord } from './config'
 import type { Customer } from './customer'
-import { namedRecord, type NamedRecord } from './named'
+import { namedRecord } from './named'
 
-export interface CustomerAction {
-  id: Id
+export interface CustomerAction extends RecordOf<typeof customerAction> {}
+export const customerAction = shape({
+  id,
   /** Code of a to-do type in the merchant's configuration (`actionType`). */
-  type: string
+  type: text,
   /** Name of the to-do type. Only set if the type has been deleted from the merchant's configuration. */
-  typeName?: string
-  actionTime: EpochMs
-  actionStatus: 'UNFINISHED' | 'FINISHED'
+  typeName: optional(text),
+  actionTime: needed(time),
+  actionStatus: code<'UNFINISHED' | 'FINISHED'>,
   /** The remark of the employee who created the to-do. Only the first text is used. */
-  remark?: string[] | null
-  feedback?: string
-  finishTs?: EpochMs
-  finishUser?: string
-  createTs?: EpochMs
-  createUser?: NamedRecord
-  customerId: Id
-  no?: string
-  name?: string
-  mobile?: string
-  shopId: Id
-  ext?: ActionFacts | string
-  eventId?: Id | null
-  assessmentId?: Id
-  lastServiceBillId?: Id
+  remark: nullable(list(text)),
+  feedback: optional(text),
+  finishTs: optional(time),
+  finishUser: optional(text),
+  createTs: optional(time),
+  createUser: optional(namedRecord),
+  customerId: id,
+  no: optional(text),
+  name: optional(text),
+  mobile: optional(text),
+  shopId: optional(id),
+  ext: optional(asSent<ActionFacts | string>),
+  eventId: nullable(id),
+  assessmentId: optional(id),
+  lastServiceBillId: optional(id),
   /** Id of a batch: to-dos that were created for several customers at once. */
-  batchCreateSerial?: string
+  batchCreateSerial: optional(text),
   /** Id of a series of to-dos. `serialType` says how it repeats: every few days, every month or year, or at growing intervals. */
-  batchSerial?: string
-  serialType?: 'CYCLES' | 'RECREATE' | 'STEPVISIT'
+  batchSerial: optional(text),
+  serialType: optional(code<'CYCLES' | 'RECREATE' | 'STEPVISIT'>),
   /** Position of the to-do in its series; the first one is 1. */
-  serialTimes?: number
+  serialTimes: optional(number),
   /** "Y" until the to-do has been opened. */
-  isNewAction?: YesNo
-}
-export const customerAction = shape<CustomerAction>(
-  { id: number, type: text, actionTime: time, actionStatus: text, customerId: number, shopId: number },
-  {
-    typeName: text, remark: list(text), feedback: text, finishTs: time, finishUser: text, createTs: time, createUser: namedRecord, no: text,
-    name: text, mobile: text, ext: asSent, eventId: number, assessmentId: number, lastServiceBillId: number, batchCreateSerial: text,
-    batchSerial: text, serialType: text, serialTimes: number, isNewAction: text,
-  },
-)
+  isNewAction: optional(yesNo),
+})
 
 type ActionFacts = Record<string, unknown>
 
 /** Something that an employee did to finish a to-do: gave coupons, made a booking or sent a text message. */
-export interface ActionEventMapping {
-  id: Id
-  type: 'COUPON' | 'RESERVATION' | 'SMS'
-  customerActionId: Id
-  customerId: Id
-  shopId: Id
-  relatedId?: Id
+export interface ActionEventMapping extends RecordOf<typeof actionEventMapping> {}
+export const actionEventMapping = shape({
+  id,
+  type: code<'COUPON' | 'RESERVATION' | 'SMS'>,
+  customerActionId: id,
+  customerId: id,
+  shopId: optional(id),
+  relatedId: optional(id),
   /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
-  relatedStatus?: string
-  ext?: {
+  relatedStatus: optional(text),
+  ext: optional(asSent<{
     coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
     reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
     smsContent?: string
-  }
-}
-export const actionEventMapping = shape<ActionEventMapping>(
-  { id: number, type: text, customerActionId: number, customerId: number, shopId: number },
-  { relatedId: number, relatedStatus: text, ext: asSent },
-)
+  }>),
+})
 
 /** The data of a new to-do. It becomes a series of to-dos if `cycles`, `reCreate` or `stepVisit` is set. */
 export interface ActionCreation {
@@ -97,10 +87,12 @@ export interface ActionBatchRequest {
   [filter: string]: unknown
 }
 
-export interface ActionType extends ConfigRecord {
-  icon?: string
+export interface ActionType extends RecordOf<typeof actionType> {}
+export const actionType = shape({
+  ...configRecord.fields,
+  icon: optional(text),
   /** One or two characters that are shown if the type has no icon. */
-  shortName?: string
+  shortName: optional(text),
   /** "N" for types that the merchant has added. */
-  isDefault?: YesNo
-}
+  isDefault: optional(yesNo),
+})

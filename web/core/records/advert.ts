@@ -1,25 +1,22 @@
-import { list, number, shape, text } from '../request/shape'
-import type { Id, ImagePath, UntrustedHtml } from '../wire'
+import { id, list, number, optional, shape, text, type RecordOf } from '../request/shape'
 
-export interface Advert {
-  id: Id
-  name?: string
+export interface Advert extends RecordOf<typeof advert> {}
+const advert = shape({
+  id,
+  name: optional(text),
   /** Pictures of the advert. Only the first one is shown. */
-  images?: ImagePath[]
-  content?: UntrustedHtml
-  closeSeconds?: number
+  images: optional(list(text)),
+  content: optional(text),
+  closeSeconds: optional(number),
   /** The address that a tap on the advert opens, or "QR_CODE" to show `employee.qrcode`. */
-  click?: string
+  click: optional(text),
   /** Days to wait before the advert is shown again. If it is missing, the advert appears at every start of the app. */
-  skipDays?: number
-}
-const advert = shape<Advert>({ id: number }, {
-  name: text, images: list(text), content: text, closeSeconds: number, click: text, skipDays: number,
+  skipDays: optional(number),
 })
 
-export interface Adverts {
-  advertList: Advert[]
+export interface Adverts extends RecordOf<typeof adverts> {}
+export const adverts = shape({
+  advertList: list(advert),
   /** The contact for questions about the adverts. `qrcode` is a picture of the contact's WeChat code. */
-  employee?: { qrcode?: string }
-}
-export const adverts = shape<Adverts>({ advertList: list(advert) }, { employee: shape({}, { qrcode: text }) })
+  employee: optional(shape({ qrcode: optional(text) })),
+})

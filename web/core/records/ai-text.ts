@@ -1,5 +1,5 @@
-import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { id, list, nullable, number, optional, shape, text, time, type RecordOf } from '../request/shape'
+import type { YesNo } from '../wire'
 
 export interface AiTemplateField {
   name?: string
@@ -12,37 +12,32 @@ export interface AiTemplateField {
 }
 
 /** A kind of text that the AI can write, such as a birthday greeting. */
-export interface AiTemplate {
-  id: Id
-  type: string
-  typeName?: string
+export interface AiTemplate extends RecordOf<typeof aiTemplate> {}
+export const aiTemplate = shape({
+  id,
+  type: text,
+  typeName: optional(text),
   /** "PLATFORM" for posts on social media. All other templates are for messages to customers. */
-  module?: string
+  module: optional(text),
   /** The questions: a list of `AiTemplateField` as JSON text. */
-  template: string
-}
-export const aiTemplate = shape<AiTemplate>({ id: number, type: text, template: text }, { typeName: text, module: text })
+  template: text,
+})
 
-export interface AiTextProgress {
+export interface AiTextProgress extends RecordOf<typeof aiTextProgress> {}
+export const aiTextProgress = shape({
   /** "PROGRESS" until the text is complete. */
-  status?: string
+  status: optional(text),
   /** The text. Each element contains the whole text that was written up to then, so only the last one counts. */
-  content: { message?: string }[]
-}
-export const aiTextProgress = shape<AiTextProgress>({ content: list(shape({}, { message: text })) }, { status: text })
+  content: list(shape({ message: optional(text) })),
+})
 
-export interface AiText {
-  id: Id
-  content: string
-  createTs?: EpochMs
-  typeName?: string
-}
-export const aiText = shape<AiText>({ id: number, content: text }, { createTs: time, typeName: text })
+export interface AiText extends RecordOf<typeof aiText> {}
+export const aiText = shape({ id, content: text, createTs: optional(time), typeName: optional(text) })
 
-export interface AiTextDetail {
-  content: string
+export interface AiTextDetail extends RecordOf<typeof aiTextDetail> {}
+export const aiTextDetail = shape({
+  content: text,
   /** The user's rating of the text: 100 for one star, 500 for five. */
-  score?: number | null
-}
-export const aiTextDetail = shape<AiTextDetail>({ content: text }, { score: number })
+  score: nullable(number),
+})
 

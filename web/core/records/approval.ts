@@ -1,6 +1,4 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import type { NamedRecord } from './named'
+import { asSent, code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 
 type ApprovalStatus =
   | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
@@ -11,127 +9,145 @@ type ApprovalStatus =
 
 export type Texts = string | string[]
 
-/** An employee's application for an operation that needs an approval, such as a refund. */
-export interface Approval {
-  id: Id
-  /** Code of the operation. Each one has a file in `web/approvals/kinds/`. */
-  code: string
-  status: ApprovalStatus
-  /** Id of the employee who applied. */
-  userId?: Id
-  /** "Y" if the operation needed no approval and has already been carried out. */
-  isAuto?: YesNo
-  createTs?: EpochMs
-  lastUpdateTs?: EpochMs
-  remark?: Texts
-  /** Id of the employee who decided. `authRemark` is the reason for the decision. */
-  authUserId?: Id
-  authRemark?: Texts
-  errorMsg?: Texts
-  content?: ApprovalContent
-  params?: ApprovalParams
-}
-export const approval = shape<Approval>({ id: number, code: text, status: text }, {
-  userId: number, isAuto: text, createTs: time, lastUpdateTs: time, remark: asSent, authUserId: number, authRemark: asSent, errorMsg: asSent,
-  content: asSent, params: asSent,
-})
+/** The id and name of another record, of which either can be missing. */
+const partialRecord = shape({ id: optional(id), name: optional(text) })
 
 /** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */
-export interface ExchangedItem {
-  name?: string
-  item?: { name: string }[]
-  isMixed?: YesNo
-  swapType?: 'OUT' | 'IN'
-  num?: number
-  isUnLimitTimes?: YesNo
-  consumeType?: YesNo
-  singleAmount?: Fen
-  amount?: Fen
-  cost?: Fen
-  billItemExtBody?: { debtClearData?: { balance?: Fen; bonus?: Fen } }
-}
+export interface ExchangedItem extends RecordOf<typeof exchangedItem> {}
+const exchangedItem = shape({
+  name: optional(text),
+  item: optional(list(shape({ name: text }))),
+  isMixed: optional(yesNo),
+  swapType: optional(code<'OUT' | 'IN'>),
+  num: optional(number),
+  isUnLimitTimes: optional(yesNo),
+  consumeType: optional(yesNo),
+  singleAmount: optional(fen),
+  amount: optional(fen),
+  cost: optional(fen),
+  billItemExtBody: optional(shape({ debtClearData: optional(shape({ balance: optional(fen), bonus: optional(fen) })) })),
+})
 
-interface DebtDetails {
-  detail?: { itemType?: string; target?: { name?: string; shortName?: string }[]; num?: number; amount?: Fen }
-  clearAmount?: Fen
-  sumDebt?: Fen
-  remainingDebt?: Fen
-  times?: number
-  afterTimes?: number
-}
+const debtDetails = shape({
+  detail: optional(shape({
+    itemType: optional(text),
+    target: optional(list(shape({ name: optional(text), shortName: optional(text) }))),
+    num: optional(number),
+    amount: optional(fen),
+  })),
+  clearAmount: optional(fen),
+  sumDebt: optional(fen),
+  remainingDebt: optional(fen),
+  times: optional(number),
+  afterTimes: optional(number),
+})
 
-interface PaymentDetails {
+const paymentDetails = shape({
   /** Number of the payment at the payment provider. */
-  outTradeNo?: string
-  channel?: string
-  billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]
-}
+  outTradeNo: optional(text),
+  channel: optional(text),
+  billThdPayment: optional(list(shape({
+    isRefund: optional(yesNo),
+    billNo: optional(text),
+    billId: optional(id),
+    amount: optional(fen),
+  }))),
+})
 
-/** Details of an order in the online mall. */
-interface OrderDetails {
-  orderItemList?: OrderedItem[]
-  actualPay?: Fen
-  customerRemark?: Texts
-}
-
-export interface ApprovalContent extends DebtDetails, PaymentDetails, OrderDetails {
-  text?: string
-  customer?: Partial<NamedRecord>
-  shopId?: Id
-  no?: string
-  billNo?: string
-  bill?: { no?: string; shopId?: Id }
-  billBody?: { sourceBillNo?: string; sourceBillId?: Id }
-  /** Type of the bill that is undone, or codes of the payment methods that are refunded. */
-  type?: Texts
-  amount?: Fen
-  remark?: Texts
-  createTs?: EpochMs
-  consumeTime?: EpochMs
-  submitTime?: EpochMs
-  createUser?: Partial<NamedRecord>
-  userName?: string
-  department?: { departmentNo: string }[]
-  departmentName?: Texts
-  departmentList?: string[]
-}
-
-interface OrderedItem {
-  mallItemName?: string
-  mallItemNum?: number
-  price?: Fen
-  actualPay?: Fen
-  payType?: Texts
-  payTypes?: Texts
-  payChannel?: string
-  selfTakeShopId?: Id
+const orderedItem = shape({
+  mallItemName: optional(text),
+  mallItemNum: optional(number),
+  price: optional(fen),
+  actualPay: optional(fen),
+  payType: optional(asSent<Texts>),
+  payTypes: optional(asSent<Texts>),
+  payChannel: optional(text),
+  selfTakeShopId: optional(id),
   /** Id of the employee who promoted the item. `userProfit` is the employee's commission. */
-  userId?: Id
-  userProfit?: Fen
-}
+  userId: optional(id),
+  userProfit: optional(fen),
+})
 
-/** The request that the server carries out if the application is approved. */
-interface ApprovalParams {
-  id?: Id
-  customer?: Partial<NamedRecord>
-  shopId?: Id
-  remark?: Texts
-  billBody?: { billId?: Id; amount?: Fen; remark?: string[]; departmentName?: string; submitTime?: EpochMs }
-  billPaymentList?: { payTypeName?: string; amount?: Fen }[]
-  purchaseList?: { billItemBody?: ExchangedItem; billUserList?: { user?: Partial<NamedRecord> }[] }[]
-}
+const orderDetails = shape({
+  orderItemList: optional(list(orderedItem)),
+  actualPay: optional(fen),
+  customerRemark: optional(asSent<Texts>),
+})
 
-export interface ApprovalList {
-  list: Approval[]
+export interface ApprovalContent extends RecordOf<typeof approvalContent> {}
+const approvalContent = shape({
+  ...debtDetails.fields,
+  ...paymentDetails.fields,
+  ...orderDetails.fields,
+  text: optional(text),
+  customer: optional(partialRecord),
+  shopId: optional(id),
+  no: optional(text),
+  billNo: optional(text),
+  bill: optional(shape({ no: optional(text), shopId: optional(id) })),
+  billBody: optional(shape({ sourceBillNo: optional(text), sourceBillId: optional(id) })),
+  /** Type of the bill that is undone, or codes of the payment methods that are refunded. */
+  type: optional(asSent<Texts>),
+  amount: optional(fen),
+  remark: optional(asSent<Texts>),
+  createTs: optional(time),
+  consumeTime: optional(time),
+  submitTime: optional(time),
+  createUser: optional(partialRecord),
+  userName: optional(text),
+  department: optional(list(shape({ departmentNo: text }))),
+  departmentName: optional(asSent<Texts>),
+  departmentList: optional(list(text)),
+})
+
+const approvalParams = shape({
+  id: optional(id),
+  customer: optional(partialRecord),
+  shopId: optional(id),
+  remark: optional(asSent<Texts>),
+  billBody: optional(shape({
+    billId: optional(id),
+    amount: optional(fen),
+    remark: optional(list(text)),
+    departmentName: optional(text),
+    submitTime: optional(time),
+  })),
+  billPaymentList: optional(list(shape({ payTypeName: optional(text), amount: optional(fen) }))),
+  purchaseList: optional(list(shape({
+    billItemBody: optional(exchangedItem),
+    billUserList: optional(list(shape({ user: optional(partialRecord) }))),
+  }))),
+})
+
+/** An employee's application for an operation that needs an approval, such as a refund. */
+export interface Approval extends RecordOf<typeof approval> {}
+export const approval = shape({
+  id,
+  /** Code of the operation. Each one has a file in `web/approvals/kinds/`. */
+  code: text,
+  status: code<ApprovalStatus>,
+  /** Id of the employee who applied. */
+  userId: optional(id),
+  /** "Y" if the operation needed no approval and has already been carried out. */
+  isAuto: optional(yesNo),
+  createTs: optional(time),
+  lastUpdateTs: optional(time),
+  remark: optional(asSent<Texts>),
+  /** Id of the employee who decided. `authRemark` is the reason for the decision. */
+  authUserId: optional(id),
+  authRemark: optional(asSent<Texts>),
+  errorMsg: optional(asSent<Texts>),
+  content: optional(approvalContent),
+  params: optional(approvalParams),
+})
+
+export interface ApprovalList extends RecordOf<typeof approvalList> {}
+export const approvalList = shape({
+  list: list(approval),
   /** Number of undecided applications for each kind of operation. */
-  quantityList: { code: string; count: number }[]
-}
-export const approvalList = shape<ApprovalList>({ list: list(approval), quantityList: list(shape({ code: text, count: number }, {})) }, {})
+  quantityList: list(shape({ code: text, count: needed(number) })),
+})
 
 /** Says who can approve a kind of operation. */
-export interface ApprovalSetting {
-  code: string
-  type?: string
-  roleCodes?: string[]
-}
-export const approvalSetting = shape<ApprovalSetting>({ code: text }, { type: text, roleCodes: list(text) })
+export interface ApprovalSetting extends RecordOf<typeof approvalSetting> {}
+export const approvalSetting = shape({ code: text, type: optional(text), roleCodes: optional(list(text)) })

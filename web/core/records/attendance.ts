@@ -1,72 +1,62 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
 
 /** A time of day, either as text ("10:00") or as that time on any date. */
 export type ShiftTime = string | EpochMs
 
 /** The shift's data at the time when a schedule or record was saved. */
-export interface ShiftCopy {
-  id?: Id
-  name?: string
-  shortName?: string
-  checkInTime?: ShiftTime
-  checkOutTime?: ShiftTime
-}
-const shiftCopy = shape<ShiftCopy>({}, { id: number, name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent })
+export interface ShiftCopy extends RecordOf<typeof shiftCopy> {}
+const shiftCopy = shape({
+  id: optional(id),
+  name: optional(text),
+  shortName: optional(text),
+  checkInTime: optional(asSent<ShiftTime>),
+  checkOutTime: optional(asSent<ShiftTime>),
+})
 
-export interface ShiftSchedule {
-  id: Id
-  type: 'NORMAL' | 'VOCATION'
-  shiftDate: EpochMs
-  shiftId?: Id
-  shift?: ShiftCopy | null
-}
-const shiftSchedule = shape<ShiftSchedule>({ id: number, type: text, shiftDate: time }, { shiftId: number, shift: shiftCopy })
+export interface ShiftSchedule extends RecordOf<typeof shiftSchedule> {}
+const shiftSchedule = shape({
+  id,
+  type: code<'NORMAL' | 'VOCATION'>,
+  shiftDate: needed(time),
+  shiftId: optional(id),
+  shift: nullable(shiftCopy),
+})
 
-export interface AttendanceRecord {
-  id?: Id
+export interface AttendanceRecord extends RecordOf<typeof attendanceRecord> {}
+const attendanceRecord = shape({
+  id: optional(id),
   /** The day on which the shift began. A check-out after midnight belongs to the previous day. */
-  checkDate?: EpochMs
-  checkInTime?: EpochMs | null
-  checkOutTime?: EpochMs | null
+  checkDate: optional(time),
+  checkInTime: nullable(time),
+  checkOutTime: nullable(time),
   /** "EXCEPTION" if the check-in or the check-out is missing. */
-  status?: 'NORMAL' | 'EXCEPTION'
+  status: optional(code<'NORMAL' | 'EXCEPTION'>),
   /** "REMARK" if the employee added a remark to a day without a check-in. */
-  checkStatus?: 'NORMAL' | 'LATE' | 'EARLY' | 'LATE_EARLY' | 'REMARK' | 'NOWORK'
-  remark?: string
-  shiftId?: Id
-  shift?: ShiftCopy | null
-}
-const attendanceRecord = shape<AttendanceRecord>({}, {
-  id: number, checkDate: time, checkInTime: time, checkOutTime: time, status: text, checkStatus: text, remark: text, shiftId: number,
-  shift: shiftCopy,
+  checkStatus: optional(code<'NORMAL' | 'LATE' | 'EARLY' | 'LATE_EARLY' | 'REMARK' | 'NOWORK'>),
+  remark: optional(text),
+  shiftId: optional(id),
+  shift: nullable(shiftCopy),
 })
 
-export interface StaffAttendance {
-  id?: Id
-  userId?: Id
-  userName?: string
-  avatar?: ImagePath
-  gender?: 'F' | 'M'
+export interface StaffAttendance extends RecordOf<typeof staffAttendance> {}
+export const staffAttendance = shape({
+  id: optional(id),
+  userId: optional(id),
+  userName: optional(text),
+  avatar: optional(text),
+  gender: optional(code<'F' | 'M'>),
   /** "N" if customers can't book this employee. */
-  isReservation?: YesNo
+  isReservation: optional(yesNo),
   /** Push token of the phone that the employee checks in with. `userMpOpenId` is the employee's WeChat id. */
-  appCheckSn?: string
-  userMpOpenId?: string
-  shiftSchedules?: ShiftSchedule[] | null
-  attendanceRecords?: AttendanceRecord[] | null
-}
-export const staffAttendance = shape<StaffAttendance>({}, {
-  id: number, userId: number, userName: text, avatar: text, gender: text, isReservation: text, appCheckSn: text, userMpOpenId: text,
-  shiftSchedules: list(shiftSchedule), attendanceRecords: list(attendanceRecord),
+  appCheckSn: optional(text),
+  userMpOpenId: optional(text),
+  shiftSchedules: nullable(list(shiftSchedule)),
+  attendanceRecords: nullable(list(attendanceRecord)),
 })
 
-export interface ShopHoliday {
-  id?: Id
-  shopId?: Id
-  checkDate: EpochMs
-}
-export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number, shopId: number })
+export interface ShopHoliday extends RecordOf<typeof shopHoliday> {}
+export const shopHoliday = shape({ id: optional(id), shopId: optional(id), checkDate: needed(time) })
 
 export interface ShiftAssignment {
   userScheduleList: {
@@ -90,20 +80,21 @@ export interface CheckWindows {
   checkOutTimeLen?: number
 }
 
-export interface ShiftConfig extends CheckWindows {
-  id: Id
-  name: string
-  shopId: Id
-  shortName?: string
-  status?: string
-  checkInTime?: ShiftTime
-  checkOutTime?: ShiftTime
-  checkInTimeValue: string
-  checkOutTimeValue: string
-}
-export const shiftConfig = shape<ShiftConfig>({ id: number, name: text, shopId: number, checkInTimeValue: text, checkOutTimeValue: text }, {
-  shortName: text, status: text, checkInTime: asSent, checkOutTime: asSent,
-  checkInTimeStart: text, checkInTimeLen: number, checkOutTimeStart: text, checkOutTimeLen: number,
+export interface ShiftConfig extends RecordOf<typeof shiftConfig> {}
+export const shiftConfig = shape({
+  id,
+  name: text,
+  shopId: id,
+  shortName: optional(text),
+  status: optional(text),
+  checkInTime: optional(asSent<ShiftTime>),
+  checkOutTime: optional(asSent<ShiftTime>),
+  checkInTimeValue: text,
+  checkOutTimeValue: text,
+  checkInTimeStart: optional(text),
+  checkInTimeLen: optional(number),
+  checkOutTimeStart: optional(text),
+  checkOutTimeLen: optional(number),
 })
 
 export interface SavedShift extends CheckWindows {

@@ -1,81 +1,67 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { asSent, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 
 /** A number, which the server may send as text. Rates end in "%". */
 export type Figure = number | string
 
-export interface ActionSummary {
-  count?: Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', Figure>>
-  data?: {
-    userNo: string
-    userName?: string
-    totalNum?: Figure
-    newNum?: Figure
-    finishedNum?: Figure
-    unFinishedNum?: Figure
-  }[] | null
-}
-export const actionSummary = shape<ActionSummary>({}, {
-  count: asSent,
-  data: list(shape({ userNo: text }, { userName: text, totalNum: asSent, newNum: asSent, finishedNum: asSent, unFinishedNum: asSent })),
+export interface ActionSummary extends RecordOf<typeof actionSummary> {}
+export const actionSummary = shape({
+  count: optional(asSent<Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', Figure>>>),
+  data: nullable(list(shape({
+    userNo: text,
+    userName: optional(text),
+    totalNum: optional(asSent<Figure>),
+    newNum: optional(asSent<Figure>),
+    finishedNum: optional(asSent<Figure>),
+    unFinishedNum: optional(asSent<Figure>),
+  }))),
 })
 
 /** A visit of a customer, and whether the employee has written a service log about it. */
-export interface VisitToLog {
-  userId: Id
-  customerId: Id
-  billId?: Id
-  consumeTime?: EpochMs
-  isLog?: YesNo
-  isTip?: YesNo
-}
-export const visitToLog = shape<VisitToLog>(
-  { userId: number, customerId: number }, { billId: number, consumeTime: time, isLog: text, isTip: text },
-)
+export interface VisitToLog extends RecordOf<typeof visitToLog> {}
+export const visitToLog = shape({
+  userId: id,
+  customerId: id,
+  billId: optional(id),
+  consumeTime: optional(time),
+  isLog: optional(yesNo),
+  isTip: optional(yesNo),
+})
 
 /**
  * The number of service logs that were written with a template. Some codes aren't templates but other counts: "ALL" for
  * all logs, "CUSTOMER_TIMES" for the visits, "notFilledNum" for visits without a log, "corssFilledNum" for logs about
  * customers of other shops.
  */
-export interface LogCount {
-  logTplCode: string
-  logTplName: string
-  count?: number
-  userServiceTimesVOS?: VisitToLog[] | null
-}
-const logCount = shape<LogCount>({ logTplCode: text, logTplName: text }, { count: number, userServiceTimesVOS: list(visitToLog) })
-
-export interface LogSummary {
-  count?: LogCount[] | null
-  data?: { userId: Id; userNo: string; userName?: string; detailList?: LogCount[] | null }[] | null
-  hasUnRead?: YesNo
-  unReadCount?: number
-}
-export const logSummary = shape<LogSummary>({}, {
-  count: list(logCount), data: list(shape({ userId: number, userNo: text }, { userName: text, detailList: list(logCount) })),
-  hasUnRead: text, unReadCount: number,
+export interface LogCount extends RecordOf<typeof logCount> {}
+const logCount = shape({
+  logTplCode: text,
+  logTplName: text,
+  count: optional(number),
+  userServiceTimesVOS: nullable(list(visitToLog)),
 })
 
-export interface BookingSummary {
-  count?: Partial<Record<
+export interface LogSummary extends RecordOf<typeof logSummary> {}
+export const logSummary = shape({
+  count: nullable(list(logCount)),
+  data: nullable(list(shape({ userId: id, userNo: text, userName: optional(text), detailList: nullable(list(logCount)) }))),
+  hasUnRead: optional(yesNo),
+  unReadCount: optional(number),
+})
+
+export interface BookingSummary extends RecordOf<typeof bookingSummary> {}
+export const bookingSummary = shape({
+  count: optional(asSent<Partial<Record<
     'totalCountNum' | 'appCountNum' | 'miniproCountNum' | 'pcCountNum' | 'reservationServiceNum' | 'reservationServiceRate',
     Figure
-  >>
-  data?: {
-    userId: Id
-    userName?: string
-    total?: Figure
-    app?: Figure
-    minipro?: Figure
-    pc?: Figure
-    reservationServiceNum?: Figure
-    reservationServiceRate?: Figure
-  }[] | null
-}
-export const bookingSummary = shape<BookingSummary>({}, {
-  count: asSent,
-  data: list(shape({ userId: number }, {
-    userName: text, total: asSent, app: asSent, minipro: asSent, pc: asSent, reservationServiceNum: asSent, reservationServiceRate: asSent,
-  })),
+  >>>),
+  data: nullable(list(shape({
+    userId: id,
+    userName: optional(text),
+    total: optional(asSent<Figure>),
+    app: optional(asSent<Figure>),
+    minipro: optional(asSent<Figure>),
+    pc: optional(asSent<Figure>),
+    reservationServiceNum: optional(asSent<Figure>),
+    reservationServiceRate: optional(asSent<Figure>),
+  }))),
 })

@@ -1,168 +1,132 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Hundredths, Id, ImagePath, YesNo } from '../wire'
+import { asSent, code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import type { PositionNo } from './staff'
 
-export interface Bill {
-  /** Number of the bill. It begins with "Z" if the bill takes over a debt from another shop. */
-  no: string
-  type: 'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'
-  status: 'NORMAL' | 'HISTORY' | 'CANCEL'
-  /** "Y" if the bill was entered later, for the day in `consumeTime`. */
-  isFill?: YesNo
-  /** "Y" if the customer exchanged something. If the type is "CARD_RECHARGE", the bill is a refund. */
-  isSwap?: YesNo
-  /** "Y" if employees of another shop helped to serve the customer. */
-  isHelp?: YesNo
-  amount: Fen
-  shopId: Id
-  submitTime: EpochMs
-  settledTime?: EpochMs
-  consumeTime?: EpochMs
-  lastUpdateUser?: { name: string }
-  /** Numbers of the departments. Older bills have `departmentName` instead. */
-  departmentList?: string[]
-  departmentName?: string
-  groupList?: string[]
-  groupName?: string
-  remark?: string[]
-  sign?: ImagePath
-  customer?: BillCustomer
-  customerCard?: BillCard
-  billPaymentList: BillPayment[]
-  purchaseList: BillLine[]
-  consumeList: BillLine[]
-  billUserKpiList: BillKpiRow[]
-  billDepartmentKpiList: BillKpiRow[]
-}
-
-interface BillCustomer {
-  id?: Id
-  name: string
-  mobile?: string
-  gender?: 'F' | 'M'
-  avatar?: ImagePath
-  shopId?: Id
+const billCustomer = shape({
+  id: optional(id),
+  name: text,
+  mobile: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  avatar: optional(text),
+  shopId: optional(id),
   /** Staff number of the customer's adviser. `distributionSubUserNo` is that of the beautician. */
-  distributionUserNo?: string
-  distributionSubUserNo?: string
-  stage?: string
-  classifyCode?: string
-  classifySubCode?: string
-  classifyThdCode?: string
-}
-const billCustomer = shape<BillCustomer>({ name: text }, {
-  id: number, mobile: text, gender: text, avatar: text, shopId: number, distributionUserNo: text, distributionSubUserNo: text,
-  stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
+  distributionUserNo: optional(text),
+  distributionSubUserNo: optional(text),
+  stage: optional(text),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
 })
 
-export interface BillCard {
-  cardTypeName?: string
-  cardNo?: string
-  balance?: Fen
-  bonus?: Fen
+export interface BillCard extends RecordOf<typeof billCard> {}
+const billCard = shape({
+  cardTypeName: optional(text),
+  cardNo: optional(text),
+  balance: optional(fen),
+  bonus: optional(fen),
   /** Discount in tenths: 85 is "8.5折" (15% off). */
-  serviceDiscount?: number
-  goodsDiscount?: number
-}
-const billCard = shape<BillCard>({}, {
-  cardTypeName: text, cardNo: text, balance: number, bonus: number, serviceDiscount: number, goodsDiscount: number,
+  serviceDiscount: optional(number),
+  goodsDiscount: optional(number),
 })
 
-export interface BillPayment {
+export interface BillPayment extends RecordOf<typeof billPayment> {}
+const billPayment = shape({
   /** Code of the payment method. With "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR", no money is paid. */
-  payType: string
-  payTypeName: string
-  amount: Fen
-  status?: 'CANCEL'
-  isRepayment?: YesNo
-  isFill?: YesNo
-  consumeTime?: EpochMs
-}
-const billPayment = shape<BillPayment>(
-  { payType: text, payTypeName: text, amount: number }, { status: text, isRepayment: text, isFill: text, consumeTime: time },
-)
+  payType: text,
+  payTypeName: text,
+  amount: needed(fen),
+  status: optional(code<'CANCEL'>),
+  isRepayment: optional(yesNo),
+  isFill: optional(yesNo),
+  consumeTime: optional(time),
+})
 
-export interface BillLine {
-  item: BillLineItem[]
-  num: number
-  amount?: Fen
-  itemType?: 'BONUS' | 'GOODS_BONUS' | 'TRIAL'
-  isUnLimitTimes?: YesNo
-  /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
-  swapType?: 'OUT' | 'IN'
-  billExtList?: BillExtension[]
-  billUserList?: BillStaffShare[]
-  ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
-}
-
-interface BillLineItem {
-  id: Id
-  name: string
-  bonusAmount?: Fen
-}
-
-export interface BillExtension {
-  /** "N" for the payment on the day of the sale, "Y" for a later repayment of the debt. */
-  isRepayment: YesNo
-  debtState?: 'TRANSFER_OUT' | 'CLEAR'
-  billPaymentList: BillPayment[]
-  billUserList: BillStaffShare[]
-  lastUpdateTs?: EpochMs
-  lastUpdateUser?: { name: string }
-  /** Id of the shop that took over the debt. Missing for head office. */
-  targetShopId?: Id | null
-}
-
-export interface BillStaffShare {
-  userNo: string
-  userName: string
-  userShopId?: Id
-  positionNo?: PositionNo
+export interface BillStaffShare extends RecordOf<typeof billStaffShare> {}
+const billStaffShare = shape({
+  userNo: text,
+  userName: text,
+  userShopId: optional(id),
+  positionNo: optional(code<PositionNo>),
   /** "Y" if the customer asked for this employee. */
-  appoint?: YesNo
-}
-const billStaffShare = shape<BillStaffShare>({ userNo: text, userName: text }, { userShopId: number, positionNo: text, appoint: text })
-const billExtension = shape<BillExtension>(
-  { isRepayment: text, billPaymentList: list(billPayment), billUserList: list(billStaffShare) },
-  { debtState: text, lastUpdateTs: time, lastUpdateUser: shape({ name: text }, {}), targetShopId: number },
-)
-const billLine = shape<BillLine>({ item: list(shape({ id: number, name: text }, { bonusAmount: number })), num: number }, {
-  amount: number, itemType: text, isUnLimitTimes: text, swapType: text, billExtList: list(billExtension), billUserList: list(billStaffShare),
-  ext: asSent,
+  appoint: optional(yesNo),
+})
+
+export interface BillExtension extends RecordOf<typeof billExtension> {}
+const billExtension = shape({
+  /** "N" for the payment on the day of the sale, "Y" for a later repayment of the debt. */
+  isRepayment: yesNo,
+  debtState: optional(code<'TRANSFER_OUT' | 'CLEAR'>),
+  billPaymentList: list(billPayment),
+  billUserList: list(billStaffShare),
+  lastUpdateTs: optional(time),
+  lastUpdateUser: optional(shape({ name: text })),
+  /** Id of the shop that took over the debt. Missing for head office. */
+  targetShopId: nullable(id),
+})
+
+export interface BillLine extends RecordOf<typeof billLine> {}
+const billLine = shape({
+  item: list(shape({ id, name: text, bonusAmount: optional(fen) })),
+  num: optional(number),
+  amount: optional(fen),
+  itemType: optional(code<'BONUS' | 'GOODS_BONUS' | 'TRIAL'>),
+  isUnLimitTimes: optional(yesNo),
+  /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
+  swapType: optional(code<'OUT' | 'IN'>),
+  billExtList: optional(list(billExtension)),
+  billUserList: optional(list(billStaffShare)),
+  ext: optional(asSent<{ upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }>),
 })
 
 /** The effect of a bill on the KPIs of a department or an employee. Counts are in hundredths. */
-export interface BillKpiRow {
-  departmentNo?: string
-  departmentName?: string
-  userId?: Id
-  userNo?: string
-  userName?: string
-  userShopId?: Id
-  positionNo?: PositionNo
-  cash?: Fen
-  consume?: Fen
-  card?: Fen
-  customerCount?: Hundredths
-  customerTimes?: Hundredths
-  customerDevelop?: Hundredths
-  customerHold?: Hundredths
-  propertyCount?: Hundredths
-}
-const billKpiRow = shape<BillKpiRow>({}, {
-  departmentNo: text, departmentName: text, userId: number, userNo: text, userName: text, userShopId: number, positionNo: text, cash: number,
-  consume: number, card: number, customerCount: number, customerTimes: number, customerDevelop: number, customerHold: number,
-  propertyCount: number,
+export interface BillKpiRow extends RecordOf<typeof billKpiRow> {}
+const billKpiRow = shape({
+  departmentNo: optional(text),
+  departmentName: optional(text),
+  userId: optional(id),
+  userNo: optional(text),
+  userName: optional(text),
+  userShopId: optional(id),
+  positionNo: optional(code<PositionNo>),
+  cash: optional(fen),
+  consume: optional(fen),
+  card: optional(fen),
+  customerCount: optional(number),
+  customerTimes: optional(number),
+  customerDevelop: optional(number),
+  customerHold: optional(number),
+  propertyCount: optional(number),
 })
 
-export const bill = shape<Bill>(
-  {
-    no: text, type: text, status: text, amount: number, shopId: number, submitTime: time, billPaymentList: list(billPayment),
-    purchaseList: list(billLine), consumeList: list(billLine), billUserKpiList: list(billKpiRow), billDepartmentKpiList: list(billKpiRow),
-  },
-  {
-    isFill: text, isSwap: text, isHelp: text, settledTime: time, consumeTime: time, lastUpdateUser: shape({ name: text }, {}),
-    departmentList: list(text), departmentName: text, groupList: list(text), groupName: text, remark: list(text), sign: text,
-    customer: billCustomer, customerCard: billCard,
-  },
-)
+export interface Bill extends RecordOf<typeof bill> {}
+export const bill = shape({
+  /** Number of the bill. It begins with "Z" if the bill takes over a debt from another shop. */
+  no: text,
+  type: code<'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'>,
+  status: code<'NORMAL' | 'HISTORY' | 'CANCEL'>,
+  /** "Y" if the bill was entered later, for the day in `consumeTime`. */
+  isFill: optional(yesNo),
+  /** "Y" if the customer exchanged something. If the type is "CARD_RECHARGE", the bill is a refund. */
+  isSwap: optional(yesNo),
+  /** "Y" if employees of another shop helped to serve the customer. */
+  isHelp: optional(yesNo),
+  amount: optional(fen),
+  shopId: optional(id),
+  submitTime: optional(time),
+  settledTime: optional(time),
+  consumeTime: optional(time),
+  lastUpdateUser: optional(shape({ name: text })),
+  /** Numbers of the departments. Older bills have `departmentName` instead. */
+  departmentList: optional(list(text)),
+  departmentName: optional(text),
+  groupList: optional(list(text)),
+  groupName: optional(text),
+  remark: optional(list(text)),
+  sign: optional(text),
+  customer: optional(billCustomer),
+  customerCard: optional(billCard),
+  billPaymentList: list(billPayment),
+  purchaseList: list(billLine),
+  consumeList: list(billLine),
+  billUserKpiList: list(billKpiRow),
+  billDepartmentKpiList: list(billKpiRow),
+})

@@ -1,69 +1,60 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
 import type { CustomerProperty } from './assets'
-import { customer, type Customer } from './customer'
-import { item, type Item } from './items'
+import { customer } from './customer'
+import { item } from './items'
 
 /** A booked service: paid from one of the customer's assets, or chosen from the shop's services (`isAdd` "Y"). */
-export interface BookingItem extends Item {
-  customerPropertyId?: Id
-  type?: CustomerProperty['type']
-  isAdd?: YesNo
-}
-const bookingItem = shape<BookingItem, Item>({}, { customerPropertyId: number, type: text, isAdd: text }, item)
+export interface BookingItem extends RecordOf<typeof bookingItem> {}
+const bookingItem = shape({
+  ...item.fields,
+  customerPropertyId: optional(id),
+  type: optional(code<CustomerProperty['type']>),
+  isAdd: optional(yesNo),
+})
 
 /** A booking, or a time that an employee has blocked. */
-export interface Booking {
-  id: Id
-  shopId: Id
+export interface Booking extends RecordOf<typeof reservation> {}
+export const reservation = shape({
+  id,
+  shopId: id,
   /** Missing if the time is blocked. */
-  customerId?: Id | null
-  customer?: Customer
-  startTime: EpochMs
-  endTime: EpochMs
+  customerId: nullable(id),
+  customer: optional(customer),
+  startTime: needed(time),
+  endTime: needed(time),
   /** `null` if the customer doesn't mind who serves them. */
-  userId: Id | null
-  userNo: string | null
-  userName: string | null
+  userId: nullable(id),
+  userNo: nullable(text),
+  userName: nullable(text),
   /** If set, this name is shown instead of `userName`. */
-  initUserName?: string
-  roomId?: Id | null
-  roomNo?: string | null
-  roomName?: string | null
-  bedId?: Id | null
-  bedNo?: string | null
-  bedName?: string | null
-  property: BookingItem[]
-  remark: string
+  initUserName: optional(text),
+  roomId: nullable(id),
+  roomNo: nullable(text),
+  roomName: nullable(text),
+  bedId: nullable(id),
+  bedNo: nullable(text),
+  bedName: nullable(text),
+  property: list(bookingItem),
+  remark: text,
   /** The customer's own remark; `remark` is written by employees. */
-  customerRemark?: string
-  status: 'NORMAL' | 'CONSULT' | 'BILL' | 'SETTLED' | 'EXPIRED' | 'CANCEL'
+  customerRemark: optional(text),
+  status: code<'NORMAL' | 'CONSULT' | 'BILL' | 'SETTLED' | 'EXPIRED' | 'CANCEL'>,
   /** "N" for a booking, "Y" for a blocked time, "A" for a blocked day. */
-  isOccupy: 'N' | 'Y' | 'A'
-  channel?: string
-  billId?: Id
-  createTs: EpochMs
+  isOccupy: code<'N' | 'Y' | 'A'>,
+  channel: optional(text),
+  billId: optional(id),
+  createTs: optional(time),
   /** The mobile number is "mp" if the customer made the booking in the mini program. */
-  createUser: { name: string; mobile?: string }
+  createUser: shape({ name: text, mobile: optional(text) }),
   /** If set, this time is shown instead of `startTime`. */
-  orginStartTime?: EpochMs
-  orginEndTime?: EpochMs
+  orginStartTime: optional(time),
+  orginEndTime: optional(time),
   /** Position of this part, if a long booking is split into parts. */
-  partOrder?: number
+  partOrder: optional(number),
   /** `true` hides the label "占用" of a blocked time without a remark. */
-  hasSETTLED?: boolean
-}
-export const reservation = shape<Booking>(
-  {
-    id: number, shopId: number, startTime: time, endTime: time, property: list(bookingItem), remark: text, status: text, isOccupy: text,
-    createTs: time, createUser: shape({ name: text }, { mobile: text }),
-  },
-  {
-    customerId: number, customer, userId: number, userNo: text, userName: text, initUserName: text, roomId: number, roomNo: text,
-    roomName: text, bedId: number, bedNo: text, bedName: text, customerRemark: text, channel: text, billId: number, orginStartTime: time,
-    orginEndTime: time, partOrder: number, hasSETTLED: asSent,
-  },
-)
+  hasSETTLED: optional(asSent<boolean>),
+})
 
 /** The data of a new booking or blocked time. With `toWxId`, the customer also gets a link in the WeChat chat. */
 export type BookingCreation =
@@ -79,26 +70,22 @@ export type BookingChange =
   }
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
-export interface BookingPanel {
-  statusColor?: Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>
-  panelInfo?: unknown
-}
-export const bookingPanel = shape<BookingPanel>({}, { statusColor: asSent, panelInfo: asSent })
-
-export interface RoomState {
-  bedNo: string
-  status: 'TAKE_UP' | 'BILL' | 'SETTLED' | (string & {})
-  startTime?: EpochMs
-  checkinTime?: EpochMs
-  settledTime?: EpochMs
-  useMinute?: number
-  customerId?: Id
-}
-const roomState = shape<RoomState>({ bedNo: text, status: text }, {
-  startTime: time, checkinTime: time, settledTime: time, useMinute: number, customerId: number,
+export interface BookingPanel extends RecordOf<typeof bookingPanel> {}
+export const bookingPanel = shape({
+  statusColor: optional(asSent<Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>>),
+  panelInfo: optional(asSent<unknown>),
 })
 
-export interface RoomStates {
-  roomStates?: RoomState[] | null
-}
-export const roomStates = shape<RoomStates>({}, { roomStates: list(roomState) })
+export interface RoomState extends RecordOf<typeof roomState> {}
+const roomState = shape({
+  bedNo: text,
+  status: code<'TAKE_UP' | 'BILL' | 'SETTLED' | (string & {})>,
+  startTime: optional(time),
+  checkinTime: optional(time),
+  settledTime: optional(time),
+  useMinute: optional(number),
+  customerId: optional(id),
+})
+
+export interface RoomStates extends RecordOf<typeof roomStates> {}
+export const roomStates = shape({ roomStates: nullable(list(roomState)) })

@@ -1,31 +1,28 @@
-import type { Id } from '../wire'
+import { code, id, optional, shape, text, type RecordOf } from '../request/shape'
 
-export interface ConfigRecord {
-  id: Id
-  no?: string
-  code?: string
-  name: string
-}
+export interface ConfigRecord extends RecordOf<typeof configRecord> {}
+export const configRecord = shape({ id: optional(id), no: optional(text), code: optional(text), name: text })
 
-export interface InterConfig {
-  countryCode?: string
-  mobileCode?: string
-  /** "N" if mobile numbers can have any format. */
-  isLimitMobile?: 'Y' | 'N'
+export interface InterConfig extends RecordOf<typeof interConfig> {
   [field: string]: unknown
 }
+export const interConfig = shape({
+  countryCode: optional(text),
+  mobileCode: optional(text),
+  /** "N" if mobile numbers can have any format. */
+  isLimitMobile: optional(code<'Y' | 'N'>),
+})
 
 /** A remark that employees can choose instead of typing it. */
-export interface CustomerRemark {
-  id: Id
-  remark: string
-}
+export interface CustomerRemark extends RecordOf<typeof customerRemark> {}
+export const customerRemark = shape({ id, remark: text })
 
 /** A tag, customer class or customer source, or a type of these. */
-export interface CodedRecord {
-  code: string
-  name: string
-  typeCode?: string
+export interface CodedRecord extends RecordOf<typeof codedRecord> {}
+export const codedRecord = shape({
+  code: text,
+  name: text,
+  typeCode: optional(text),
   /** "MANUAL" if employees assign the classes of this type. */
-  type?: string
-}
+  type: optional(text),
+})

@@ -1,6 +1,6 @@
-import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import { namedRecord, type NamedRecord } from './named'
+import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { Fen, Id, YesNo } from '../wire'
+import { namedRecord } from './named'
 
 /** The value of a coupon and the conditions for using it. An empty list means that there is no restriction. */
 export interface CouponRule {
@@ -34,52 +34,68 @@ export interface CouponRule {
   isOwnUse?: YesNo
 }
 
-export interface Coupon extends NamedRecord, CouponRule {
+export interface Coupon extends RecordOf<typeof coupon> {}
+export const coupon = shape({
+  ...namedRecord.fields,
   /** "RELATIVE" if the coupon is valid for some days after the customer receives it, "FIXED" if between two dates. */
-  validType: 'RELATIVE' | 'FIXED'
-  validDays?: number
-  effectiveDays?: number
-  invalidStartTime?: EpochMs
-  invalidEndTime?: EpochMs
-}
-export const coupon = shape<Coupon, NamedRecord>({ type: text, validType: text }, {
-  amount: number, randomMin: number, randomMax: number, isEnableMall: text, isEnableOrderAmount: text, orderAmount: number,
-  isEnableMallItem: text, mallItems: list(number), isNotAllowCard: text, isEnableShop: text, isEnableConsumeAmount: text,
-  consumeAmount: number, isEnableItem: text, shopItems: list(text), isEnableGoods: text, shopGoods: list(text), isEnablePackages: text,
-  shopPackages: list(text), allowStages: list(text), allowShops: list(number), cardRuleType: text, isRuleCardDiscount: text,
-  isAllowSend: text, isNotRepeat: text, isOwnUse: text, validDays: number, effectiveDays: number, invalidStartTime: time,
-  invalidEndTime: time,
-}, namedRecord)
+  validType: code<'RELATIVE' | 'FIXED'>,
+  validDays: optional(number),
+  effectiveDays: optional(number),
+  invalidStartTime: optional(time),
+  invalidEndTime: optional(time),
+  type: code<'MONEY' | 'RANDOM' | 'DISCOUNT'>,
+  amount: optional(fen),
+  randomMin: optional(fen),
+  randomMax: optional(fen),
+  isEnableMall: optional(yesNo),
+  isEnableOrderAmount: optional(yesNo),
+  orderAmount: optional(fen),
+  isEnableMallItem: optional(yesNo),
+  mallItems: optional(list(id)),
+  isNotAllowCard: optional(yesNo),
+  isEnableShop: optional(yesNo),
+  isEnableConsumeAmount: optional(yesNo),
+  consumeAmount: optional(fen),
+  isEnableItem: optional(yesNo),
+  shopItems: optional(list(text)),
+  isEnableGoods: optional(yesNo),
+  shopGoods: optional(list(text)),
+  isEnablePackages: optional(yesNo),
+  shopPackages: optional(list(text)),
+  allowStages: optional(list(text)),
+  allowShops: optional(list(id)),
+  cardRuleType: optional(code<'DISCOUNT_FIRST' | 'DEDUCTION_FIRST'>),
+  isRuleCardDiscount: optional(yesNo),
+  isAllowSend: optional(yesNo),
+  isNotRepeat: optional(yesNo),
+  isOwnUse: optional(yesNo),
+})
 
 /** Several coupons that are given to a customer together. */
-export interface CouponPack extends NamedRecord {
-  isAllowSend?: YesNo
-  coupons?: { couponId: Id; num: number }[]
-}
-export const couponPack = shape<CouponPack, NamedRecord>({}, {
-  isAllowSend: text, coupons: list(shape({ couponId: number, num: number }, {})),
-}, namedRecord)
+export interface CouponPack extends RecordOf<typeof couponPack> {}
+export const couponPack = shape({
+  ...namedRecord.fields,
+  isAllowSend: optional(yesNo),
+  coupons: optional(list(shape({ couponId: id, num: needed(number) }))),
+})
 
-export interface CustomerCoupon {
-  id: Id
-  customerId: Id
-  couponName: string
-  type: CouponRule['type']
-  amount?: Fen
-  status: 'UN_USE' | 'USED' | 'DELETED' | 'EXPIRED'
-  createTs: EpochMs
-  invalidStartTime: EpochMs
-  invalidEndTime: EpochMs
-  couponRule: Coupon
-}
-const customerCoupon = shape<CustomerCoupon>({
-  id: number, customerId: number, couponName: text, type: text, status: text, createTs: time, invalidStartTime: time, invalidEndTime: time,
+export interface CustomerCoupon extends RecordOf<typeof customerCoupon> {}
+const customerCoupon = shape({
+  id,
+  customerId: optional(id),
+  couponName: text,
+  type: code<CouponRule['type']>,
+  amount: optional(fen),
+  status: code<'UN_USE' | 'USED' | 'DELETED' | 'EXPIRED'>,
+  createTs: optional(time),
+  invalidStartTime: optional(time),
+  invalidEndTime: optional(time),
   couponRule: coupon,
-}, { amount: number })
+})
 
-export interface CustomerCoupons {
-  list?: CustomerCoupon[] | null
-  totalNum?: number
-  useNum?: number
-}
-export const customerCoupons = shape<CustomerCoupons>({}, { list: list(customerCoupon), totalNum: number, useNum: number })
+export interface CustomerCoupons extends RecordOf<typeof customerCoupons> {}
+export const customerCoupons = shape({
+  list: nullable(list(customerCoupon)),
+  totalNum: optional(number),
+  useNum: optional(number),
+})

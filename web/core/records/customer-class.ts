@@ -1,3 +1,4 @@
+import { asSent, list, nullable, optional, shape, text, type RecordOf } from '../request/shape'
 import type { Fen } from '../wire'
 
 export interface AutoRule {
@@ -21,18 +22,21 @@ export interface DefaultRule {
   cashAmount?: Fen
 }
 
-export interface GradeRule {
-  type: string
-  code?: string
-  rulesList?: (AutoRule | DefaultRule)[] | null
-  rules?: { remark?: string } | null
-}
+export interface GradeRule extends RecordOf<typeof gradeRule> {}
+export const gradeRule = shape({
+  type: text,
+  code: optional(text),
+  rulesList: nullable(list(asSent<AutoRule | DefaultRule>)),
+  rules: nullable(shape({ remark: optional(text) })),
+})
 
 /** A class of customers, such as "会员" or "敏感肌", and the badge that marks them. */
-export interface CustomerClass extends GradeRule {
-  code: string
-  typeCode: string
-  name: string
-  shortName: string
-  color: string
-}
+export interface CustomerClass extends RecordOf<typeof customerClass> {}
+export const customerClass = shape({
+  ...gradeRule.fields,
+  code: text,
+  typeCode: text,
+  name: text,
+  shortName: text,
+  color: text,
+})

@@ -1,5 +1,5 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, Paging, YesNo } from '../wire'
+import { asSent, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { Id, Paging, YesNo } from '../wire'
 import type { Customer } from './customer'
 import type { AssignedStaff } from './staff'
 
@@ -38,43 +38,28 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   [filter: string]: unknown
 }
 
-export interface SavedSearch {
-  id: Id
-  name: string
-  detail: string | CustomerSearch
-  isHistory: YesNo
-  isMobileEnable: YesNo
-  lastUpdateTs?: EpochMs
-}
-export const savedSearch = shape<SavedSearch>(
-  { id: number, name: text, detail: asSent, isHistory: text, isMobileEnable: text }, { lastUpdateTs: time },
-)
+export interface SavedSearch extends RecordOf<typeof savedSearch> {}
+export const savedSearch = shape({
+  id,
+  name: text,
+  detail: asSent<string | CustomerSearch>,
+  isHistory: yesNo,
+  isMobileEnable: yesNo,
+  lastUpdateTs: optional(time),
+})
 
 /** The number of customers in each class of a type. The type "STAGE" stands for the stages. */
-export interface CustomerSummaryGroup {
-  classifyTypeCode: string
-  detail: { classifyCode: string; count: number }[]
-}
-export const customerSummaryGroup = shape<CustomerSummaryGroup>(
-  { classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: number }, {})) }, {},
-)
+export interface CustomerSummaryGroup extends RecordOf<typeof customerSummaryGroup> {}
+export const customerSummaryGroup = shape({ classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: needed(number) })) })
 
-export interface DistributionSummary {
+export interface DistributionSummary extends RecordOf<typeof distributionSummary> {}
+export const distributionSummary = shape({
   /** Number of customers without an adviser. `noSubOrThdUserCount` is the number of those without a beautician. */
-  noUserCount: number
-  noSubOrThdUserCount: number
+  noUserCount: optional(number),
+  noSubOrThdUserCount: optional(number),
   /** Number of customers per employee. `positionSeq` is 0 for advisers and 1 for beauticians. */
-  detail: StaffCustomerCount[]
-}
-interface StaffCustomerCount {
-  userNo: string
-  positionSeq: 0 | 1
-  count: number
-}
-export const distributionSummary = shape<DistributionSummary>({
-  noUserCount: number, noSubOrThdUserCount: number,
-  detail: list(shape<StaffCustomerCount>({ userNo: text, positionSeq: number, count: number }, {})),
-}, {})
+  detail: list(shape({ userNo: text, positionSeq: asSent<0 | 1>, count: needed(number) })),
+})
 
 export interface CustomerCreation
   extends Pick<Customer, 'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {

@@ -1,72 +1,65 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Hundredths, Id, ImagePath, Texts, YesNo } from '../wire'
-import { customerAction, type CustomerAction } from './action'
-import {
-  customerBalance, customerCard, customerProperty, type CustomerBalance, type CustomerCard, type CustomerProperty,
-} from './assets'
-import { namedRecord, type NamedRecord } from './named'
-import { assignedStaff, type AssignedStaff } from './staff'
+import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { Texts } from '../wire'
+import { customerAction } from './action'
+import { customerBalance, customerCard, customerProperty } from './assets'
+import { namedRecord } from './named'
+import { assignedStaff } from './staff'
 
 /** Prospect, trial customer, member, or member at risk of leaving. */
-type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
+export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
-export interface Customer extends NamedRecord {
+const tag = shape({ code: text, name: text })
+
+export interface Customer extends RecordOf<typeof customer> {}
+export const customer = shape({
+  ...namedRecord.fields,
   /** Number of the customer's file. */
-  no?: string
-  mobile?: string
-  gender?: 'F' | 'M'
-  avatar?: ImagePath
-  birthYear?: number
+  no: optional(text),
+  mobile: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  avatar: optional(text),
+  birthYear: optional(number),
   /** "MM-DD" in the solar calendar (`birthType` "S") or the lunar calendar ("L"). */
-  birthDay?: string
-  birthType?: 'S' | 'L'
+  birthDay: optional(text),
+  birthType: optional(code<'S' | 'L'>),
   /** Missing if the customer belongs to head office. */
-  shopId?: Id
-  departmentNo?: string
+  shopId: optional(id),
+  departmentNo: optional(text),
   /** Code that says how the customer heard of the salon, such as "INVITE" for an invitation by another customer. */
-  sourceCode?: string
-  inviteCustomerId?: Id
+  sourceCode: optional(text),
+  inviteCustomerId: optional(id),
   /** Staff number of the adviser. `distributionSubUserNo` and `distributionThdUserNo` are those of two beauticians. */
-  distributionUserNo?: string
-  distributionSubUserNo?: string
-  distributionThdUserNo?: string
-  users?: AssignedStaff[] | null
-  stage?: Stage
-  classifyCode?: string
-  classifySubCode?: string
-  classifyThdCode?: string
-  gradeNo?: string
-  tags?: { code: string; name: string }[] | null
+  distributionUserNo: optional(text),
+  distributionSubUserNo: optional(text),
+  distributionThdUserNo: optional(text),
+  users: nullable(list(assignedStaff)),
+  stage: optional(code<Stage>),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+  gradeNo: optional(text),
+  tags: nullable(list(tag)),
   /** Codes of the phases that the customer is in (`PhaseCode`). */
-  viTags?: string[]
-  isInvitor?: YesNo
+  viTags: optional(list(text)),
+  isInvitor: optional(yesNo),
   /** "Y" if the customer isn't assigned to any employee. */
-  isPolling?: YesNo
-  isInvalid?: YesNo
+  isPolling: optional(yesNo),
+  isInvalid: optional(yesNo),
   /** Whether the customer has a gift to pass on. */
-  freeTag?: boolean
-  newDistribution?: boolean
-  lastServiceTime?: EpochMs
-  lastServiceBillId?: Id
+  freeTag: optional(asSent<boolean>),
+  newDistribution: optional(asSent<boolean>),
+  lastServiceTime: optional(time),
+  lastServiceBillId: optional(id),
   /** Usual number of days between two visits. */
-  serviceCycle?: number
-  consumeTotal?: Fen
-  createTs?: EpochMs
-  openid?: string
-  mpOpenid?: string
-  userWxId?: string
-  wechatId?: string
-  remark?: Texts | null
-}
-const tag = shape<{ code: string; name: string }>({ code: text, name: text }, {})
-export const customer = shape<Customer, NamedRecord>({}, {
-  no: text, mobile: text, gender: text, avatar: text, birthYear: number, birthDay: text, birthType: text, shopId: number,
-  departmentNo: text, sourceCode: text, inviteCustomerId: number, distributionUserNo: text, distributionSubUserNo: text,
-  distributionThdUserNo: text, users: list(assignedStaff), stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
-  gradeNo: text, tags: list(tag), viTags: list(text), isInvitor: text, isPolling: text, isInvalid: text, freeTag: asSent,
-  newDistribution: asSent, lastServiceTime: time, lastServiceBillId: number, serviceCycle: number, consumeTotal: number, createTs: time,
-  openid: text, mpOpenid: text, userWxId: text, wechatId: text, remark: asSent,
-}, namedRecord)
+  serviceCycle: optional(number),
+  consumeTotal: optional(fen),
+  createTs: optional(time),
+  openid: optional(text),
+  mpOpenid: optional(text),
+  userWxId: optional(text),
+  wechatId: optional(text),
+  remark: nullable(asSent<Texts>),
+})
 
 /** The fields of a customer that a page shows until it has loaded the complete record. */
 export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
@@ -76,34 +69,29 @@ export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
 >>
 
 /** A customer with additional data. The lists are only included if they were requested. */
-export interface CustomerDetail extends Customer {
-  lastUpdateTs?: EpochMs
+export interface CustomerDetail extends RecordOf<typeof customerDetail> {}
+export const customerDetail = shape({
+  ...customer.fields,
+  lastUpdateTs: optional(time),
   /** The customer's accounts at the merchant's partner companies. */
-  customerMappingList?: unknown[] | null
-  userCustomer?: { weComCustomerId: string } | null
-  cards?: CustomerCard[]
-  propertys?: CustomerProperty[]
-  actions?: CustomerAction[]
-  customerBalanceTotal?: CustomerBalance
-  inviteCustomer?: Customer
+  customerMappingList: nullable(asSent<unknown[]>),
+  userCustomer: nullable(shape({ weComCustomerId: text })),
+  cards: optional(list(customerCard)),
+  propertys: optional(list(customerProperty)),
+  actions: optional(list(customerAction)),
+  customerBalanceTotal: optional(customerBalance),
+  inviteCustomer: optional(customer),
   /** Percentage of the profile's questions that have been answered. */
-  profileProportion?: number
-  registerDate?: EpochMs
-  firstConsumeTime?: EpochMs
-  lastConsumeTime?: EpochMs
-  lastConsumeBillId?: Id
-  consumeTimes?: number
-  serviceAmount?: Fen
-  reservationServiceNum?: number
+  profileProportion: optional(number),
+  registerDate: optional(time),
+  firstConsumeTime: optional(time),
+  lastConsumeTime: optional(time),
+  lastConsumeBillId: optional(id),
+  consumeTimes: optional(number),
+  serviceAmount: optional(fen),
+  reservationServiceNum: optional(number),
   /** Percentage of the bookings that the customer came to. */
-  reservationServiceRate?: number
-  point?: { onlinePoint?: Hundredths }
-  isBindWeCom?: YesNo
-}
-export const customerDetail = shape<CustomerDetail, Customer>({}, {
-  lastUpdateTs: time, customerMappingList: asSent, userCustomer: shape({ weComCustomerId: text }, {}), cards: list(customerCard),
-  propertys: list(customerProperty), actions: list(customerAction), customerBalanceTotal: customerBalance, inviteCustomer: customer,
-  profileProportion: number, registerDate: time, firstConsumeTime: time, lastConsumeTime: time, lastConsumeBillId: number,
-  consumeTimes: number, serviceAmount: number, reservationServiceNum: number, reservationServiceRate: number,
-  point: shape({}, { onlinePoint: number }), isBindWeCom: text,
-}, customer)
+  reservationServiceRate: optional(number),
+  point: optional(shape({ onlinePoint: optional(number) })),
+  isBindWeCom: optional(yesNo),
+})

@@ -1,17 +1,14 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
+import { asSent, code, id, list, needed, number, optional, shape, text, time, type RecordOf } from '../request/shape'
 import type { EpochMs, Fen, Id } from '../wire'
 import { customerAction, type CustomerAction } from './action'
-import { customer, type Customer } from './customer'
+import { customer } from './customer'
 
 /** Reads a flag that the server sends as a boolean or as "Y" or "N". */
 const flag = (value: unknown) => value === true || value === 'Y'
 
 /** A customer's to-dos, visits, purchases and bookings in a period. */
-export interface DailyActions {
-  customer: Customer
-  actions: CustomerAction[]
-}
-export const dailyActions = shape<DailyActions>({ customer, actions: list(customerAction) }, {})
+export interface DailyActions extends RecordOf<typeof dailyActions> {}
+export const dailyActions = shape({ customer, actions: list(customerAction) })
 
 export interface MonthVisits {
   customerId: Id
@@ -20,28 +17,27 @@ export interface MonthVisits {
   actionTimes?: number
   isConsume: boolean
 }
-export interface MonthlyVisits {
-  customer: Customer
-  actions: MonthVisits[]
-}
-export const monthlyVisits = shape<MonthlyVisits>({
+
+export interface MonthlyVisits extends RecordOf<typeof monthlyVisits> {}
+export const monthlyVisits = shape({
   customer,
-  actions: list(shape<MonthVisits>({ customerId: number, actionMonth: time, isConsume: flag }, { actionTimes: number })),
-}, {})
+  actions: list(shape({
+    customerId: optional(id),
+    /** Any time in the month. */
+    actionMonth: needed(time),
+    actionTimes: optional(number),
+    isConsume: flag,
+  })),
+})
 
 export interface VisitDay {
   customerId: Id
   actionDay: EpochMs
   isConsume: boolean
 }
-export interface VisitDays {
-  customer: Customer
-  actions: VisitDay[]
-}
-export const visitDays = shape<VisitDays>({
-  customer,
-  actions: list(shape<VisitDay>({ customerId: number, actionDay: time, isConsume: flag }, {})),
-}, {})
+
+export interface VisitDays extends RecordOf<typeof visitDays> {}
+export const visitDays = shape({ customer, actions: list(shape({ customerId: optional(id), actionDay: needed(time), isConsume: flag })) })
 
 /** The items of a visit or purchase. This is the `ext` field of such a record. */
 export interface SalonRecord {
@@ -52,6 +48,7 @@ export interface SalonRecord {
   items?: SoldItem[]
   users?: { name: string }[]
 }
+
 export interface SoldItem {
   item?: { name: string; shortName?: string }[]
   itemType?: 'TRIAL' | 'BONUS' | 'CARD'
@@ -75,13 +72,22 @@ export interface ListedAction {
   customer?: { birthType?: 'S' | 'L' }
   ext?: CustomerAction['ext']
 }
-export interface ActionListPage {
-  data: ListedAction[]
-  typeNumList: { type: string; num: number }[]
-}
-export const actionListPage = shape<ActionListPage>({
-  data: list(shape<ListedAction>({ id: number, type: text, typeName: text, actionTime: time }, {
-    status: text, feedback: text, remark: text, finishUser: text, createTs: time, serialTimes: number, customer: asSent, ext: asSent,
+
+export interface ActionListPage extends RecordOf<typeof actionListPage> {}
+export const actionListPage = shape({
+  data: list(shape({
+    id,
+    type: text,
+    typeName: text,
+    actionTime: needed(time),
+    status: optional(code<'已完成' | '已过期' | '未完成'>),
+    feedback: optional(text),
+    remark: optional(text),
+    finishUser: optional(text),
+    createTs: optional(time),
+    serialTimes: optional(number),
+    customer: optional(asSent<{ birthType?: 'S' | 'L' }>),
+    ext: optional(asSent<CustomerAction['ext']>),
   })),
-  typeNumList: list(shape({ type: text, num: number }, {})),
-}, {})
+  typeNumList: list(shape({ type: text, num: needed(number) })),
+})

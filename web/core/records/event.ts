@@ -1,51 +1,41 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, ImagePath } from '../wire'
-import { customer, type Customer } from './customer'
-import { namedRecord, type NamedRecord } from './named'
+import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, type RecordOf } from '../request/shape'
+import { customer } from './customer'
+import { namedRecord } from './named'
 
 /** Long absence, birthday, few uses left, assets or membership grade about to expire, bad review. */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
 
-/** Something about a customer that an employee should react to, such as a birthday. The server creates events. */
-export interface CustomerEvent {
-  id: Id
-  eventType: EventType
-  eventStatus: 'UNFINISHED' | 'FINISHED'
-  status: 'NORMAL' | 'DELETED'
-  shopId: Id
-  customerId: Id
-  createTs: EpochMs
-  /** Time of the last visit. This field and the three below it are only set for some types of events. */
-  lastServiceTime?: EpochMs
-  birthDay?: EpochMs
-  cardBalance?: Fen
-  propertyTimes?: number
-  /** Whether one of the customer's assets can be used without limit. */
-  isUnLimitTimes?: boolean
-  customerSnapshot?: Customer & { img?: string }
-  /** Additional data for some types: the assets that expire, the end of the membership grade, or the review. */
-  ext?: Record<string, unknown>
-  eventFlow?: EventFollowUp[] | null
-}
-
 /** An employee's note about an event. If the server wrote it, the author's name is "SYSTEM". */
-export interface EventFollowUp {
-  id: Id
-  eventId: Id
-  content: string
-  imgs: ImagePath[]
-  status: 'NORMAL' | 'DELETED'
-  createUser: NamedRecord
-  createTs: EpochMs
-}
-export const eventFollowUp = shape<EventFollowUp>({
-  id: number, eventId: number, content: text, imgs: list(text), status: text, createUser: namedRecord, createTs: time,
-}, {})
+export interface EventFollowUp extends RecordOf<typeof eventFollowUp> {}
+export const eventFollowUp = shape({
+  id,
+  eventId: optional(id),
+  content: text,
+  imgs: list(text),
+  status: code<'NORMAL' | 'DELETED'>,
+  createUser: namedRecord,
+  createTs: optional(time),
+})
 
-export const customerEvent = shape<CustomerEvent>(
-  { id: number, eventType: text, eventStatus: text, status: text, shopId: number, customerId: number, createTs: time },
-  {
-    lastServiceTime: time, birthDay: time, cardBalance: number, propertyTimes: number, isUnLimitTimes: asSent,
-    customerSnapshot: customer, ext: asSent, eventFlow: list(eventFollowUp),
-  },
-)
+/** Something about a customer that an employee should react to, such as a birthday. The server creates events. */
+export interface CustomerEvent extends RecordOf<typeof customerEvent> {}
+export const customerEvent = shape({
+  id,
+  eventType: code<EventType>,
+  eventStatus: code<'UNFINISHED' | 'FINISHED'>,
+  status: code<'NORMAL' | 'DELETED'>,
+  shopId: optional(id),
+  customerId: id,
+  createTs: optional(time),
+  /** Time of the last visit. This field and the three below it are only set for some types of events. */
+  lastServiceTime: optional(time),
+  birthDay: optional(time),
+  cardBalance: optional(fen),
+  propertyTimes: optional(number),
+  /** Whether one of the customer's assets can be used without limit. */
+  isUnLimitTimes: optional(asSent<boolean>),
+  customerSnapshot: optional(shape({ ...customer.fields, img: optional(text) })),
+  /** Additional data for some types: the assets that expire, the end of the membership grade, or the review. */
+  ext: optional(asSent<Record<string, unknown>>),
+  eventFlow: nullable(list(eventFollowUp)),
+})

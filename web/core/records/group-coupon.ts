@@ -1,25 +1,20 @@
-import { list, number, shape, text } from '../request/shape'
-import type { Fen, Id } from '../wire'
+import { fen, id, list, needed, number, optional, shape, text, type RecordOf } from '../request/shape'
 
 /** A coupon that a customer has bought on another platform and redeems in the shop. */
-export interface GroupCoupon {
+export interface GroupCoupon extends RecordOf<typeof groupCoupon> {}
+export const groupCoupon = shape({
   /** Code of the coupon. The platform also needs `mopCode` to redeem it. */
-  doymetCode: string
-  mopCode?: string
-  goodsName: string
-  price: Fen
-  shopDiscountAmount?: Fen
-  leaveNum: number
+  doymetCode: text,
+  mopCode: optional(text),
+  goodsName: text,
+  price: optional(fen),
+  shopDiscountAmount: optional(fen),
+  leaveNum: needed(number),
   /** If greater than 1, all units have to be redeemed at once. */
-  avgNum?: number
+  avgNum: optional(number),
   /** Mobile number of the buyer, partly hidden: "138****0003". */
-  filetMobile?: string
-}
-export const groupCoupon = shape<GroupCoupon>({ doymetCode: text, goodsName: text, price: number, leaveNum: number }, {
-  mopCode: text, shopDiscountAmount: number, avgNum: number, filetMobile: text,
+  filetMobile: optional(text),
 })
 
-export interface CouponShops {
-  shopList: { shopId: Id }[]
-}
-export const couponShops = shape<CouponShops>({ shopList: list(shape({ shopId: number }, {})) }, {})
+export interface CouponShops extends RecordOf<typeof couponShops> {}
+export const couponShops = shape({ shopList: list(shape({ shopId: id })) })

@@ -1,129 +1,108 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Hundredths, Id, YesNo } from '../wire'
+import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { named, type Named } from './named'
 
 /** Says how the customer got the item: as a trial or as a gift. Other values are purchases. */
 type Origin = 'TRIAL' | 'BONUS' | 'GOODS_BONUS' | (string & {})
 
-export interface PurchaseRecord {
-  id?: Id
-  items?: PurchasedItem[] | null
-  amount?: Fen
-  consumeTime?: EpochMs
-}
-interface PurchasedItem extends Named {
-  itemType?: Origin
-  times?: number
-  isUnLimitTimes?: YesNo
-}
-export const purchaseRecord = shape<PurchaseRecord>({}, {
-  id: number, items: list(shape<PurchasedItem, Named>({}, { itemType: text, times: number, isUnLimitTimes: text }, named)), amount: number,
-  consumeTime: time,
+export interface PurchaseRecord extends RecordOf<typeof purchaseRecord> {}
+export const purchaseRecord = shape({
+  id: optional(id),
+  items: nullable(list(shape({
+    ...named.fields,
+    itemType: optional(code<Origin>),
+    times: optional(number),
+    isUnLimitTimes: optional(yesNo),
+  }))),
+  amount: optional(fen),
+  consumeTime: optional(time),
 })
 
-interface Swapped {
-  property?: Named[] | null
-  propertyType?: Origin
+const swapped = shape({
+  property: nullable(list(named)),
+  propertyType: optional(code<Origin>),
   /** Number of units. Negative if the customer returned them. */
-  times: number
-  isUnLimitTimes?: YesNo
-}
-const swapped = shape<Swapped>({ times: number }, { property: list(named), propertyType: text, isUnLimitTimes: text })
+  times: optional(number),
+  isUnLimitTimes: optional(yesNo),
+})
 
 /** An asset that the customer received as a gift, used or exchanged. */
-export interface PropertyRecord {
-  billId?: Id
-  type?: string
-  consumeTime?: EpochMs
-  propertyId: Id
-  property?: Named[] | null
-  propertyType?: Origin
+export interface PropertyRecord extends RecordOf<typeof propertyRecord> {}
+export const propertyRecord = shape({
+  billId: optional(id),
+  type: optional(text),
+  consumeTime: optional(time),
+  propertyId: optional(id),
+  property: nullable(list(named)),
+  propertyType: optional(code<Origin>),
   /** Number of units. Like the amount, it is negative if they were used. */
-  times?: number
-  isUnLimitTimes?: YesNo
-  leaveTimes?: number
-  amount?: Fen
-  users?: { name: string }[] | null
+  times: optional(number),
+  isUnLimitTimes: optional(yesNo),
+  leaveTimes: optional(number),
+  amount: optional(fen),
+  users: nullable(list(shape({ name: text }))),
   /** The items that the customer returned in an exchange. `inProperty` are those received, `consumeFee` is the surcharge. */
-  outProperty?: Swapped[] | null
-  inProperty?: Swapped[] | null
-  consumeFee?: Fen
-}
-export const propertyRecord = shape<PropertyRecord>({ propertyId: number }, {
-  billId: number, type: text, consumeTime: time, property: list(named), propertyType: text, times: number, isUnLimitTimes: text,
-  leaveTimes: number, amount: number, users: list(shape({ name: text }, {})), outProperty: list(swapped), inProperty: list(swapped),
-  consumeFee: number,
+  outProperty: nullable(list(swapped)),
+  inProperty: nullable(list(swapped)),
+  consumeFee: optional(fen),
 })
 
-export interface PropertyChange {
-  type: string
+export interface PropertyChange extends RecordOf<typeof propertyChange> {}
+export const propertyChange = shape({
+  type: text,
   /** "ROLLBACK" if the change was undone. */
-  mode?: 'ROLLBACK' | (string & {})
-  times?: number
-  timesAfter?: number
-  depositTimes?: number
-  depositTimesAfter?: number
-  isUnLimitTimes?: YesNo
-  consumeTime?: EpochMs
-  billId?: Id
-}
-export const propertyChange = shape<PropertyChange>({ type: text }, {
-  mode: text, times: number, timesAfter: number, depositTimes: number, depositTimesAfter: number, isUnLimitTimes: text, consumeTime: time,
-  billId: number,
+  mode: optional(code<'ROLLBACK' | (string & {})>),
+  times: optional(number),
+  timesAfter: optional(number),
+  depositTimes: optional(number),
+  depositTimesAfter: optional(number),
+  isUnLimitTimes: optional(yesNo),
+  consumeTime: optional(time),
+  billId: optional(id),
 })
 
-export interface CardRecord {
-  billId?: Id
-  cardTypeName?: string
-  type: string
-  mode?: 'ROLLBACK' | (string & {})
-  balance?: Fen
-  bonus?: Fen
-  balanceAfter?: Fen
-  bonusAfter?: Fen
-  consumeTime?: EpochMs
-}
-export const cardRecord = shape<CardRecord>({ type: text }, {
-  billId: number, cardTypeName: text, mode: text, balance: number, bonus: number, balanceAfter: number, bonusAfter: number, consumeTime: time,
+export interface CardRecord extends RecordOf<typeof cardRecord> {}
+export const cardRecord = shape({
+  billId: optional(id),
+  cardTypeName: optional(text),
+  type: text,
+  mode: optional(code<'ROLLBACK' | (string & {})>),
+  balance: optional(fen),
+  bonus: optional(fen),
+  balanceAfter: optional(fen),
+  bonusAfter: optional(fen),
+  consumeTime: optional(time),
 })
 
-export interface DebtRecord {
-  id: Id
-  billId?: Id
-  detail?: { target?: Named[] | null } | string | null
-  type?: string
-  transferType?: 'TRANSFER_IN' | (string & {})
-  sumDebt?: Fen
-  remainingDebt?: Fen
-  createTs?: EpochMs
-}
-export const debtRecord = shape<DebtRecord>({ id: number }, {
-  billId: number, detail: asSent, type: text, transferType: text, sumDebt: number, remainingDebt: number, createTs: time,
+export interface DebtRecord extends RecordOf<typeof debtRecord> {}
+export const debtRecord = shape({
+  id,
+  billId: optional(id),
+  detail: nullable(asSent<{ target?: Named[] | null } | string>),
+  type: optional(text),
+  transferType: optional(code<'TRANSFER_IN' | (string & {})>),
+  sumDebt: optional(fen),
+  remainingDebt: optional(fen),
+  createTs: optional(time),
 })
 
 /** A change that reduced a debt: a repayment, a transfer to another shop, or a waiver. */
-export interface RepaymentRecord {
-  type?: 'CLEAR_DEBT' | 'TRANSFER' | (string & {})
-  amount?: Fen
-  remainingDebt?: Fen
-  status?: string
-  createTs?: EpochMs
-}
-export const repaymentRecord = shape<RepaymentRecord>({}, {
-  type: text, amount: number, remainingDebt: number, status: text, createTs: time,
+export interface RepaymentRecord extends RecordOf<typeof repaymentRecord> {}
+export const repaymentRecord = shape({
+  type: optional(code<'CLEAR_DEBT' | 'TRANSFER' | (string & {})>),
+  amount: optional(fen),
+  remainingDebt: optional(fen),
+  status: optional(text),
+  createTs: optional(time),
 })
 
 /** Bonus points that a customer earned or spent. `relationCustomer` is the friend whose invitation earned them. */
-export interface PointRecord {
-  type: string
-  mode?: 'ROLLBACK' | (string & {})
-  point?: Hundredths
-  recordTime?: EpochMs
-  relationCustomerId?: Id
-  sourceCustomerId?: Id
-  relationCustomer?: { name: string } | null
-}
-export const pointRecord = shape<PointRecord>({ type: text }, {
-  mode: text, point: number, recordTime: time, relationCustomerId: number, sourceCustomerId: number,
-  relationCustomer: shape({ name: text }, {}),
+export interface PointRecord extends RecordOf<typeof pointRecord> {}
+export const pointRecord = shape({
+  type: text,
+  mode: optional(code<'ROLLBACK' | (string & {})>),
+  point: optional(number),
+  recordTime: optional(time),
+  relationCustomerId: optional(id),
+  sourceCustomerId: optional(id),
+  relationCustomer: nullable(shape({ name: text })),
 })

@@ -1,54 +1,53 @@
-import { shape, text } from '../request/shape'
-import type { EpochMs, Fen, ImagePath, YesNo } from '../wire'
-import { namedRecord, type NamedRecord } from './named'
+import { code, fen, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { namedRecord } from './named'
 
-export interface Item extends NamedRecord {
-  no: string
-  shortName?: string
-}
-export const item = shape<Item, NamedRecord>({ no: text }, { shortName: text }, namedRecord)
+export interface Item extends RecordOf<typeof item> {}
+export const item = shape({ ...namedRecord.fields, no: text, shortName: optional(text) })
 
-export interface Service extends Item {
-  typeNo: string
-  propertyType: 'SERVICE'
-  price: Fen
-  minutes: number
-  status: 'NORMAL'
-}
+export interface Service extends RecordOf<typeof service> {}
+export const service = shape({
+  ...item.fields,
+  typeNo: text,
+  propertyType: code<'SERVICE'>,
+  price: optional(fen),
+  minutes: optional(number),
+  status: code<'NORMAL'>,
+})
 
-export interface Goods extends Item {
-  typeNo: string
-  propertyType: 'GOODS'
-  price: Fen
-  status: 'NORMAL'
-}
+export interface Goods extends RecordOf<typeof goods> {}
+export const goods = shape({
+  ...item.fields,
+  typeNo: text,
+  propertyType: code<'GOODS'>,
+  price: optional(fen),
+  status: code<'NORMAL'>,
+})
 
 /** A package: several services and products that are sold together. */
-export interface Pack extends Item {
-  price?: Fen
-}
+export interface Pack extends RecordOf<typeof pack> {}
+export const pack = shape({ ...item.fields, price: optional(fen) })
 
-export interface PropertyType {
-  no: string
-  name: string
-  type: 'SERVICE' | 'GOODS'
-  status?: string
-}
+export interface PropertyType extends RecordOf<typeof propertyType> {}
+export const propertyType = shape({ no: text, name: text, type: code<'SERVICE' | 'GOODS'>, status: optional(text) })
 
-export interface CardType extends Item {
-  price: Fen
-  bonusAmount: Fen
-  serviceDiscount: number
-  goodsDiscount: number
-}
+export interface CardType extends RecordOf<typeof cardType> {}
+export const cardType = shape({
+  ...item.fields,
+  price: optional(fen),
+  bonusAmount: optional(fen),
+  serviceDiscount: optional(number),
+  goodsDiscount: optional(number),
+})
 
-export interface MallItem extends NamedRecord {
+export interface MallItem extends RecordOf<typeof mallItem> {}
+export const mallItem = shape({
+  ...namedRecord.fields,
   /** Pictures of the product. The first one is the cover. */
-  images?: ImagePath[] | null
-  price?: Fen
-  originalPrice?: Fen
-  isOnSale?: YesNo
-  saleEndTime?: EpochMs
+  images: nullable(list(text)),
+  price: optional(fen),
+  originalPrice: optional(fen),
+  isOnSale: optional(yesNo),
+  saleEndTime: optional(time),
   /** "GROUP_BUYING" if the product is only sold when several customers buy it together. */
-  marketingType?: string
-}
+  marketingType: optional(text),
+})

@@ -1,16 +1,9 @@
-import { number, shape, text } from '../request/shape'
-import type { Id } from '../wire'
+import { id, optional, shape, text, type RecordOf } from '../request/shape'
 
 /** The name of a service, product or other item whose id isn't needed. */
-export interface Named {
-  name: string
-  shortName?: string
-}
-export const named = shape<Named>({ name: text }, { shortName: text })
+export interface Named extends RecordOf<typeof named> {}
+export const named = shape({ name: text, shortName: optional(text) })
 
 /** The id and name of another record, such as an employee or a service. */
-export interface NamedRecord {
-  id: Id
-  name: string
-}
-export const namedRecord = shape<NamedRecord>({ id: number, name: text }, {})
+export interface NamedRecord extends RecordOf<typeof namedRecord> {}
+export const namedRecord = shape({ id, name: text })

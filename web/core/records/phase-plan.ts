@@ -1,19 +1,18 @@
 import { isRecord } from '../json'
-import { asSent, list, number, shape, text, time, type Reader } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
-import { customer, type Customer } from './customer'
-import { namedRecord, type NamedRecord } from './named'
+import {
+  asSent, code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type Reader, type RecordOf,
+} from '../request/shape'
+import type { Fen } from '../wire'
+import { customer } from './customer'
+import { namedRecord } from './named'
 import type { ManagerRole } from './staff'
 
 /** The phases that a customer goes through between two purchases. */
 export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ' | 'VI-GDQ'
 
 /** A target and the result so far. Both are missing or 0 if no target was set. */
-export interface PlanFigure<Value extends number = number> {
-  target?: Value
-  actual?: Value
-}
-export const planFigure = shape<PlanFigure>({}, { target: number, actual: number })
+export interface PlanFigure extends RecordOf<typeof planFigure> {}
+export const planFigure = shape({ target: optional(number), actual: optional(number) })
 
 export interface PlanTargets {
   cashKpi: Fen
@@ -24,47 +23,43 @@ export interface PlanTargets {
 }
 export type PlanKpi = keyof PlanTargets
 export type LineTargets = Pick<PlanTargets, 'cashKpi' | 'serviceKpi' | 'customerTimesKpi'>
-type Figures<Targets> = { [Name in keyof Targets]?: PlanFigure<Targets[Name] & number> }
 
 /** A planned service: to sell to the customer, or to be used from one of the customer's assets (`propertyId`). */
-export interface PlanItem {
-  id?: Id
-  no?: string
-  propertyId?: Id
-  name: string
-  shortName?: string
-  isAdd?: 'Y'
-  price?: Fen
-  priceStr?: Yuan
-  inputPrice?: Yuan
-  num?: number
+export interface PlanItem extends RecordOf<typeof planItem> {}
+export const planItem = shape({
+  id: optional(id),
+  no: optional(text),
+  propertyId: optional(id),
+  name: text,
+  shortName: optional(text),
+  isAdd: optional(code<'Y'>),
+  price: optional(fen),
+  priceStr: optional(yuan),
+  inputPrice: optional(yuan),
+  num: optional(number),
   /** Planned price of all units: `inputPrice` × `num`. */
-  numPrice?: Yuan
+  numPrice: optional(yuan),
   /** Always `false`. Other programs use this field while the plan is being edited. */
-  showInputAmount?: boolean
-  isComplete?: YesNo
-}
-export const planItem = shape<PlanItem>({ name: text }, {
-  id: number, no: text, propertyId: number, shortName: text, isAdd: text, price: number, priceStr: number, inputPrice: number, num: number,
-  numPrice: number, showInputAmount: asSent, isComplete: text,
+  showInputAmount: optional(asSent<boolean>),
+  isComplete: optional(yesNo),
 })
 
-export interface PlanLine extends Figures<LineTargets> {
-  id?: Id
-  customerId: Id
-  customer?: Customer | null
+export interface PlanLine extends RecordOf<typeof plainLine> {}
+const plainLine = shape({
+  id: optional(id),
+  customerId: id,
+  customer: nullable(customer),
   /** Codes of the phases that the customer was in when the plan was made. */
-  viTags?: string[]
+  viTags: optional(list(text)),
   /** Services to sell to the customer. `serviceExt` contains the services that the customer is to use. */
-  ext?: PlanItem[] | null
-  serviceExt?: PlanItem[] | null
-  purpose?: string
-  helper?: string
-  remark?: string
-}
-const plainLine = shape<PlanLine>({ customerId: number }, {
-  id: number, customer, viTags: list(text), customerTimesKpi: planFigure, cashKpi: planFigure, serviceKpi: planFigure,
-  ext: list(planItem), serviceExt: list(planItem), purpose: text, helper: text, remark: text,
+  ext: nullable(list(planItem)),
+  serviceExt: nullable(list(planItem)),
+  purpose: optional(text),
+  helper: optional(text),
+  remark: optional(text),
+  customerTimesKpi: optional(planFigure),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
 })
 
 /** Reads a plan for a customer. If it hasn't been submitted yet, its targets are numbers in the field `kpi`. */
@@ -77,58 +72,60 @@ export const planLine: Reader<PlanLine> = value => {
 /** The status of a monthly plan. "CANCEL" and "REFUSE" can be followed by the plan's id. */
 export type PlanStatus = 'NORMAL' | 'SUBMIT' | 'FINALIZE' | 'DELETED' | `REFUSE${string}` | `CANCEL${string}`
 
-export interface MonthPlan extends Figures<PlanTargets> {
-  id: Id
-  year: number
-  month: number
-  shopId: Id
-  departmentNo?: string
-  userId: Id
-  type?: ManagerRole
+export interface MonthPlan extends RecordOf<typeof monthPlan> {}
+export const monthPlan = shape({
+  id,
+  year: needed(number),
+  month: needed(number),
+  shopId: optional(id),
+  departmentNo: optional(text),
+  userId: id,
+  type: optional(code<ManagerRole>),
   /** Id of the adviser who approves the plan. Missing or negative if there is none. */
-  adviserId?: Id
-  status: PlanStatus
-  refuseReason?: string
-  createTs?: EpochMs
-  lastUpdateTs?: EpochMs
-  details?: PlanLine[] | null
-}
-export const monthPlan = shape<MonthPlan>({ id: number, year: number, month: number, shopId: number, userId: number, status: text }, {
-  departmentNo: text, type: text, adviserId: number, refuseReason: text, createTs: time, lastUpdateTs: time, details: list(planLine),
-  cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure, newCustomerKpi: planFigure,
+  adviserId: optional(id),
+  status: code<PlanStatus>,
+  refuseReason: optional(text),
+  createTs: optional(time),
+  lastUpdateTs: optional(time),
+  details: nullable(list(planLine)),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  customerCountKpi: optional(planFigure),
+  customerTimesKpi: optional(planFigure),
+  newCustomerKpi: optional(planFigure),
 })
 
 /** The state of a beautician's monthly plan. The targets are missing until the plan has been approved. */
-export interface BeauticianMonth extends Figures<PlanTargets> {
-  id?: Id
-  userId: Id
-  shopId?: Id
-  departmentNo?: string
-  year?: number
-  month?: number
-  type?: ManagerRole
-  status?: PlanStatus
-}
-export const beauticianMonth = shape<BeauticianMonth>({ userId: number }, {
-  id: number, shopId: number, departmentNo: text, year: number, month: number, type: text, status: text, cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure,
-  newCustomerKpi: planFigure,
+export interface BeauticianMonth extends RecordOf<typeof beauticianMonth> {}
+export const beauticianMonth = shape({
+  id: optional(id),
+  userId: id,
+  shopId: optional(id),
+  departmentNo: optional(text),
+  year: optional(number),
+  month: optional(number),
+  type: optional(code<ManagerRole>),
+  status: optional(code<PlanStatus>),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  customerCountKpi: optional(planFigure),
+  customerTimesKpi: optional(planFigure),
+  newCustomerKpi: optional(planFigure),
 })
 
 /** An item that a customer bought or used. */
-export interface CustomerResult {
+export interface CustomerResult extends RecordOf<typeof customerResult> {}
+export const customerResult = shape({
   /** Id of the bill. */
-  id: Id
-  billNo: string
-  userId?: Id
-  customer?: Customer | null
-  item: NamedRecord[]
+  id,
+  billNo: text,
+  userId: optional(id),
+  customer: nullable(customer),
+  item: list(namedRecord),
   /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. All other values are used services. */
-  extType: string
+  extType: text,
   /** Number of units, or 0 if the number is unlimited. */
-  num: number
-  amount: Fen
-  isUnLimitTimes?: YesNo
-}
-export const customerResult = shape<CustomerResult>({ id: number, billNo: text, item: list(namedRecord), extType: text, num: number, amount: number }, {
-  userId: number, customer, isUnLimitTimes: text,
+  num: optional(number),
+  amount: optional(fen),
+  isUnLimitTimes: optional(yesNo),
 })

@@ -1,5 +1,5 @@
-import { asSent, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { asSent, id, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
 import type { ManagerRole } from './staff'
 
 /** The data of a push notification. Its `type` determines which fields are set. Phones may send the values as text. */
@@ -49,12 +49,19 @@ export interface PushPayload {
 }
 
 /** A notification in the user's list of notifications. */
-export interface CrmMessage extends PushPayload {
-  id: Id
-  userId?: Id
-  status?: string
-  isRead?: YesNo
-}
-export const crmMessage = shape<CrmMessage>({ id: number }, {
-  userId: number, status: text, isRead: text, sendTime: time, module: text, shopId: number, userNo: text, actionTime: text, title: text, content: text, text, ext: asSent,
+export interface CrmMessage extends RecordOf<typeof crmMessage> {}
+export const crmMessage = shape({
+  id,
+  userId: optional(id),
+  status: optional(text),
+  isRead: optional(yesNo),
+  module: optional(text),
+  shopId: optional(id),
+  userNo: optional(text),
+  actionTime: optional(text),
+  sendTime: optional(time),
+  title: optional(text),
+  content: optional(text),
+  text: optional(text),
+  ext: optional(asSent<PushDetails>),
 })

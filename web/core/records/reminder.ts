@@ -1,5 +1,5 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
+import { asSent, id, list, optional, shape, text, time, type RecordOf } from '../request/shape'
+import type { Id, YesNo } from '../wire'
 
 /** A picture, link or mini-program card. Older reminders have its data in the field `image`, `link` or `miniprogram`. */
 export interface ReminderAttachment {
@@ -20,6 +20,7 @@ export interface ReminderAttachment {
   image?: { title?: string; name?: string; mediaid?: string; media_id?: string; pic_url?: string; imgUrl?: string } | null
   miniprogram?: { title?: string; pic_media_id?: string; id?: Id | string; page?: string; link?: string } | null
 }
+
 interface LinkFields {
   title?: string
   url?: string
@@ -29,26 +30,31 @@ interface LinkFields {
   page?: string
 }
 
-export interface Reminder {
-  id: Id
-  /** "MEMBER" if the messages are for a single contact. All other values are groups. */
-  type?: string
-  sendTime?: EpochMs
-  content: { text?: { content?: string } | null; attachments?: ReminderAttachment[] | null }
-}
-const reminderContent = shape<Reminder['content']>({}, { text: shape({}, { content: text }), attachments: list(asSent<ReminderAttachment>) })
-export const reminder = shape<Reminder>({ id: number, content: reminderContent }, { type: text, sendTime: time })
+const reminderContent = shape({
+  text: optional(shape({ content: optional(text) })),
+  attachments: optional(list(asSent<ReminderAttachment>)),
+})
 
-export interface ReminderTarget {
-  receiveTargetId: string
-  receiveTargetName: string
-  avatar?: ImagePath
-  addTime?: EpochMs
-}
-export interface ReminderDetail extends Pick<Reminder, 'sendTime'> {
-  content: Reminder['content']
-  weComSopHistoryDetailVos: ReminderTarget[]
-}
-const reminderTarget = shape<ReminderTarget>({ receiveTargetId: text, receiveTargetName: text }, { avatar: text, addTime: time })
-export const reminderDetail = shape<ReminderDetail>(
-  { content: reminderContent, weComSopHistoryDetailVos: list(reminderTarget) }, { sendTime: time })
+export interface Reminder extends RecordOf<typeof reminder> {}
+export const reminder = shape({
+  id,
+  /** "MEMBER" if the messages are for a single contact. All other values are groups. */
+  type: optional(text),
+  sendTime: optional(time),
+  content: reminderContent,
+})
+
+export interface ReminderTarget extends RecordOf<typeof reminderTarget> {}
+const reminderTarget = shape({
+  receiveTargetId: text,
+  receiveTargetName: text,
+  avatar: optional(text),
+  addTime: optional(time),
+})
+
+export interface ReminderDetail extends RecordOf<typeof reminderDetail> {}
+export const reminderDetail = shape({
+  content: reminderContent,
+  weComSopHistoryDetailVos: list(reminderTarget),
+  sendTime: optional(time),
+})

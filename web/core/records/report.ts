@@ -1,77 +1,66 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Hundredths, Id, ImagePath, YesNo } from '../wire'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import type { KpiCode } from './kpi'
-import type { LogItem } from './service-log'
-import { namedRecord, type NamedRecord } from './named'
+import { logItem, type LogItem } from './service-log'
+import { namedRecord } from './named'
 import type { PositionNo } from './staff'
 
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
 
-export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
-  type: LogItem['type'] | 'kpi'
+export interface ReportItem extends RecordOf<typeof reportItem> {}
+const reportItem = shape({
+  ...logItem.fields,
+  type: code<LogItem['type'] | 'kpi'>,
   /** Set if the answer is a KPI figure, which the app fills in. `codeType` is its period if that isn't the report's. */
-  code?: KpiCode
-  codeType?: ReportKind
+  code: optional(code<KpiCode>),
+  codeType: optional(code<ReportKind>),
   /** The answer. Lists are JSON text, figures can be the number 0, and `null` means that no option was chosen. */
-  value?: string | number | null
+  value: nullable(asSent<string | number>),
   /** The options of a question with checkboxes. `photoArr` is the answer to a question with pictures. */
-  values?: { name: string; selected: boolean }[]
-  photoArr?: string[]
-}
-
-export interface ReportTemplate {
-  type: ReportKind
-  title: string
-  content: ReportItem[]
-}
-
-export interface ReportAnnotation {
-  id: Id
-  content?: string
-  imgs?: ImagePath[]
-  createUser: NamedRecord
-  createTs: EpochMs
-  avatar?: ImagePath
-}
-const reportAnnotation = shape<ReportAnnotation>(
-  { id: number, createUser: namedRecord, createTs: time }, { content: text, imgs: list(text<string>), avatar: text })
-
-/** An employee's report about a day, week or month. `annotations` is missing in lists of reports. */
-export interface UserReport {
-  id: Id
-  type: ReportKind
-  reportDateStart: EpochMs
-  /** End of the last day. In weekly reports, it is the start of the last day (Sunday). */
-  reportDateEnd: EpochMs
-  content: ReportItem[]
-  createUser: NamedRecord
-  createTs: EpochMs
-  /** "SAVE" for a draft, "SUBMIT" after the employee has submitted the report. */
-  status?: 'SAVE' | 'SUBMIT' | 'DELETED'
-  positionNo?: PositionNo | 'SHOP' | 'MERCHANT'
-  departmentNo?: string
-  avatar?: ImagePath
-  /** The time of submission in lists of reports. Single reports have it in `reportTs`. */
-  submitTime?: EpochMs
-  reportTs?: EpochMs
-  reportUpdTime?: EpochMs
-  isRead?: YesNo
-  unReadAnnottations?: number
-  /** "Y" if the report has annotations. It can't be changed any more then. */
-  annotationStatus?: YesNo
-  /** Despite its name, "Y" blurs the answers. */
-  isVisible?: YesNo
-  annotations?: ReportAnnotation[]
-}
-export const userReport = shape<UserReport>({
-  id: number, type: text, reportDateStart: time, reportDateEnd: time, content: list(asSent<ReportItem>), createUser: namedRecord, createTs: time,
-}, {
-  status: text, positionNo: text, departmentNo: text, avatar: text, submitTime: time, reportTs: time, reportUpdTime: time, isRead: text,
-  unReadAnnottations: number, annotationStatus: text, isVisible: text, annotations: list(reportAnnotation),
+  values: optional(asSent<{ name: string; selected: boolean }[]>),
+  photoArr: optional(list(text)),
 })
 
-export interface ReportFigure {
-  kpiType: KpiCode
-  kpiCount: Hundredths
-}
-export const reportFigure = shape<ReportFigure>({ kpiType: text, kpiCount: number }, {})
+export interface ReportTemplate extends RecordOf<typeof reportTemplate> {}
+export const reportTemplate = shape({ type: code<ReportKind>, title: text, content: list(reportItem) })
+
+export interface ReportAnnotation extends RecordOf<typeof reportAnnotation> {}
+const reportAnnotation = shape({
+  id,
+  content: optional(text),
+  imgs: optional(list(text)),
+  createUser: namedRecord,
+  createTs: optional(time),
+  avatar: optional(text),
+})
+
+/** An employee's report about a day, week or month. `annotations` is missing in lists of reports. */
+export interface UserReport extends RecordOf<typeof userReport> {}
+export const userReport = shape({
+  id,
+  type: code<ReportKind>,
+  reportDateStart: needed(time),
+  /** End of the last day. In weekly reports, it is the start of the last day (Sunday). */
+  reportDateEnd: needed(time),
+  content: list(reportItem),
+  createUser: namedRecord,
+  createTs: optional(time),
+  /** "SAVE" for a draft, "SUBMIT" after the employee has submitted the report. */
+  status: optional(code<'SAVE' | 'SUBMIT' | 'DELETED'>),
+  positionNo: optional(code<PositionNo | 'SHOP' | 'MERCHANT'>),
+  departmentNo: optional(text),
+  avatar: optional(text),
+  /** The time of submission in lists of reports. Single reports have it in `reportTs`. */
+  submitTime: optional(time),
+  reportTs: optional(time),
+  reportUpdTime: optional(time),
+  isRead: optional(yesNo),
+  unReadAnnottations: optional(number),
+  /** "Y" if the report has annotations. It can't be changed any more then. */
+  annotationStatus: optional(yesNo),
+  /** Despite its name, "Y" blurs the answers. */
+  isVisible: optional(yesNo),
+  annotations: optional(list(reportAnnotation)),
+})
+
+export interface ReportFigure extends RecordOf<typeof reportFigure> {}
+export const reportFigure = shape({ kpiType: code<KpiCode>, kpiCount: needed(number) })

@@ -1,23 +1,21 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
-import { customer, type Customer } from './customer'
-import { eventFollowUp, type CustomerEvent, type EventFollowUp } from './event'
+import { asSent, code, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
+import { customer } from './customer'
+import { eventFollowUp, type CustomerEvent } from './event'
 import type { PositionNo } from './staff'
 
 /** An answer in a review: a score in hundredths, a grade ("GOOD", "MEDIUM" or "BAD"), pictures or a text. */
-export interface ReviewAnswer {
-  code: string
-  title: string
-  type: string
-  value?: number | string | string[] | null
-  isTotal?: YesNo
+export interface ReviewAnswer extends RecordOf<typeof reviewAnswer> {}
+const reviewAnswer = shape({
+  code: text,
+  title: text,
+  type: text,
+  value: nullable(asSent<number | string | string[]>),
+  isTotal: optional(yesNo),
   /** The merchant's names for the three grades. `iconTheme` is the set of icons for them. */
-  txtMap?: string[]
-  iconTheme?: string | number
-}
-const reviewAnswer = shape<ReviewAnswer>(
-  { code: text, title: text, type: text }, { value: asSent, isTotal: text, txtMap: list(text), iconTheme: asSent },
-)
+  txtMap: optional(list(text)),
+  iconTheme: optional(asSent<string | number>),
+})
 
 export interface Review {
   id: Id
@@ -29,55 +27,49 @@ export interface Review {
   eventId?: Id
 }
 
-export interface VisitReview extends Partial<Omit<Review, 'customerId'>> {
-  consumeTime?: EpochMs
-  customer?: Customer
-  serviceDetail?: ReviewedService[]
-  flow?: EventFollowUp[]
-  flowStatus?: CustomerEvent['eventStatus']
-}
+const serviceStaff = shape({ name: text, positionNo: optional(code<PositionNo>) })
 
-export interface ReviewedService {
-  billDetail?: { no?: string; users?: ServiceStaff[] }
-  property: { name: string; shortName?: string }[]
-  times: number
-  isUnLimitTimes?: YesNo
-  consumeTime?: EpochMs
-}
-
-interface ServiceStaff {
-  name: string
-  positionNo?: PositionNo
-}
-const serviceStaff = shape<ServiceStaff>({ name: text }, { positionNo: text })
-
-const reviewedService = shape<ReviewedService>(
-  { property: list(shape({ name: text }, { shortName: text })), times: number },
-  { billDetail: shape({}, { no: text, users: list(serviceStaff) }), isUnLimitTimes: text, consumeTime: time },
-)
-export const visitReview = shape<VisitReview>({}, {
-  id: number, billId: number, shopId: number, assessmentTime: time, assessmentDetail: list(reviewAnswer), eventId: number,
-  consumeTime: time, customer, serviceDetail: list(reviewedService), flow: list(eventFollowUp), flowStatus: text,
+export interface ReviewedService extends RecordOf<typeof reviewedService> {}
+const reviewedService = shape({
+  billDetail: optional(shape({ no: optional(text), users: optional(list(serviceStaff)) })),
+  property: list(shape({ name: text, shortName: optional(text) })),
+  times: optional(number),
+  isUnLimitTimes: optional(yesNo),
+  consumeTime: optional(time),
 })
 
-interface ServedBill {
-  id: Id
-  users?: ServiceStaff[]
-}
-const servedBill = shape<ServedBill>({ id: number }, { users: list(serviceStaff) })
+export interface VisitReview extends RecordOf<typeof visitReview> {}
+export const visitReview = shape({
+  consumeTime: optional(time),
+  customer: optional(customer),
+  serviceDetail: optional(list(reviewedService)),
+  flow: optional(list(eventFollowUp)),
+  flowStatus: optional(code<CustomerEvent['eventStatus']>),
+  id: optional(id),
+  billId: optional(id),
+  shopId: optional(id),
+  assessmentTime: optional(time),
+  assessmentDetail: optional(list(reviewAnswer)),
+  eventId: optional(id),
+})
 
-export interface ListedReview extends Pick<Review, 'id' | 'assessmentTime'> {
-  customer?: Customer
-  customerSnapshot?: Customer
-  propertyHistorys?: { billDetail?: ServedBill }[] | null
+const servedBill = shape({ id, users: optional(list(serviceStaff)) })
+
+export interface ListedReview extends RecordOf<typeof listedReview> {}
+const listedReview = shape({
+  customer: optional(customer),
+  customerSnapshot: optional(customer),
+  propertyHistorys: nullable(list(shape({ billDetail: optional(servedBill) }))),
   /** Only the first element is used: it says whether customers give grades ("comment") or scores. */
-  content?: (Pick<ReviewAnswer, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
+  content: nullable(list(shape({
+    txtMap: optional(list(text)),
+    iconTheme: optional(asSent<string | number>),
+    type: optional(code<'comment' | 'score'>),
+  }))),
   /** The overall rating: "GOOD", "MEDIUM" or "BAD" if customers give grades, otherwise the score × 100 (450 stands for 4.5). */
-  assessment?: string | number
-}
-const listedReview = shape<ListedReview>({ id: number, assessmentTime: time }, {
-  customer, customerSnapshot: customer, content: list(shape({}, { txtMap: list(text), iconTheme: asSent, type: text })), assessment: asSent,
-  propertyHistorys: list(shape({}, { billDetail: servedBill })),
+  assessment: optional(asSent<string | number>),
+  id,
+  assessmentTime: optional(time),
 })
 
 /** Figures about the reviews of a shop in a period. Rates are percentages. */
@@ -87,14 +79,21 @@ export interface ReviewTotals {
   praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
 }
 
-export interface ReviewList {
-  items?: ListedReview[] | null
-  commentDetail?: ReviewTotals
-}
-export const reviewList = shape<ReviewList>({}, {
-  items: list(listedReview),
-  commentDetail: shape({}, {
-    comment: shape({}, { commentRate: number, commentTimes: number, serviceTimes: number }),
-    praise: shape({}, { praiseRate: number, praiseTimes: number, mediumAndPoorTimes: number, fiveScoreRate: number }),
-  }),
+export interface ReviewList extends RecordOf<typeof reviewList> {}
+export const reviewList = shape({
+  items: nullable(list(listedReview)),
+  commentDetail: optional(shape({
+    comment: optional(shape({
+      commentRate: optional(number),
+      commentTimes: optional(number),
+      serviceTimes: optional(number),
+    })),
+    /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
+    praise: optional(shape({
+      praiseRate: optional(number),
+      praiseTimes: optional(number),
+      mediumAndPoorTimes: optional(number),
+      fiveScoreRate: optional(number),
+    })),
+  })),
 })

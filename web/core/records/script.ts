@@ -1,66 +1,52 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { asSent, code, id, list, nullable, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { Id } from '../wire'
 
 /** A group of prepared messages ("scripts") or materials. */
-export interface ScriptGroup {
-  no: string
-  name: string
-}
-export const scriptGroup = shape<ScriptGroup>({ no: text, name: text }, {})
+export interface ScriptGroup extends RecordOf<typeof scriptGroup> {}
+export const scriptGroup = shape({ no: text, name: text })
 
 export type ScriptPartKind = 'text' | 'image' | 'news' | 'MALL_ITEM' | 'COUPON_ACTIVITY'
 
 /** The content of a message that the merchant has prepared for chats. */
-export interface ScriptContent {
+export interface ScriptContent extends RecordOf<typeof scriptContent> {}
+const scriptContent = shape({
   /** For links ("news"): a page of the merchant's mini program, of its online mall, or of another website. */
-  subMsgType?: 'miniprogram' | 'MALL' | 'OTHER'
+  subMsgType: optional(code<'miniprogram' | 'MALL' | 'OTHER'>),
   /** The text of the message. For products and coupon activities, a list that contains the id. */
-  content?: string | (Id | string)[] | null
-  title?: string
-  desc?: string
+  content: nullable(asSent<string | (Id | string)[]>),
+  title: optional(text),
+  desc: optional(text),
   /** Address of the linked web page, or path of the mini program's page. */
-  link?: string
-  imgUrl?: string
-  name?: string
+  link: optional(text),
+  imgUrl: optional(text),
+  name: optional(text),
   /** Id of the picture in WeCom, where uploaded pictures are deleted after some days. */
-  mediaid?: string
-}
-const contentReaders = {
-  subMsgType: text<'miniprogram' | 'MALL' | 'OTHER'>, content: asSent<ScriptContent['content']>, title: text, desc: text, link: text, imgUrl: text, name: text,
-  mediaid: text,
-}
-const scriptContent = shape<ScriptContent>({}, contentReaders)
+  mediaid: optional(text),
+})
 
-export interface ScriptPart extends ScriptContent {
-  msgType: ScriptPartKind
-}
-const scriptPart = shape<ScriptPart, ScriptContent>({ msgType: text }, {}, scriptContent)
+export interface ScriptPart extends RecordOf<typeof scriptPart> {}
+const scriptPart = shape({ ...scriptContent.fields, msgType: code<ScriptPartKind> })
 
 /** Several messages that the merchant has prepared to be sent one after the other. */
-export interface Script {
-  id: Id
-  title: string
-  groupNo?: string
-  isNotifyUser?: YesNo
-  ext: ScriptPart[]
-}
-export const script = shape<Script>({ id: number, title: text, ext: list(scriptPart) }, { groupNo: text, isNotifyUser: text })
+export interface Script extends RecordOf<typeof script> {}
+export const script = shape({
+  id,
+  title: text,
+  groupNo: optional(text),
+  isNotifyUser: optional(yesNo),
+  ext: list(scriptPart),
+})
 
 /** A picture, link, product or coupon activity that employees can send in chats. */
-export interface Material {
-  id: Id
-  msgType: ScriptPartKind
-  groupNo?: string
-  ext: ScriptContent
-}
-export const material = shape<Material>({ id: number, msgType: text, ext: scriptContent }, { groupNo: text })
+export interface Material extends RecordOf<typeof material> {}
+export const material = shape({ id, msgType: code<ScriptPartKind>, groupNo: optional(text), ext: scriptContent })
 
 /** A campaign in which customers can get coupons in the online mall. */
-export interface CouponActivity {
-  id: Id
-  name: string
-  startTime?: EpochMs
-  endTime?: EpochMs
-  status?: string
-}
-export const couponActivity = shape<CouponActivity>({ id: number, name: text }, { startTime: time, endTime: time, status: text })
+export interface CouponActivity extends RecordOf<typeof couponActivity> {}
+export const couponActivity = shape({
+  id,
+  name: text,
+  startTime: optional(time),
+  endTime: optional(time),
+  status: optional(text),
+})

@@ -1,9 +1,9 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { EpochMs, ImagePath } from '../wire'
 import { visitToLog, type VisitToLog } from './audit'
-import { customer, type Customer } from './customer'
-import { blankSegment, type BlankSegment } from './profile'
-import { namedRecord, type NamedRecord } from './named'
+import { customer, type Customer, type Stage } from './customer'
+import { blankSegment } from './profile'
+import { namedRecord } from './named'
 import type { PositionNo } from './staff'
 
 type LogItemType =
@@ -17,174 +17,153 @@ export interface LogPicture {
   imgSrc?: ImagePath
 }
 
-export interface LogItem {
-  type: LogItemType
-  title: string
-  required?: boolean
-  options?: string[] | LogPicture[]
-  tooltip?: string
+export interface LogItem extends RecordOf<typeof logItem> {}
+export const logItem = shape({
+  type: code<LogItemType>,
+  title: text,
+  required: optional(asSent<boolean>),
+  options: optional(asSent<string[] | LogPicture[]>),
+  tooltip: optional(text),
   /** "many" for a text field with several lines. */
-  lineNum?: string
-  format?: string
-  color?: string
-  inputText?: BlankSegment[]
+  lineNum: optional(text),
+  format: optional(text),
+  color: optional(text),
+  inputText: optional(list(blankSegment)),
   /** The answer. Several answers are a list as JSON text. Empty if the question hasn't been answered. */
-  value?: string
-}
-const logItem = shape<LogItem>({ type: text, title: text }, {
-  required: asSent, options: asSent, tooltip: text, lineNum: text, format: text, color: text, inputText: list(blankSegment), value: text,
+  value: optional(text),
 })
 
 /** A form for service logs, which the merchant has defined. */
-export interface LogTemplate {
-  code: string
-  title: string
+export interface LogTemplate extends RecordOf<typeof logTemplate> {}
+export const logTemplate = shape({
+  code: text,
+  title: text,
   /** Despite its name, "Y" hides logs with this template from customers. */
-  isVisible: YesNo
-  content: LogItem[]
-}
+  isVisible: yesNo,
+  content: list(logItem),
+})
 
 /** A service or product of a visit. `code`, `type` or `itemType` is "TRIAL" for a trial and "BONUS" for a gift. */
-export interface ServedItem {
-  name: string
-  times: number
-  code?: string
-  type?: string
-  itemType?: string
-}
-const servedItem = shape<ServedItem>({ name: text, times: number }, { code: text, type: text, itemType: text })
+export interface ServedItem extends RecordOf<typeof servedItem> {}
+const servedItem = shape({
+  name: text,
+  times: optional(number),
+  code: optional(text),
+  type: optional(text),
+  itemType: optional(text),
+})
 
-type Employee = NamedRecord & { no: string }
-const employee = shape<Employee, NamedRecord>({ no: text }, {}, namedRecord)
+const employee = shape({ ...namedRecord.fields, no: text })
 
-export interface LogAnnotation {
-  id: Id
-  logId: Id
-  shopId?: Id
-  content?: string
-  imgs?: ImagePath[]
-  status: 'NORMAL' | 'DELETE'
-  createUser: NamedRecord
-  createTs: EpochMs
-}
-const logAnnotation = shape<LogAnnotation>(
-  { id: number, logId: number, status: text, createUser: namedRecord, createTs: time }, { shopId: number, content: text, imgs: list(text) },
-)
+export interface LogAnnotation extends RecordOf<typeof logAnnotation> {}
+const logAnnotation = shape({
+  id,
+  logId: optional(id),
+  shopId: optional(id),
+  content: optional(text),
+  imgs: optional(list(text)),
+  status: code<'NORMAL' | 'DELETE'>,
+  createUser: namedRecord,
+  createTs: optional(time),
+})
 
-type LogAuthor = NamedRecord & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
-const logAuthor = shape<LogAuthor, NamedRecord>({}, { shopId: number, no: text, avatar: text, positionNos: list(text<PositionNo>) }, namedRecord)
-
-type CustomerFields = 'name' | 'gender' | 'avatar' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
+const logAuthor = shape({
+  ...namedRecord.fields,
+  shopId: optional(id),
+  no: optional(text),
+  avatar: optional(text),
+  positionNos: optional(list(code<PositionNo>)),
+})
 
 /** What an employee wrote about a customer's visit, with the questions that the template had then. */
-export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
-  id: Id
-  logTplCode: string
-  logTplName: string
-  content: LogItem[]
+export interface ServiceLog extends RecordOf<typeof serviceLog> {}
+export const serviceLog = shape({
+  id,
+  logTplCode: text,
+  logTplName: text,
+  content: list(logItem),
   /** Despite its name, "Y" hides the log from the customer. */
-  isVisible: YesNo
-  isTop: YesNo
-  status: 'NORMAL' | 'DELETED'
-  customerId: Id
-  customerShopId: Id
-  userId?: Id
+  isVisible: yesNo,
+  isTop: yesNo,
+  status: code<'NORMAL' | 'DELETED'>,
+  customerId: id,
+  customerShopId: optional(id),
+  userId: optional(id),
   /** Time of the visit. Empty text if the log isn't about a visit. */
-  consumeTime?: EpochMs | string
-  billId?: Id
-  billNo?: string
+  consumeTime: optional(asSent<EpochMs | string>),
+  billId: optional(id),
+  billNo: optional(text),
   /** Id of the author's entry in the bill's list of employees. */
-  billUserId?: Id
-  createUser: LogAuthor
-  createTs: EpochMs
-  annotations?: LogAnnotation[] | null
-  property?: ServedItem[] | null
-  customer?: Partial<Customer>
-  isCrossShop?: YesNo
+  billUserId: optional(id),
+  createUser: logAuthor,
+  createTs: optional(time),
+  annotations: nullable(list(logAnnotation)),
+  property: nullable(list(servedItem)),
+  customer: optional(customer),
+  isCrossShop: optional(yesNo),
   /** Time of the visit's bill. `serviceUser` is the employee who served the customer. */
-  serviceTime?: EpochMs
-  serviceUser?: Employee
-  positionNo?: PositionNo
-  departmentNo?: string
-}
-export const serviceLog = shape<ServiceLog>(
-  {
-    id: number, logTplCode: text, logTplName: text, content: list(logItem), isVisible: text, isTop: text, status: text, customerId: number,
-    customerShopId: number, createUser: logAuthor, createTs: time,
-  },
-  {
-    name: text, gender: text, avatar: text, stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text, userId: number,
-    consumeTime: asSent,
-    billId: number, billNo: text, billUserId: number, annotations: list(logAnnotation), property: list(servedItem), customer,
-    isCrossShop: text, serviceTime: time, serviceUser: employee, positionNo: text, departmentNo: text,
-  },
-)
-
-export interface WaitLogs {
-  logs?: ServiceLog[] | null
-  logFillStatus?: { waitCount: number; finishCount: number; finishRate: number }
-}
-export const waitLogs = shape<WaitLogs>({}, {
-  logs: list(serviceLog), logFillStatus: shape({ waitCount: number, finishCount: number, finishRate: number }, {}),
+  serviceTime: optional(time),
+  serviceUser: optional(employee),
+  positionNo: optional(code<PositionNo>),
+  departmentNo: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  avatar: optional(text),
+  stage: optional(code<Stage>),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+  name: optional(text),
 })
 
-export interface StaffLogStatus {
-  id: Id
-  name: string
-  positionNo?: PositionNo
-  taskCount: number
-  fillCount: number
-  unFillCount: number
-}
-export const staffLogStatus = shape<StaffLogStatus>(
-  { id: number, name: text, taskCount: number, fillCount: number, unFillCount: number }, { positionNo: text },
-)
-
-export interface AnnotatedLogs {
-  logTotal?: number
-  newLogNum?: number
-  annotationNum?: number
-  logs?: ServiceLog[] | null
-}
-export const annotatedLogs = shape<AnnotatedLogs>({}, { logTotal: number, newLogNum: number, annotationNum: number, logs: list(serviceLog) })
-
-export interface ServiceBill {
-  billId: Id
-  billNo: string
-  billUserId: Id
-  serviceTime?: EpochMs
-  customer?: Customer
-  property?: ServedItem[] | null
-  serviceUser?: Employee
-  logId?: Id
-  log?: ServiceLog
-  isRemindLog?: YesNo
-}
-const serviceBill = shape<ServiceBill>({ billId: number, billNo: text, billUserId: number }, {
-  serviceTime: time, customer, property: list(servedItem), serviceUser: employee, logId: number, log: serviceLog, isRemindLog: text,
+export interface WaitLogs extends RecordOf<typeof waitLogs> {}
+export const waitLogs = shape({
+  logs: nullable(list(serviceLog)),
+  logFillStatus: optional(shape({ waitCount: optional(number), finishCount: optional(number), finishRate: optional(number) })),
 })
 
-export interface ServiceBills {
-  list: ServiceBill[]
-  unFillCount?: number
-  fillCount?: number
-}
-export const serviceBills = shape<ServiceBills>({ list: list(serviceBill) }, { unFillCount: number, fillCount: number })
+export interface StaffLogStatus extends RecordOf<typeof staffLogStatus> {}
+export const staffLogStatus = shape({
+  id,
+  name: text,
+  positionNo: optional(code<PositionNo>),
+  taskCount: optional(number),
+  fillCount: optional(number),
+  unFillCount: optional(number),
+})
 
-export interface CustomerVisit {
-  serviceTime: EpochMs
-  property?: ServedItem[] | null
-  isUnLog?: YesNo
-}
-export const customerVisit = shape<CustomerVisit>({ serviceTime: time }, { property: list(servedItem), isUnLog: text })
+export interface AnnotatedLogs extends RecordOf<typeof annotatedLogs> {}
+export const annotatedLogs = shape({
+  logTotal: optional(number),
+  newLogNum: optional(number),
+  annotationNum: optional(number),
+  logs: nullable(list(serviceLog)),
+})
 
-export interface StaffVisits {
-  unLogCount?: number
-  logCount?: number
-  logRate?: number
-  userServiceList?: StaffVisit[] | null
-}
+export interface ServiceBill extends RecordOf<typeof serviceBill> {}
+const serviceBill = shape({
+  billId: id,
+  billNo: text,
+  billUserId: id,
+  serviceTime: optional(time),
+  customer: optional(customer),
+  property: nullable(list(servedItem)),
+  serviceUser: optional(employee),
+  logId: optional(id),
+  log: optional(serviceLog),
+  isRemindLog: optional(yesNo),
+})
+
+export interface ServiceBills extends RecordOf<typeof serviceBills> {}
+export const serviceBills = shape({ list: list(serviceBill), unFillCount: optional(number), fillCount: optional(number) })
+
+export interface CustomerVisit extends RecordOf<typeof customerVisit> {}
+export const customerVisit = shape({ serviceTime: needed(time), property: nullable(list(servedItem)), isUnLog: optional(yesNo) })
+
 export type StaffVisit = VisitToLog & { customer?: Customer }
-export const staffVisits = shape<StaffVisits>({}, {
-  unLogCount: number, logCount: number, logRate: number, userServiceList: list(shape<StaffVisit, VisitToLog>({}, { customer }, visitToLog)),
+export interface StaffVisits extends RecordOf<typeof staffVisits> {}
+export const staffVisits = shape({
+  unLogCount: optional(number),
+  logCount: optional(number),
+  logRate: optional(number),
+  userServiceList: nullable(list(shape({ ...visitToLog.fields, customer: optional(customer) }))),
 })

@@ -1,4 +1,4 @@
-import { list, number, shape, text } from '../request/shape'
+import { id, list, optional, shape, text, type RecordOf } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 import { userLevel, type PositionNo, type UserLevel } from './staff'
 
@@ -19,23 +19,17 @@ export interface LoginContent {
 /** Maps permission codes to whether they are granted. `<code>_day` is a number of days that limits the permission. */
 export type PermissionMap = Record<string, boolean | number>
 
-export interface AccountUser {
-  userId: Id
-  userName: string
-  shopId?: Id
-  shopName?: string
-  userLevels?: UserLevel[]
-}
-const accountUser = shape<AccountUser>(
-  { userId: number, userName: text }, { shopId: number, shopName: text, userLevels: list(userLevel) },
-)
+export interface AccountUser extends RecordOf<typeof accountUser> {}
+const accountUser = shape({
+  userId: id,
+  userName: text,
+  shopId: optional(id),
+  shopName: optional(text),
+  userLevels: optional(list(userLevel)),
+})
 
-export interface AccountMerchant {
-  merchantId: Id
-  merchantName: string
-  users?: AccountUser[]
-}
-export const accountMerchant = shape<AccountMerchant>({ merchantId: number, merchantName: text }, { users: list(accountUser) })
+export interface AccountMerchant extends RecordOf<typeof accountMerchant> {}
+export const accountMerchant = shape({ merchantId: id, merchantName: text, users: optional(list(accountUser)) })
 
 /** A role in which the user can sign in. Employees have one role for each of their positions. */
 export interface UserPickerEntry extends AccountUser {

@@ -1,93 +1,87 @@
-import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
-import type { NamedRecord } from './named'
+import { code, id, list, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { namedRecord } from './named'
 
 /** "FIRST" is an adviser, "SECOND" a beautician. */
 export type PositionNo = 'FIRST' | 'SECOND'
 /** Head office, shop owner, adviser or beautician. The server limits the data it returns by the user's role. */
 export type ManagerRole = 'MERCHANT' | 'SHOP' | PositionNo
 
-export interface Position {
-  id: Id
-  no: PositionNo
-  name: string
+export interface Position extends RecordOf<typeof position> {}
+export const position = shape({
+  id: optional(id),
+  no: code<PositionNo>,
+  name: text,
   /** Id of the shop in which the name is used. Without an id, all shops use it; without `departmentNo`, all departments. */
-  shopId?: Id
-  departmentNo?: string
-  status?: string
-}
+  shopId: optional(id),
+  departmentNo: optional(text),
+  status: optional(text),
+})
 
-export interface UserLevel {
-  positionNo: PositionNo
-  no: string
-  name: string
-  departmentNo: string
-}
-export const userLevel = shape<UserLevel>({ positionNo: text, no: text, name: text, departmentNo: text }, {})
+export interface UserLevel extends RecordOf<typeof userLevel> {}
+export const userLevel = shape({ positionNo: code<PositionNo>, no: text, name: text, departmentNo: text })
 
 /** An employee who is assigned to a customer or booking. The staff number `no` is only unique within a shop. */
-export interface AssignedStaff {
-  no: string
-  positionNo: PositionNo
-}
-export const assignedStaff = shape<AssignedStaff>({ no: text, positionNo: text }, {})
+export interface AssignedStaff extends RecordOf<typeof assignedStaff> {}
+export const assignedStaff = shape({ no: text, positionNo: code<PositionNo> })
 
-export interface StaffUser extends NamedRecord {
+export interface StaffUser extends RecordOf<typeof staffUser> {}
+export const staffUser = shape({
+  ...namedRecord.fields,
   /** Staff number, which is only unique within a shop. */
-  no: string
-  mobile?: string
-  gender?: 'F' | 'M'
-  shopId?: Id
-  departmentNo?: string
+  no: text,
+  mobile: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  shopId: optional(id),
+  departmentNo: optional(text),
   /** The employee's positions, possibly in several departments. Empty for shop owners and head office. */
-  levels?: UserLevel[]
+  levels: optional(list(userLevel)),
   /** "NORMAL" if the employee works for the merchant, "DISABLED" after they have left. */
-  status?: string
-  disabledDate?: EpochMs
+  status: optional(text),
+  disabledDate: optional(time),
   /** The group that the employee belongs to. `groupSubNo` is a second one, `groupUserNos` the members of an adviser's group. */
-  groupNo?: string
-  groupSubNo?: string
-  groupUserNos?: string[]
-  isReservation?: YesNo
+  groupNo: optional(text),
+  groupSubNo: optional(text),
+  groupUserNos: optional(list(text)),
+  isReservation: optional(yesNo),
   /** "ROOT" for the merchant's main user. */
-  initRoleCode?: string
-  isKpiEnable?: YesNo
-  avatar?: ImagePath
+  initRoleCode: optional(text),
+  isKpiEnable: optional(yesNo),
+  avatar: optional(text),
   /** Up to four keywords with which the employee is introduced to customers. */
-  label?: string[]
-  introduction?: string
-}
+  label: optional(list(text)),
+  introduction: optional(text),
+})
 
 /** The signed-in user. `status` is missing until the employee's record has loaded. */
-export interface SignedInUser extends Partial<StaffUser> {
-  accountId?: Id
-  merchantId?: Id
-  managerRole?: ManagerRole
-  versionTheme?: string
+export interface SignedInUser extends RecordOf<typeof signedInUser> {}
+export const signedInUser = shape({
+  ...staffUser.fields,
+  id: optional(id),
+  name: optional(text),
+  no: optional(text),
+  accountId: optional(id),
+  merchantId: optional(id),
+  managerRole: optional(code<ManagerRole>),
+  versionTheme: optional(text),
   /** The user's id in the merchant's mini program. */
-  mpOpenid?: string
+  mpOpenid: optional(text),
   /** Id of the WeChat account to which the user's earnings are paid. */
-  openId?: string
+  openId: optional(text),
   /**
    * "N" if the employee doesn't serve customers. The employee can then also chat with contacts that aren't linked to a
    * customer.
    */
-  isServing?: YesNo
+  isServing: optional(yesNo),
   /** Ids of the shops that a user of head office can see. Empty if all. */
-  shopAssigned?: Id[]
-}
-export const signedInUser = shape<SignedInUser>({}, {
-  id: number, name: text, no: text, mobile: text, gender: text, shopId: number, departmentNo: text, levels: list(userLevel),
-  status: text, disabledDate: time, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, initRoleCode: text, isKpiEnable: text, avatar: text, label: list(text),
-  introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, openId: text, isServing: text,
-  shopAssigned: list(number),
+  shopAssigned: optional(list(id)),
 })
 
 /** An employee who has recently worked in another shop. */
-export interface HelpUserEntry {
-  id?: Id
-  userId: Id
+export interface HelpUserEntry extends RecordOf<typeof helpUserEntry> {}
+export const helpUserEntry = shape({
+  id: optional(id),
+  userId: id,
   /** Id of the shop in which the employee helped. */
-  shopId: Id
-  userShopId: Id
-}
+  shopId: id,
+  userShopId: id,
+})

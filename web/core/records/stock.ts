@@ -1,35 +1,24 @@
-import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id } from '../wire'
+import { fen, id, list, number, optional, shape, text, time, type RecordOf } from '../request/shape'
 
-export interface TransferLine {
-  property: { no: string; name: string; typeNo?: string }
-  num: number
-  unitPrice: Fen
-  amount: Fen
-}
-const transferLine = shape<TransferLine>({
-  property: shape<TransferLine['property']>({ no: text, name: text }, { typeNo: text }), num: number, unitPrice: number, amount: number,
-}, {})
+export interface TransferLine extends RecordOf<typeof transferLine> {}
+const transferLine = shape({
+  property: shape({ no: text, name: text, typeNo: optional(text) }),
+  num: optional(number),
+  unitPrice: optional(fen),
+  amount: optional(fen),
+})
 
-export interface TransferBill {
-  id: Id
-  no: string
-  shopId: Id
-  shopUserName?: string
-  submitTs: EpochMs
-  shopRemark?: string
-  detailList: TransferLine[]
-}
-export const transferBill = shape<TransferBill>(
-  { id: number, no: text, shopId: number, submitTs: time, detailList: list(transferLine) },
-  { shopUserName: text, shopRemark: text },
-)
+export interface TransferBill extends RecordOf<typeof transferBill> {}
+export const transferBill = shape({
+  id,
+  no: text,
+  shopId: optional(id),
+  shopUserName: optional(text),
+  submitTs: optional(time),
+  shopRemark: optional(text),
+  detailList: list(transferLine),
+})
 
 /** The units of a product in a shop's stock that expire on the same day. */
-export interface StockEntry {
-  propertyNo: string
-  propertyName: string
-  typeNo?: string
-  quantity: number
-}
-export const stockEntry = shape<StockEntry>({ propertyNo: text, propertyName: text, quantity: number }, { typeNo: text })
+export interface StockEntry extends RecordOf<typeof stockEntry> {}
+export const stockEntry = shape({ propertyNo: text, propertyName: text, typeNo: optional(text), quantity: optional(number) })

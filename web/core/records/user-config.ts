@@ -1,22 +1,19 @@
-import { asSent, list, number, shape, text } from '../request/shape'
-import type { Id } from '../wire'
+import { asSent, id, list, optional, shape, text, type RecordOf } from '../request/shape'
 
 type Switches = Record<string, boolean>
 
 /** The user's settings for the home page. Fields that the app doesn't know are sent back unchanged. */
-export interface DashboardConfig {
-  userId?: Id
-  dashboardComponentOrder?: string[]
-  dashboardKpi?: Switches
-  dashboardModule?: Switches
-  dashboardReport?: Switches
-  dashboardEvent?: Switches
-  push?: Switches
-  dashboardTodo?: string
-  dashboardVi?: Switches
+export interface DashboardConfig extends RecordOf<typeof dashboardConfig> {
   [key: string]: unknown
 }
-export const dashboardConfig = shape<DashboardConfig>({}, {
-  userId: number, dashboardComponentOrder: list(text), dashboardKpi: asSent, dashboardModule: asSent, dashboardReport: asSent,
-  dashboardEvent: asSent, push: asSent, dashboardTodo: text, dashboardVi: asSent,
+export const dashboardConfig = shape({
+  userId: optional(id),
+  dashboardComponentOrder: optional(list(text)),
+  dashboardKpi: optional(asSent<Switches>),
+  dashboardModule: optional(asSent<Switches>),
+  dashboardReport: optional(asSent<Switches>),
+  dashboardEvent: optional(asSent<Switches>),
+  push: optional(asSent<Switches>),
+  dashboardTodo: optional(text),
+  dashboardVi: optional(asSent<Switches>),
 })

@@ -1,103 +1,88 @@
-import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
+import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import type { Id } from '../wire'
 import { customer, type Customer } from './customer'
 
 /** A person who has added one of the shop's service accounts in WeChat. */
-export interface WechatContact {
-  id: Id
-  wechatId: string
-  shopWechatId: Id
-  shopId: Id
-  nickName?: string
+export interface WechatContact extends RecordOf<typeof wechatContact> {}
+export const wechatContact = shape({
+  id,
+  wechatId: text,
+  shopWechatId: id,
+  shopId: id,
+  nickName: optional(text),
   /** Name that employees gave the contact. It is shown instead of `nickName`. */
-  remark?: string
-  smallHeadImgUrl?: string
+  remark: optional(text),
+  smallHeadImgUrl: optional(text),
   /** Id of the linked customer. Missing or 0 if there is none. */
-  customerId?: Id | null
-  customer?: Customer | null
-}
-export const wechatContact = shape<WechatContact>(
-  { id: number, wechatId: text, shopWechatId: number, shopId: number },
-  { nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer },
-)
+  customerId: nullable(id),
+  customer: nullable(customer),
+})
 
-export interface WechatSession {
-  id: Id
-  shopId: Id
-  shopWechatId: Id
-  wechatId: string
-  customerWechatId: Id
-  nickName?: string
-  remark?: string
-  smallHeadImgUrl?: string
-  customerId?: Id | null
-  customer?: Customer | null
-  lastMsgContent?: string
-  lastMsgType?: MessageKind
-  lastMsgSend?: YesNo
+export interface WechatSession extends RecordOf<typeof wechatSession> {}
+export const wechatSession = shape({
+  id,
+  shopId: id,
+  shopWechatId: id,
+  wechatId: text,
+  customerWechatId: id,
+  nickName: optional(text),
+  remark: optional(text),
+  smallHeadImgUrl: optional(text),
+  customerId: nullable(id),
+  customer: nullable(customer),
+  lastMsgContent: optional(text),
+  lastMsgType: optional(code<MessageKind>),
+  lastMsgSend: optional(yesNo),
   /** Length of the last message in milliseconds, if it is a voice message. */
-  lastMsgDuration?: number
-  lastMsgTime?: EpochMs
-  unReadCount?: number
-}
-export const wechatSession = shape<WechatSession>(
-  { id: number, shopId: number, shopWechatId: number, wechatId: text, customerWechatId: number },
-  {
-    nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer, lastMsgContent: text, lastMsgType: text,
-    lastMsgSend: text, lastMsgDuration: number, lastMsgTime: time, unReadCount: number,
-  },
-)
+  lastMsgDuration: optional(number),
+  lastMsgTime: optional(time),
+  unReadCount: optional(number),
+})
 
 /** "VOIP_MSG" is a call. "UNKNOWN_MSG", "TRANSFER" and "RED_ENVELOPE" can only be opened on the phone. */
 type MessageKind =
   | 'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE'
   | (string & {})
 
-interface MessageSender {
-  id?: Id
-  name?: string
-  avatar?: ImagePath
-}
+const messageSender = shape({ id: optional(id), name: optional(text), avatar: optional(text) })
 
-export interface ChatMessage {
-  id: Id
-  msgType: MessageKind
+export interface ChatMessage extends RecordOf<typeof chatMessage> {}
+export const chatMessage = shape({
+  id,
+  msgType: code<MessageKind>,
   /** The text of the message, the address of its picture or recording, or a `QuotedReply` as JSON text. */
-  content?: string
+  content: optional(text),
   /** The time on the sender's phone. */
-  sendTime: EpochMs
+  sendTime: needed(time),
   /** Id of the employee who sent the message. Missing if the customer sent it. */
-  userId?: Id | null
-  user?: MessageSender | null
-  isSend?: YesNo
-  isRevok?: YesNo
+  userId: nullable(id),
+  user: nullable(messageSender),
+  isSend: optional(yesNo),
+  isRevok: optional(yesNo),
   /** Length of a voice message in milliseconds. */
-  msgDuration?: number
-  customer?: Customer | null
-  smallHeadImgUrl?: string
-  shopWechatId?: Id
-}
-export const chatMessage = shape<ChatMessage>({ id: number, msgType: text, sendTime: time }, {
-  content: text, userId: number, user: shape({}, { id: number, name: text, avatar: text }), isSend: text, isRevok: text, msgDuration: number,
-  customer, smallHeadImgUrl: text, shopWechatId: number,
+  msgDuration: optional(number),
+  customer: nullable(customer),
+  smallHeadImgUrl: optional(text),
+  shopWechatId: optional(id),
 })
 
-export interface ChatPost {
-  optType: 'SEND'
-  shopId: Id
-  toWxId: string
-  shopWechatId: Id | ''
-  clientId: 'CRM'
-  msgType: 'TEXT' | 'IMAGE'
-  content: string
-  sendTime: EpochMs
-  isSend: 'Y'
-  userId: Id
-  user: MessageSender
+export interface ChatPost extends RecordOf<typeof chatPost> {}
+export const chatPost = shape({
+  optType: code<'SEND'>,
+  shopId: id,
+  toWxId: text,
+  shopWechatId: asSent<Id | ''>,
+  clientId: code<'CRM'>,
+  msgType: code<'TEXT' | 'IMAGE'>,
+  content: text,
+  sendTime: needed(time),
+  isSend: code<'Y'>,
+  userId: id,
+  user: messageSender,
   /** Only set for pictures. `imgBase64` contains the picture as base64 text without the prefix "data:…". */
-  msgId?: 1
-  imgBase64?: string
-}
+  msgId: optional(number),
+  imgBase64: optional(text),
+})
 
 /** The content of a message that quotes another one (`msgType` "QUOTE_MSG"). */
 export interface QuotedReply {
@@ -128,94 +113,76 @@ export interface ChatPartner {
 }
 
 /** A person's request to add one of the shop's service accounts in WeChat. */
-export interface FriendRequest {
-  id: Id
-  nickName?: string
-  smallHeadImgUrl?: string
-  content?: string
-  status?: 'AGREE' | 'REFUSH' | (string & {})
-}
-export const friendRequest = shape<FriendRequest>({ id: number }, { nickName: text, smallHeadImgUrl: text, content: text, status: text })
+export interface FriendRequest extends RecordOf<typeof friendRequest> {}
+export const friendRequest = shape({
+  id,
+  nickName: optional(text),
+  smallHeadImgUrl: optional(text),
+  content: optional(text),
+  status: optional(code<'AGREE' | 'REFUSH' | (string & {})>),
+})
 
-export interface PendingFriends {
-  count: number
-  lastAddContact?: { id: Id; nickName?: string }
-}
-export const pendingFriends = shape<PendingFriends>({ count: number }, { lastAddContact: friendRequest })
+export interface PendingFriends extends RecordOf<typeof pendingFriends> {}
+export const pendingFriends = shape({ count: optional(number), lastAddContact: optional(friendRequest) })
 
-export interface WechatScripts {
-  groups?: { id: Id; title: string }[] | null
-  lists?: WechatScript[] | null
-}
+export interface WechatScripts extends RecordOf<typeof wechatScripts> {}
+export const wechatScripts = shape({
+  groups: nullable(list(shape({ id, title: text }))),
+  lists: nullable(list(shape({ title: text, content: text }))),
+})
 
-interface WechatScript {
-  title: string
-  content: string
-}
-export const wechatScripts = shape<WechatScripts>({}, {
-  groups: list(shape({ id: number, title: text }, {})), lists: list(shape({ title: text, content: text }, {})),
+export interface MomentMedia extends RecordOf<typeof momentMedia> {}
+const momentMedia = shape({
+  /** "2" for a picture, "6" for a video. */
+  type: text,
+  url: optional(shape({ imgUrl: optional(text), videoUrl: optional(text), videoImgUrl: optional(text) })),
+})
+
+export interface MomentLike extends RecordOf<typeof momentLike> {}
+const momentLike = shape({
+  userWxId: text,
+  nickName: optional(text),
+  /** The employee who liked or commented on the post with the service account. */
+  optUser: optional(shape({ userName: optional(text) })),
+})
+
+export interface MomentComment extends RecordOf<typeof momentComment> {}
+const momentComment = shape({
+  ...momentLike.fields,
+  commentId: optional(asSent<Id | ''>),
+  content: text,
+  createTime: needed(time),
+  /** Id of the comment that this one replies to. Missing or 0 if it is a comment on the post. */
+  replyCommentId: nullable(asSent<Id | ''>),
+  type: optional(number),
 })
 
 /** A post in WeChat Moments ("朋友圈"). */
-export interface WechatMoment {
-  id: Id
-  userWxId: string
-  userNickName?: string
-  remark?: string
-  smallHeadImgUrl?: string
-  snsCreateTime: EpochMs
-  snsContent?: {
-    contentDesc?: string
+export interface WechatMoment extends RecordOf<typeof wechatMoment> {}
+export const wechatMoment = shape({
+  id,
+  userWxId: text,
+  userNickName: optional(text),
+  remark: optional(text),
+  smallHeadImgUrl: optional(text),
+  snsCreateTime: needed(time),
+  snsContent: optional(shape({
+    contentDesc: optional(text),
     /** Pictures or a video. If the title is neither empty nor "微信小视频", only the phone can show the content. */
-    contentObject?: { title?: string; mediaList?: { media?: MomentMedia[] | null } | null } | null
-  }
-  likeUserList?: MomentLike[] | null
-  commentUserList?: MomentComment[] | null
-}
-
-export interface MomentMedia {
-  /** "2" for a picture, "6" for a video. */
-  type: string
-  url?: { imgUrl?: string; videoUrl?: string; videoImgUrl?: string }
-}
-const momentMedia = shape<MomentMedia>({ type: text }, { url: shape({}, { imgUrl: text, videoUrl: text, videoImgUrl: text }) })
-
-export interface MomentLike {
-  userWxId: string
-  nickName?: string
-  /** The employee who liked or commented on the post with the service account. */
-  optUser?: { userName?: string }
-}
-const momentLike = shape<MomentLike>({ userWxId: text }, { nickName: text, optUser: shape({}, { userName: text }) })
-
-export interface MomentComment extends MomentLike {
-  commentId?: Id | ''
-  content: string
-  createTime: EpochMs
-  /** Id of the comment that this one replies to. Missing or 0 if it is a comment on the post. */
-  replyCommentId?: Id | '' | null
-  type?: number
-}
-const momentComment = shape<MomentComment, MomentLike>(
-  { content: text, createTime: time }, { commentId: asSent, replyCommentId: asSent, type: number }, momentLike,
-)
-export const wechatMoment = shape<WechatMoment>({ id: number, userWxId: text, snsCreateTime: time }, {
-  userNickName: text, remark: text, smallHeadImgUrl: text,
-  snsContent: shape({}, {
-    contentDesc: text,
-    contentObject: shape({}, { title: text, mediaList: shape({}, { media: list(momentMedia) }) }),
-  }),
-  likeUserList: list(momentLike), commentUserList: list(momentComment),
+    contentObject: nullable(shape({
+      title: optional(text),
+      mediaList: nullable(shape({ media: nullable(list(momentMedia)) })),
+    })),
+  })),
+  likeUserList: nullable(list(momentLike)),
+  commentUserList: nullable(list(momentComment)),
 })
 
-export interface MomentTimeline {
-  wechatUserVo?: { remark?: string; nickName?: string; smallHeadImgUrl?: string }
-  wechatSnsList?: WechatMoment[] | null
+export interface MomentTimeline extends RecordOf<typeof momentTimeline> {}
+export const momentTimeline = shape({
+  wechatUserVo: optional(shape({ remark: optional(text), nickName: optional(text), smallHeadImgUrl: optional(text) })),
+  wechatSnsList: nullable(list(wechatMoment)),
   /** Value to send for the next page. Empty after the last page. */
-  maxId?: string
-  syncCode?: string
-}
-export const momentTimeline = shape<MomentTimeline>({}, {
-  wechatUserVo: shape({}, { remark: text, nickName: text, smallHeadImgUrl: text }), wechatSnsList: list(wechatMoment), maxId: text,
-  syncCode: text,
+  maxId: optional(text),
+  syncCode: optional(text),
 })

@@ -1,76 +1,73 @@
-import { list, number, shape, text } from '../request/shape'
-import type { CommaSeparated, Id, ImagePath, Paging, YesNo } from '../wire'
-import { customer, type Customer } from './customer'
+import { code, id, list, nullable, number, optional, shape, text, type RecordOf } from '../request/shape'
+import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
+import { customer } from './customer'
 import type { PositionNo } from './staff'
 
+const contactCustomer = shape({ ...customer.fields, classifys: nullable(list(shape({ code: text }))) })
+
 /** A WeCom contact: a person whom an employee has added in WeCom. `customer` is the linked customer. */
-export interface WeComContact {
-  id: Id
-  weComUserId?: string
-  weComCustomerId?: string
-  weComCustomerName?: string
-  avatar?: ImagePath
-  gender?: 'F' | 'M'
-  qyrCustomerId?: Id | null
+export interface WeComContact extends RecordOf<typeof wecomContact> {}
+export const wecomContact = shape({
+  id,
+  weComUserId: optional(text),
+  weComCustomerId: optional(text),
+  weComCustomerName: optional(text),
+  avatar: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  qyrCustomerId: nullable(id),
   /** Id of the employee who added the contact. `qyrPositionNo` is the employee's position at that time. */
-  qyrUserId?: Id
-  qyrPositionNo?: PositionNo
-  customer?: ContactCustomer | null
-  users?: { no: string }[] | null
-  weComTagList?: { weTagName: string }[] | null
+  qyrUserId: optional(id),
+  qyrPositionNo: optional(code<PositionNo>),
+  customer: nullable(contactCustomer),
+  users: nullable(list(shape({ no: text }))),
+  weComTagList: nullable(list(shape({ weTagName: text }))),
   /** Notes about the contact: `{ remark, description, remarkMobiles }` as JSON text. */
-  weComRemark?: string
-}
-type ContactCustomer = Customer & { classifys?: { code: string }[] | null }
-const contactCustomer = shape<ContactCustomer, Customer>({}, { classifys: list(shape({ code: text }, {})) }, customer)
-export const wecomContact = shape<WeComContact>({ id: number }, {
-  weComUserId: text, weComCustomerId: text, weComCustomerName: text, avatar: text, gender: text, qyrCustomerId: number, qyrUserId: number,
-  qyrPositionNo: text, customer: contactCustomer, users: list(shape({ no: text }, {})), weComTagList: list(shape({ weTagName: text }, {})),
-  weComRemark: text,
+  weComRemark: optional(text),
 })
 
-export interface WeComRelation {
-  weCustomer: WeComContact
-  customer?: Customer | null
-}
-export const wecomRelation = shape<WeComRelation>({ weCustomer: wecomContact }, { customer })
+export interface WeComRelation extends RecordOf<typeof wecomRelation> {}
+export const wecomRelation = shape({ weCustomer: wecomContact, customer: nullable(customer) })
 
 /** The number of WeCom contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
-export interface ContactCounts {
-  total?: number
-  bindNum?: number
-  unBindNum?: number
-  deletedNum?: number
-}
-export const contactCounts = shape<ContactCounts>({}, { total: number, bindNum: number, unBindNum: number, deletedNum: number })
+export interface ContactCounts extends RecordOf<typeof contactCounts> {}
+export const contactCounts = shape({
+  total: optional(number),
+  bindNum: optional(number),
+  unBindNum: optional(number),
+  deletedNum: optional(number),
+})
 
 export type PortraitSection = 'isWeRemark' | 'isWeTag' | 'isQyrTag' | 'isQyrProfile' | 'isQyrAction' | 'isQyrEvent'
 
 /** The merchant's settings for the page beside a chat: the order of the sections, and "Y" for each section that is shown. */
-export type PortraitConfig = { sorts?: PortraitSection[] | null } & Partial<Record<PortraitSection, YesNo>>
-export const portraitConfig = shape<PortraitConfig>({}, {
-  sorts: list(text<PortraitSection>), isWeRemark: text, isWeTag: text, isQyrTag: text, isQyrProfile: text, isQyrAction: text, isQyrEvent: text,
+export interface PortraitConfig extends RecordOf<typeof portraitConfig> {}
+export const portraitConfig = shape({
+  sorts: nullable(list(code<PortraitSection>)),
+  isWeRemark: optional(text),
+  isWeTag: optional(text),
+  isQyrTag: optional(text),
+  isQyrProfile: optional(text),
+  isQyrAction: optional(text),
+  isQyrEvent: optional(text),
 })
 
 /** A customer whom an employee should add as a WeCom contact. The status says whether the request was sent and accepted. */
-export interface CustomerToAdd {
-  id: Id
-  status: 'DISTRIBUTED_WAITTING_ADD' | 'ADDED_WAITTING_PASS' | 'NORMAL'
-  mobile?: string
-  customerId?: Id
-  customer?: Customer | null
-  users?: string
-}
-export const customerToAdd = shape<CustomerToAdd>({ id: number, status: text }, { mobile: text, customerId: number, customer, users: text })
+export interface CustomerToAdd extends RecordOf<typeof customerToAdd> {}
+export const customerToAdd = shape({
+  id,
+  status: code<'DISTRIBUTED_WAITTING_ADD' | 'ADDED_WAITTING_PASS' | 'NORMAL'>,
+  mobile: optional(text),
+  customerId: optional(id),
+  customer: nullable(customer),
+  users: optional(text),
+})
 
-export interface CustomerToAddCounts {
-  distributedWaittingAddSize?: number
-  addedWaittingPassSize?: number
-  normalSize?: number
-  totalDistributedSize?: number
-}
-export const customerToAddCounts = shape<CustomerToAddCounts>({}, {
-  distributedWaittingAddSize: number, addedWaittingPassSize: number, normalSize: number, totalDistributedSize: number,
+export interface CustomerToAddCounts extends RecordOf<typeof customerToAddCounts> {}
+export const customerToAddCounts = shape({
+  distributedWaittingAddSize: optional(number),
+  addedWaittingPassSize: optional(number),
+  normalSize: optional(number),
+  totalDistributedSize: optional(number),
 })
 
 export interface WeComContactQuery extends Partial<Paging> {
@@ -97,15 +94,14 @@ export type WeComContactChange =
     userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
   }
 
+const follower = shape({ userid: text, remark: optional(text) })
+
 /** The data that WeCom itself has about a contact. */
-export interface ExternalContact {
-  name: string
-  avatar?: ImagePath
-  mobile?: string
+export interface ExternalContact extends RecordOf<typeof externalContact> {}
+export const externalContact = shape({
+  name: text,
+  avatar: optional(text),
+  mobile: optional(text),
   /** The employees who have added the contact, and the name that each has given it. */
-  respBody?: { follow_user?: { userid: string; remark?: string }[] | null } | null
-}
-const follower = shape<{ userid: string; remark?: string }>({ userid: text }, { remark: text })
-export const externalContact = shape<ExternalContact>({ name: text }, {
-  avatar: text, mobile: text, respBody: shape<NonNullable<ExternalContact['respBody']>>({}, { follow_user: list(follower) }),
+  respBody: nullable(shape({ follow_user: nullable(list(follower)) })),
 })

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { provideServices } from '../services'
 import { read, write } from './calls'
 import type { RequestClient } from './client'
-import { asSent, list, number, orNull, shape, text, time } from './shape'
+import { asSent, id, list, needed, number, optional, orNull, shape, text, time, type RecordOf } from './shape'
 
 const request = vi.fn()
 
@@ -43,27 +43,25 @@ describe('a call', () => {
   })
 })
 
-interface Course {
-  id: number
-  name: string
-  price: number
-  buyer: { name: string }
-  items: { no: string; times?: number }[]
-  end?: number
-  remark?: string
-}
-const course = shape<Course>(
-  { id: number, name: text, price: number, buyer: shape({ name: text }, {}), items: list(shape({ no: text }, { times: number })) },
-  { end: time, remark: text },
-)
+interface Course extends RecordOf<typeof course> {}
+const course = shape({
+  id: needed(id),
+  name: text,
+  price: optional(number),
+  buyer: shape({ name: text }),
+  items: list(shape({ no: text, times: optional(number) })),
+  end: optional(time),
+  remark: optional(text),
+})
 const readCourses = read<void, Course[]>('GET /courses', { returns: list(course) })
 const readCourse = read<void, Course>('GET /course', { returns: course })
 const respond = (content: unknown) => request.mockResolvedValue({ code: 'SUCCESS', message: '操作成功', content })
 
 describe('the content of a reply', () => {
-  it('is completed: texts and lists are empty, numbers are read from texts and never become 0', async () => {
+  it('is completed: texts and lists are empty, numbers are read from texts and never become 0, unusable records are left out', async () => {
     respond([
       { id: '7', price: '1250', items: [{ no: 15, times: 'x' }, undefined], end: '2026-03-09 10:05', extra: 'kept' },
+      { name: 'without the required id' },
       { id: 8, price: undefined, name: '护理', buyer: { name: '顾清扬' }, items: '', end: String(+new Date(2026, 2, 9)) },
     ])
     expect((await readCourses()).content).toEqual([

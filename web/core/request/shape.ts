@@ -1,110 +1,142 @@
 import { readTime } from '../format/dates'
 import { isRecord } from '../json'
-import type { EpochMs } from '../wire'
+import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 
 /**
- * Describes the records in the server's responses. When a response is read, missing texts and lists are added, and numbers that
- * were sent as text are converted:
+ * Describes the records that the server sends. The type of a record is derived from its description:
  *
- *     export const booking = shape<Booking>(
- *       { id: number, startTime: time, remark: text, items: list(bookingItem) },   // required fields
- *       { customer, roomName: text },                                              // fields that can be missing
- *     )
+ *     export interface Booking extends RecordOf<typeof booking> {}
+ *     export const booking = shape({
+ *       id,
+ *       startTime: needed(time),
+ *       status: code<'NORMAL' | 'CANCEL'>,
+ *       remark: text,
+ *       price: optional(fen),
+ *       items: list(bookingItem),
+ *     })
+ *
+ * When a response is read, missing texts and lists become empty, and numbers that were sent as text are converted. A missing number or
+ * time is `undefined`, never 0, so such a field is either `optional`, or `needed`: records without it are left out of their list.
  */
 
 /** Converts a value from a response to the expected type. With `isRequired`, it also creates missing records. */
 export type Reader<Value> = (value: unknown, isRequired?: boolean) => Value
 
-/** Reads a text. The result is empty if it is missing. */
-export const text = <Text extends string>(value: unknown) =>
-  (typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '') as Text
+/** Reads a text that has one of a few values: `code<'A' | 'B'>`. Unknown values are kept. */
+export const code = <Code extends string>(value: unknown) =>
+  (typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '') as Code
+export const text = code<string>
+export const yesNo = code<YesNo>
 
-/** Reads a number, which the server may send as text. The result is `undefined` if it is missing or invalid, never 0. */
-export function number<Value extends number>(value: unknown) {
+/** Reads a number, which the server may send as text. */
+export function number(value: unknown) {
   const result = typeof value === 'string' && value.trim() ? Number(value) : value
-  return (typeof result === 'number' && Number.isFinite(result) ? result : undefined) as Value
+  return typeof result === 'number' && Number.isFinite(result) ? result : undefined
 }
+export const fen: Reader<Fen | undefined> = number
+export const yuan: Reader<Yuan | undefined> = number
+/** Reads an id. Records without their id aren't expected. */
+export const id = number as Reader<Id>
 
 /** Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". */
-export const time = (value: unknown) =>
-  (typeof value === 'string' ? readTime(value)?.valueOf() : number(value)) as EpochMs
+export const time = (value: unknown): EpochMs | undefined => (typeof value === 'string' ? readTime(value)?.valueOf() : number(value))
 
 export const asSent = <Value>(value: unknown) => value as Value
 
-const isPresent = (value: unknown) => value !== undefined && value !== null
+const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
 /** Reads a list. The result is an empty list if it is missing. */
-export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<Item[]> =>
+export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> =>
   value => (Array.isArray(value) ? value.filter(isPresent).map(each => item(each)).filter(isPresent) : [])
 
 /** Reads a record whose field names aren't fixed, such as one with a field for each day. */
-export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, Value>> =>
+export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
   (value, isRequired) => {
-    if (!isRecord(value) && !isRequired) return undefined as unknown as Record<string, Value>
-    return Object.fromEntries(Object.entries(value ?? {}).map(([name, each]) => [name, read(each)]))
+    if (!isRecord(value) && !isRequired) return undefined as never
+    const entries = Object.entries(value ?? {}).map(([name, each]) => [name, read(each)] as const)
+    return Object.fromEntries(entries.filter((entry): entry is [string, NonNullable<Value>] => isPresent(entry[1])))
   }
 
 /** Allows a reply without content, which becomes `null`. */
-export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Value | null> =>
-  value => (isPresent(value) ? read(value) : null)
+export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>) =>
+  (value: unknown) => (isPresent(value) ? read(value) : null) as NonNullable<Value> | null
 
-type Readers<Fields> = { [Name in keyof Fields]-?: Reader<Fields[Name]> }
-type MayBeMissing<Fields, Name extends keyof Fields> = undefined extends Fields[Name] ? Name : null extends Fields[Name] ? Name : never
-type OptionalNames<Fields> = { [Name in keyof Fields]-?: MayBeMissing<Fields, Name> }[keyof Fields]
-type InheritedNames<Fields, Base> = {
-  [Name in keyof Base]-?: Name extends keyof Fields ? (Base[Name] extends Fields[Name] ? Name : never) : never
-}[keyof Base]
+interface Optional<Value> {
+  optional: Reader<Value>
+}
+/** A field that can be missing. */
+export const optional = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value> => ({ optional: read })
+/** A field that can be missing or `null`. */
+export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({ optional: read })
 
-type AnyReaders = Record<string, Reader<unknown>>
+interface Needed<Value> {
+  needed: Reader<Value>
+}
+/** A field without which a record can't be used: it is left out of its list, or the reply is an error. */
+export const needed = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Needed<Value> => ({ needed: read })
 
-/** Describes a type of records, and reads records of this type from a reply. */
-export interface Shape<Fields> extends Reader<Fields> {
-  required: AnyReaders
-  optional: AnyReaders
+type Fields = Record<string, Reader<unknown> | Optional<unknown> | Needed<unknown>>
+
+type Described<Own> = {
+  [Name in keyof Own as Own[Name] extends Optional<unknown> ? never : Name]:
+  Own[Name] extends Needed<infer Value> ? NonNullable<Value> : Own[Name] extends Reader<infer Value> ? Value : never
+} & {
+  [Name in keyof Own as Own[Name] extends Optional<unknown> ? Name : never]?: Own[Name] extends Optional<infer Value> ? Value : never
 }
 
-const mismatches = new Set<string>()
+/** The description of a type of records, which also reads such records. */
+export interface Shape<Own, Value = { [Name in keyof Described<Own>]: Described<Own>[Name] }> extends Reader<Value> {
+  fields: Own
+  /** Reads the value of a single field. Fields that aren't described are returned as they are. */
+  readField: (name: string, value: unknown) => unknown
+}
+export type RecordOf<Given extends Reader<unknown>> = ReturnType<Given>
 
-/**
- * Describes a record type: the fields that always have a value, the fields that can be missing, and the description of
- * the type that it extends. Fields that aren't described are kept.
- */
-export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = unknown>(
-  ownRequired: Readers<Omit<Fields, InheritedNames<Fields, Base> | OptionalNames<Fields>>>,
-  ownOptional: Readers<Pick<Fields, Exclude<OptionalNames<Fields>, InheritedNames<Fields, Base>>>>,
-  base?: Shape<Base>,
-): Shape<Fields> => {
-  const required: AnyReaders = { ...base?.required, ...ownRequired }
-  const optional: AnyReaders = { ...base?.optional, ...ownOptional }
+/** Differences between a reply and its description. Only set while a reply is read in development. */
+let mismatches: Set<string> | undefined
 
-  /** Adds default values to a record and returns it. Returns `undefined` if it is missing and not required. */
+/** Describes a type of records by its fields. Fields that aren't described are kept. */
+export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own): Shape<Own> => {
+  const required: [name: string, read: Reader<unknown>][] = []
+  const optional: typeof required = []
+  const needed: string[] = []
+  for (const [name, field] of Object.entries(fields)) {
+    if ('optional' in field) optional.push([name, field.optional])
+    else required.push([name, 'needed' in field ? field.needed : field])
+    if ('needed' in field) needed.push(name)
+  }
+
+  /** Adds default values to a record and returns it. Returns `undefined` if it can't be used, or is missing and not required. */
   function read(value: unknown, isRequired = false) {
-    if (!isRecord(value) && !isRequired) return undefined as unknown as Fields
+    if (!isRecord(value) && !isRequired) return undefined
     const record = isRecord(value) ? value : {}
-    if (import.meta.env.MODE === 'development' && isRecord(value)) noteMismatches(value)
-    for (const name in required) record[name] = required[name](record[name], true)
-    for (const name in optional) if (isPresent(record[name])) record[name] = optional[name](record[name])
-    return record as Fields
+    if (mismatches && isRecord(value)) noteMismatches(value, mismatches)
+    for (const [name, readField] of required) record[name] = readField(record[name], true)
+    for (const [name, readField] of optional) if (isPresent(record[name])) record[name] = readField(record[name])
+    return needed.some(name => record[name] === undefined) ? undefined : record
   }
 
-  /** Adds the record's unknown and missing fields to `mismatches`. */
-  function noteMismatches(record: object) {
-    for (const name in record) if (!(name in required || name in optional)) mismatches.add(`unknown: ${name}`)
-    for (const name in required) if (!(name in record)) mismatches.add(`missing: ${name}`)
+  /** Adds the names of unknown and missing fields. */
+  function noteMismatches(record: object, names: Set<string>) {
+    for (const name in record) if (!(name in fields)) names.add(`unknown: ${name}`)
+    for (const [name] of required) if (!(name in record)) names.add(`missing: ${name}`)
   }
 
-  return Object.assign(read, { required, optional })
+  const readers = new Map([...required, ...optional])
+  return Object.assign(read as Shape<Own>, { fields, readField: (name: string, value: unknown) => (readers.get(name) ?? asSent)(value) })
 }
 
 const reported = new Set<string>()
 
 /** Reads the content of a reply. In development, the console shows each field that doesn't have the expected type. */
 export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
-  mismatches.clear()
+  if (import.meta.env.MODE !== 'development') return read(content)
+  const names = (mismatches = new Set())
   const result = read(content)
-  if (mismatches.size && !reported.has(address)) {
+  mismatches = undefined
+  if (names.size && !reported.has(address)) {
     reported.add(address)
-    console.warn(`${address} differs from its description:`, [...mismatches].join(', '))
+    console.warn(`${address} differs from its description:`, [...names].join(', '))
   }
   return result
 }

@@ -10,7 +10,7 @@ export function findDiscountRule(
   rules = useModel('propertyDiscountRule').value,
   schemes = useModel('propertyDiscountRuleScheme').value,
 ) {
-  const scheme = schemes.find(({ shopIdList }) => shopIdList?.includes(shopId))
+  const scheme = schemes.find(({ shopIdList }) => shopIdList?.some(id => id === shopId))
   const entry = scheme?.ruleList?.find(each => each.cardTypeId === (cardTypeId ?? id))
   return entry && rules.find(rule => rule.id === entry.discountRuleId && rule.propertys)
 }

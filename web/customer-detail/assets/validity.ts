@@ -18,7 +18,7 @@ type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTim
 
 function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
-  const end = Math.max(invalidTime, invalidStartTime || createTs)
+  const end = Math.max(invalidTime, invalidStartTime || createTs || 0)
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 

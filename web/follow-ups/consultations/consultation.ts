@@ -1,6 +1,7 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 
-const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount }) => total + amount, 0)
+/** Returns `NaN`, which is shown as "--", if the price of an item is missing. */
+const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
 /** Returns the total price of the items that the customer bought, and of those that they didn't buy, in fen. */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {

@@ -31,12 +31,12 @@ export interface RemainingRight {
 
 /** Returns the courses that a customer can still use. Products are left out. */
 export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] => courses
-  .filter(({ invalidTime, times, isUnLimitTimes, isDeposit, depositTimes, type }) =>
+  .filter(({ invalidTime, times = 0, isUnLimitTimes, isDeposit, depositTimes, type }) =>
     (!invalidTime || invalidTime > now)
     && (times > 0 || isUnLimitTimes === 'Y')
     && !(isDeposit === 'Y' && depositTimes === 0)
     && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(type))
-  .map(({ id: propertyId, property, propertyName, totalPrice, timesTotal, times, isUnLimitTimes, type }) => ({
+  .map(({ id: propertyId, property, propertyName, totalPrice = 0, timesTotal, times = 0, isUnLimitTimes, type }) => ({
     propertyId, name: property.map(({ name }) => name).join('、') || propertyName, price: Math.floor(totalPrice / (timesTotal || 1)) || 0, times,
     isUnlimited: isUnLimitTimes === 'Y', type,
   }))

@@ -65,7 +65,7 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
     return {
       lastServiceTime, lastConsumeTime,
-      balance: cards?.length ? cards.reduce((sum, { balance }) => sum + balance, 0) : undefined,
+      balance: cards?.length ? cards.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined,
       rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
     }
   }, { of: ['customer', 'asset'] })

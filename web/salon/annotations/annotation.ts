@@ -7,5 +7,5 @@ export interface Annotation {
   imgs?: string[]
   createUser: NamedRecord
   avatar?: string
-  createTs: EpochMs
+  createTs?: EpochMs
 }

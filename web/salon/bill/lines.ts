@@ -105,7 +105,7 @@ export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined
   return {
-    amount: Math.abs(bill.amount),
+    amount: Math.abs(bill.amount ?? NaN),
     balance: Math.abs(line.amount ?? 0),
     bonus: Math.abs(line.item?.[0]?.bonusAmount ?? 0),
   }

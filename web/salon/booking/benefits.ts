@@ -39,10 +39,10 @@ export function listBookableBenefits(
   const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
   return [...(propertys ?? [])]
     .filter(({ type, isDeposit }) => !goods.includes(type) && isDeposit !== 'Y')
-    .filter(({ id, times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
+    .filter(({ id, times = 0, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
     .filter(({ invalidStartTime = 0, invalidTime }) => invalidStartTime <= now && (!invalidTime || invalidTime >= now))
     .sort((one, other) => one.id - other.id)
-    .map(({ id, type, times, isUnLimitTimes, isMixed, property, packageName, createTs }) => {
+    .map(({ id, type, times = 0, isUnLimitTimes, isMixed, property, packageName, createTs }) => {
       const items = (property ?? []).map(item => {
         const service = services.find(each => each.id === item.id)
         return { ...item, shortName: service?.shortName || item.shortName || item.name, isOffered: !!service }

@@ -8,7 +8,7 @@ import type { Note } from './note'
 interface StoredNote extends Partial<Note> {
   id: Id
   createUser: NamedRecord
-  createTs: EpochMs
+  createTs?: EpochMs
 }
 
 interface Requests<Input> {
@@ -28,7 +28,7 @@ export function noteCreation<Input extends Note>({ create, load, update }: Reque
     // The server doesn't return the new note's id, and only `update` needs it.
     create: async note => ({ ...(await create(note)), content: 0 }),
     async find(sent) {
-      const isSent = ({ content = '', createUser, createTs }: StoredNote) =>
+      const isSent = ({ content = '', createUser, createTs = 0 }: StoredNote) =>
         createTs >= openedAt && createUser.id === metadata.getMuser().id && content.trim() === sent.content.trim()
       return (await load()).find(isSent)?.id
     },

@@ -27,7 +27,7 @@ const failureMessage = '登录失败,请重新扫码登录'
 const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer.data) || answer.Code === 300
 
 /** Whether the sign-in has failed, so that a new code is needed. */
-function hasFailed({ code, content }: Reply<(WechatLogin & GatewayFailure) | null>) {
+function hasFailed({ code, content }: Reply<WechatLogin | null>) {
   if (code === 'WECHAT_LOGIN_REQR') return true
   return !!content && ((content.loginStatus !== 'LOGIN_ING' && !content.status) || isGatewayDown(content))
 }

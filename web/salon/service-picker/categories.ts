@@ -11,7 +11,7 @@ export interface Offer extends Chosen {
   no?: string
   name: string
   shortName?: string
-  price: Fen
+  price?: Fen
   note?: string
 }
 

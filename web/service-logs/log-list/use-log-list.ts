@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { getWaitLogs } from '@/core/calls/service-logs'
 import { withUnit } from '@/core/format/values'
 import type { Models } from '@/core/metadata/models'
+import type { WaitLogs } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
@@ -29,7 +30,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   range.setRange(Date.now())
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range))
-  const status = shallowRef<{ of: typeof query.value; waitCount: number; finishCount: number; finishRate: number }>()
+  const status = shallowRef<{ of: typeof query.value } & NonNullable<WaitLogs['logFillStatus']>>()
   const list = useRows(async page => {
     if (!selection.value) await loadSelection()
     const sent = query.value

@@ -129,7 +129,7 @@ export function buildDay(needs: Needs): DayBoard {
   /** Bookings of employees who have left the shop are unassigned, too, because they need a new employee. */
   const isUnassigned = ({ userId, isOccupy }: Booking) =>
     !userId || (staff.showsAllStaff && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
-  const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => one.createTs - other.createTs)
+  const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => (one.createTs ?? 0) - (other.createTs ?? 0))
   const lanes: MinuteSpan[][] = []
   const unassigned = unassignedEntries.map((entry): Block => {
     const span = slotsOf(entry)

@@ -69,7 +69,7 @@ export function applyBenefitChoice(planned: readonly DayItem[], choice: BookingC
   const added = chosen.filter(each => !planned.some(item => isSame(item, each)))
   return [...kept, ...added.map(({ id, no, name, shortName, customerPropertyId }): DayItem => {
     const benefit = propertys.find(each => each.id === customerPropertyId)
-    const price = benefit ? Math.round(benefit.totalPrice / (benefit.timesTotal || 1)) : services.find(each => each.id === id)?.price ?? 0
+    const price = benefit ? Math.round((benefit.totalPrice ?? 0) / (benefit.timesTotal || 1)) : services.find(each => each.id === id)?.price ?? 0
     return {
       item: [{ no, name, shortName, propertyId: id, ...(benefit ? { customerPropertyId } : { isAdd: 'Y' }) }],
       num: 1,

@@ -1,4 +1,4 @@
-import type { Advert } from '@/core/records/advert'
+import type { Advert } from '@/dashboard/records/advert'
 import type { Id } from '@/core/wire'
 import { createCaptchas, type Captchas } from './sign-in/captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'

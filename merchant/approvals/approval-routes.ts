@@ -1,4 +1,4 @@
-import type { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '@/core/calls/approvals'
+import type { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '@/approvals/calls/approvals'
 import type { getUserActionCounts } from '@/core/calls/figures'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'

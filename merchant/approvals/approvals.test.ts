@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Approval, ApprovalList } from '@/core/records/approval'
+import type { Approval, ApprovalList } from '@/approvals/records/approval'
 import { lanxin } from '../demo/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 

@@ -1,4 +1,4 @@
-import type { Approval as ApprovalRecord } from '@/core/records/approval'
+import type { Approval as ApprovalRecord } from '@/approvals/records/approval'
 import type { Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { notifyStaff } from '../notifications/notify-staff'

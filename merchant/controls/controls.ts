@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
-import type { Advert } from '@/core/records/advert'
+import type { Advert } from '@/dashboard/records/advert'
 import type { Fen, Id } from '@/core/wire'
 import { writeApplication } from '../approvals/applications'
 import { applyFor, type ApprovalCode } from '../approvals/approvals'

@@ -1,4 +1,4 @@
-import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } from '@/core/calls/dynamics'
+import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } from '@/dynamics/calls/dynamics'
 import type { CustomerAction } from '@/core/records/action'
 import type { ListedAction } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'

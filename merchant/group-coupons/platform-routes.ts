@@ -1,4 +1,4 @@
-import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/core/calls/group-coupons'
+import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/dashboard/calls/group-coupons'
 import type { Routes } from '../api'
 import { createBillWriter } from '../demo/bills'
 import { createRandom } from '../demo/random'

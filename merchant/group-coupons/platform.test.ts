@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GroupCoupon } from '@/core/records/group-coupon'
+import type { GroupCoupon } from '@/dashboard/records/group-coupon'
 import type { Customer } from '@/core/records/customer'
 import { lanxin } from '../demo/people'
 import { beautician, headOffice, openTestServer } from '../test-server'

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import type { GroupCoupon } from '@/core/records/group-coupon'
+import type { GroupCoupon } from '@/dashboard/records/group-coupon'
 import type { Fen, Id } from '@/core/wire'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'

@@ -1,5 +1,5 @@
 import type { PushDetails } from '@/core/records/push'
-import type { EarningRecord } from '@/core/records/promotion'
+import type { EarningRecord } from '@/invitations/records/promotion'
 import type { EpochMs, Id } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'

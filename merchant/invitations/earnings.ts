@@ -1,4 +1,4 @@
-import type { EarningRecord, EarningsSummary } from '@/core/records/promotion'
+import type { EarningRecord, EarningsSummary } from '@/invitations/records/promotion'
 import type { Fen, Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'

@@ -1,4 +1,4 @@
-import type { FriendStatus, Gift, InviterRecord } from '@/core/records/invitation'
+import type { FriendStatus, Gift, InviterRecord } from '@/invitations/records/invitation'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { percent } from '../salon/figures'
 import type { Customer } from '../salon/records'

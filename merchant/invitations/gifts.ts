@@ -1,4 +1,4 @@
-import type { Gift, GiftHolding } from '@/core/records/invitation'
+import type { Gift, GiftHolding } from '@/invitations/records/invitation'
 import type { EpochMs, Id } from '@/core/wire'
 import { coupons, services } from '../demo/config/catalogue'
 import { perSalon, type Salon } from '../salon/salon'

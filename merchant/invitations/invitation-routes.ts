@@ -1,7 +1,7 @@
 import type {
   getCustomerGifts, getInviter, getInvitedFriends, getInviters, getStaffGifts, giveGifts, markFriendsRead,
-} from '@/core/calls/invitations'
-import type { FriendPage, InviterPage } from '@/core/records/invitation'
+} from '@/invitations/calls/invitations'
+import type { FriendPage, InviterPage } from '@/invitations/records/invitation'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { EarningRecord, EarningsSummary } from '@/core/records/promotion'
-import type { FriendPage, GiftHolding, InviterPage } from '@/core/records/invitation'
+import type { EarningRecord, EarningsSummary } from '@/invitations/records/promotion'
+import type { FriendPage, GiftHolding, InviterPage } from '@/invitations/records/invitation'
 import type { SignedInUser } from '@/core/records/staff'
 import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'

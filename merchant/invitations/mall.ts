@@ -1,4 +1,4 @@
-import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
+import type { LiveRoom, PromotedItem } from '@/invitations/records/promotion'
 import { goods, services } from '../demo/config/catalogue'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'

@@ -1,5 +1,5 @@
 import { encode } from 'uqr'
-import type { PosterCodeType } from '@/core/calls/promotion'
+import type { PosterCodeType } from '@/invitations/calls/promotion'
 import type { Id } from '@/core/wire'
 import { drawPng } from '../sign-in/captcha/png'
 import type { Salon } from '../salon/salon'

@@ -1,7 +1,7 @@
 import type {
   createLinkingAddress, createLiveRoomCode, createPageCode, getEarningHistory, getEarnings, getGiftCode, getLiveRooms, getMallCode, getPromotedItems,
   getPromotionConfig, sendWithdrawalCode, withdrawEarnings,
-} from '@/core/calls/promotion'
+} from '@/invitations/calls/promotion'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'

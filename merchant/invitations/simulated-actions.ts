@@ -1,4 +1,4 @@
-import type { EarningRecord } from '@/core/records/promotion'
+import type { EarningRecord } from '@/invitations/records/promotion'
 import type { Fen, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import { assignStaff } from '../salon/assignment'

@@ -1,4 +1,4 @@
-import type { getCrmMessages, getQueuedMessage, updateCrmMessages } from '@/core/calls/push'
+import type { getCrmMessages, getQueuedMessage, updateCrmMessages } from '@/dashboard/calls/push'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
 import type { CrmMessage } from '../salon/records'

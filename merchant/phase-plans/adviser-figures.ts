@@ -1,4 +1,4 @@
-import type { AdviserFigures, AdviserSummary } from '@/core/records/phase-report'
+import type { AdviserFigures, AdviserSummary } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
 import { findTarget } from '../targets/set-targets'

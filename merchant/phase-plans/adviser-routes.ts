@@ -1,7 +1,7 @@
 import type {
   getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTargets, SavedDayLine, updateDayLines,
-} from '@/core/calls/phase-reports'
-import type { DayItem } from '@/core/records/phase-report'
+} from '@/phase-plans/calls/phase-reports'
+import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { EmployeeMonth } from '@/core/records/kpi'
-import type { DayLine, DayReport } from '@/core/records/phase-report'
+import type { DayLine, DayReport } from '@/phase-plans/records/phase-report'
 import { day, midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 

@@ -1,4 +1,4 @@
-import type { ShopMonthCounts } from '@/core/records/phase-report'
+import type { ShopMonthCounts } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import type { Period } from '../salon/periods'
 import type { Customer } from '../salon/records'

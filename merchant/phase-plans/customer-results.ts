@@ -1,4 +1,4 @@
-import type { CustomerResult, PlanItem } from '@/core/records/phase-plan'
+import type { CustomerResult, PlanItem } from '@/phase-plans/records/phase-plan'
 import type { EpochMs, Id } from '@/core/wire'
 import { moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'

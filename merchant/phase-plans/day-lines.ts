@@ -1,4 +1,4 @@
-import type { DayItem, DayLine } from '@/core/records/phase-report'
+import type { DayItem, DayLine } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'

@@ -1,4 +1,4 @@
-import type { DayItem } from '@/core/records/phase-report'
+import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { Fen, Id } from '@/core/wire'
 import { services } from '../demo/config/catalogue'
 import type { Booking } from '../salon/records'

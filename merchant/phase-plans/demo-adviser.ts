@@ -1,4 +1,4 @@
-import type { DayItem } from '@/core/records/phase-report'
+import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { DemoStep } from '../demo/step'
 import { goods, services } from '../demo/config/catalogue'
 import { formatDay, formatMonth, getMonth } from '../salon/periods'

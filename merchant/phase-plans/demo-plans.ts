@@ -1,4 +1,4 @@
-import type { PlanItem, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
+import type { PlanItem, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'

@@ -1,7 +1,7 @@
 import type {
   changePlanStatus, getCustomerResults, getMonthPlan, getMonthPlanPage, getMonthPlans, getPlannedCustomers, saveMonthPlan, SavedPlanLine, savePlanLine,
-} from '@/core/calls/phase-plans'
-import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
+} from '@/phase-plans/calls/phase-plans'
+import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { keywordFilter } from '../customers/keyword'

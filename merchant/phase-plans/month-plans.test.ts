@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { CustomerTarget } from '@/core/records/kpi'
-import type { BeauticianMonth, CustomerResult, MonthPlan, PlanLine } from '@/core/records/phase-plan'
+import type { BeauticianMonth, CustomerResult, MonthPlan, PlanLine } from '@/phase-plans/records/phase-plan'
 import type { Customer } from '@/core/records/customer'
 import { lanxin } from '../demo/people'
 import { adviser, beautician, openTestServer, owner } from '../test-server'

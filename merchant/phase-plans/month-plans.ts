@@ -1,5 +1,5 @@
 import type { KpiCode } from '@/core/records/kpi'
-import type { PlanFigure, PlanKpi, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
+import type { PlanFigure, PlanKpi, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, type Scope } from '../salon/figures'
 import type { Bill, Staff } from '../salon/records'

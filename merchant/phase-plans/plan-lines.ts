@@ -1,4 +1,4 @@
-import type { LineTargets, PlanItem } from '@/core/records/phase-plan'
+import type { LineTargets, PlanItem } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'

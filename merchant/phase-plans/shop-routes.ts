@@ -1,7 +1,7 @@
 import type {
   getCountedCustomers, getShopCountReport, getShopTargetReport, saveCustomerTargets, saveShopTarget,
-} from '@/core/calls/phase-reports'
-import type { LineTargets } from '@/core/records/phase-plan'
+} from '@/phase-plans/calls/phase-reports'
+import type { LineTargets } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'

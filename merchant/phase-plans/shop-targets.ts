@@ -1,4 +1,4 @@
-import type { CustomerMonthTarget, MonthTargetTotals } from '@/core/records/phase-report'
+import type { CustomerMonthTarget, MonthTargetTotals } from '@/phase-plans/records/phase-report'
 import type { Id } from '@/core/wire'
 import { getMonth, type Period } from '../salon/periods'
 import type { Bill } from '../salon/records'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { KpiTotals } from '@/core/records/kpi'
-import type { CountedCustomer, ShopCountReport, ShopTargetReport } from '@/core/records/phase-report'
+import type { CountedCustomer, ShopCountReport, ShopTargetReport } from '@/phase-plans/records/phase-report'
 import { adviser, headOffice, openTestServer, owner } from '../test-server'
 import { customerKinds } from './customer-counts'
 

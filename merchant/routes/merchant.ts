@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
-import type { getMerchantInfo, getSystemVersionDetail, getSystemVersionHistory } from '@/core/calls/merchant'
-import type { checkSystemVersion, countAdvert, getAdverts } from '@/core/calls/platform'
+import type { getMerchantInfo, getSystemVersionDetail, getSystemVersionHistory } from '@/account/calls/merchant'
+import type { checkSystemVersion, countAdvert, getAdverts } from '@/dashboard/calls/platform'
 import type { Routes } from '../api'
 import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'

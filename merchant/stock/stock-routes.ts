@@ -1,4 +1,4 @@
-import type { getStockDetail, getTransferStockBill } from '@/core/calls/stock'
+import type { getStockDetail, getTransferStockBill } from '@/stock/calls/stock'
 import type { Routes } from '../api'
 import { found, ok } from '../replies'
 import { seesShop } from '../sign-in/roles'

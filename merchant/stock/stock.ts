@@ -1,4 +1,4 @@
-import type { StockEntry, TransferBill } from '@/core/records/stock'
+import type { StockEntry, TransferBill } from '@/stock/records/stock'
 import type { EpochMs, Id } from '@/core/wire'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'

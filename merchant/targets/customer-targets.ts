@@ -1,5 +1,5 @@
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
-import type { PlanItem } from '@/core/records/phase-plan'
+import type { PlanItem } from '@/phase-plans/records/phase-plan'
 import type { PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { createRandom } from '../demo/random'

@@ -1,5 +1,5 @@
 import type { getWechatUnreadCount } from '@/core/calls/figures'
-import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/core/calls/wechat'
+import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/wechat/calls/wechat'
 import { chatPost, type ChatMessage, type WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'

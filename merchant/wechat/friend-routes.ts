@@ -1,7 +1,7 @@
 import type {
   auditContactRequest, bindWechatFriend, getNewFriendCount, getNewFriendRequests, getWechatContacts, getWechatGlobalConfig,
   queryWechatBinding,
-} from '@/core/calls/wechat'
+} from '@/wechat/calls/wechat'
 import type { WechatContact } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'

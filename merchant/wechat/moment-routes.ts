@@ -1,4 +1,4 @@
-import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, likeWechatMoment } from '@/core/calls/wechat'
+import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, likeWechatMoment } from '@/wechat/calls/wechat'
 import type { Reply } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'

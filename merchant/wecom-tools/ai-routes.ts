@@ -1,6 +1,6 @@
 import type {
   deleteAiTexts, getAiTemplates, getAiText, getAiTextProgress, getAiTexts, rateAiText, startAiText,
-} from '@/core/calls/ai-texts'
+} from '@/wecom-tools/calls/ai-texts'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'

@@ -1,4 +1,4 @@
-import type { AiTemplate, AiTemplateField } from '@/core/records/ai-text'
+import type { AiTemplate, AiTemplateField } from '@/wecom-tools/records/ai-text'
 
 /** The employee's answers to the questions of a template, by the title of the question. */
 type Answers = Record<string, string>

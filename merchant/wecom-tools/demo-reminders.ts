@@ -1,4 +1,4 @@
-import type { Reminder, ReminderAttachment } from '@/core/records/reminder'
+import type { Reminder, ReminderAttachment } from '@/wecom-tools/records/reminder'
 import type { DemoStep } from '../demo/step'
 import { mallItems } from '../demo/config/mall'
 import { hour, midnight } from '../salon/time'

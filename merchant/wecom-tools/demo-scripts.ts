@@ -1,4 +1,4 @@
-import type { ScriptContent, ScriptPart, ScriptPartKind } from '@/core/records/script'
+import type { ScriptContent, ScriptPart, ScriptPartKind } from '@/wecom-tools/records/script'
 import type { DemoStep } from '../demo/step'
 import { mallItems } from '../demo/config/mall'
 import { day, midnight } from '../salon/time'

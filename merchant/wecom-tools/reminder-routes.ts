@@ -1,4 +1,4 @@
-import type { getReminderDetail, getReminders, markReminderSent } from '@/core/calls/reminders'
+import type { getReminderDetail, getReminders, markReminderSent } from '@/wecom-tools/calls/reminders'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'

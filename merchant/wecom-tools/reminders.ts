@@ -1,4 +1,4 @@
-import type { Reminder } from '@/core/records/reminder'
+import type { Reminder } from '@/wecom-tools/records/reminder'
 import type { EpochMs, Id } from '@/core/wire'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'

@@ -1,6 +1,6 @@
 import type {
   getCouponActivities, getMaterial, getMaterials, getScript, getScriptGroups, getScripts, saveScript,
-} from '@/core/calls/scripts'
+} from '@/wecom-tools/calls/scripts'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { scriptsOf } from './scripts'

@@ -1,4 +1,4 @@
-import type { CouponActivity, Material, Script, ScriptGroup, ScriptPartKind } from '@/core/records/script'
+import type { CouponActivity, Material, Script, ScriptGroup, ScriptPartKind } from '@/wecom-tools/records/script'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 

@@ -1,4 +1,4 @@
-import type { Approval } from '@/core/records/approval'
+import type { Approval } from './records/approval'
 
 export type Decision = 'audit' | 'refuse'
 

@@ -1,4 +1,4 @@
-import type { EarningsSummary } from '@/core/records/promotion'
+import type { EarningsSummary } from './records/promotion'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { getStockDetail, getTransferStockBill } from '@/core/calls/stock'
+import { getStockDetail, getTransferStockBill } from './calls/stock'
 import { daysAgo, formatTime, readTime } from '@/core/format/dates'
 import { moneyAdd, moneyMultiply } from '@/core/format/money'
 import { contentOf } from '@/core/request/content-of'

@@ -1,4 +1,4 @@
-import type { createReportAnnotation, updateReportAnnotation } from '@/core/calls/reports'
+import type { createReportAnnotation, updateReportAnnotation } from '@/targets/calls/reports'
 import { type Routes, withPermission } from '../../api'
 import { isSentAgain, parseAnnotation } from '../../employee-texts'
 import { notifyStaff } from '../../notifications/notify-staff'

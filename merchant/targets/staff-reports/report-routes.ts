@@ -1,4 +1,4 @@
-import type { createReport, getReport, getReportFigures, getReports, updateReport } from '@/core/calls/reports'
+import type { createReport, getReport, getReportFigures, getReports, updateReport } from '@/targets/calls/reports'
 import { type Routes, type StaffCall, withPermission } from '../../api'
 import type { Backend } from '../../backend'
 import { notifyStaff } from '../../notifications/notify-staff'

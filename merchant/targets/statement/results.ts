@@ -1,4 +1,4 @@
-import type { PartName } from '@/core/records/statement'
+import type { PartName } from '@/targets/records/statement'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { articleIds, minutesOf, moneyIn } from '../../salon/figures'
 import { total } from '../../salon/payments'

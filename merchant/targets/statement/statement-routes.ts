@@ -1,4 +1,4 @@
-import type { getStatement } from '@/core/calls/statement'
+import type { getStatement } from '@/targets/calls/statement'
 import type { Id } from '@/core/wire'
 import { parseIds, type Routes, type StaffCall } from '../../api'
 import { ok, Refusal } from '../../replies'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { KpiTotals } from '@/core/records/kpi'
-import type { EntryFigure, SplitFigure, Statement, StatementEntry } from '@/core/records/statement'
+import type { EntryFigure, SplitFigure, Statement, StatementEntry } from '@/targets/records/statement'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()

@@ -1,4 +1,4 @@
-import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/core/records/statement'
+import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/targets/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, commissionRate, inHundredths, manualRate } from '../../salon/figures'
 import type { Bill } from '../../salon/records'

@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import type { Approval, ExchangedItem } from '@/core/records/approval'
+import type { Approval, ExchangedItem } from '../records/approval'
 import type { Fen } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 import { joinTexts, shopName, type ApprovalKind } from './kind'

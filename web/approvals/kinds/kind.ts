@@ -1,6 +1,6 @@
 import { payChannelName } from './pay-channel'
 import { useModel } from '@/core/metadata/use-model'
-import type { Approval, Texts } from '@/core/records/approval'
+import type { Approval, Texts } from '../records/approval'
 import type { Id } from '@/core/wire'
 
 export interface Fact {

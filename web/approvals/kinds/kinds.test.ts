@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Approval } from '@/core/records/approval'
+import type { Approval } from '../records/approval'
 import { provideServices } from '@/core/services'
 import { formatWaitingTime } from '../detail/waiting-time'
 import { countByKind } from '../list/use-approval-list'

@@ -3,7 +3,6 @@ import type { MetadataStore } from '../metadata/store'
 import type { ProfileAnswer } from '../records/profile'
 import type { RequestClient } from '../request/client'
 import { provideServices } from '../services'
-import { getDailyActions } from './dynamics'
 import { getTodoList } from './todos'
 import { getCustomerDetail, saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveSetTargets } from './kpi'
@@ -63,14 +62,6 @@ describe('what travels', () => {
   ])('%s', async (_, call, expected) => {
     await call()
     expect(request).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(expected))
-  })
-
-  it('asks for no actions where there is no shop', async () => {
-    expect(await getDailyActions({ shopIds: 0 })).toEqual({ code: 'SUCCESS', content: [] })
-    expect(request).not.toHaveBeenCalled()
-    await getDailyActions({ shopIds: [] })
-    await getDailyActions({})
-    expect(request).toHaveBeenCalledTimes(2)
   })
 })
 

@@ -1,6 +1,6 @@
 import { daysAgo, dayStart } from '@/core/format/dates'
 import { isRecord } from '@/core/json'
-import type { Advert } from '@/core/records/advert'
+import type { Advert } from '../records/advert'
 import { db } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 

@@ -1,5 +1,5 @@
-import { countAdvert, getAdverts } from '@/core/calls/platform'
-import type { Adverts } from '@/core/records/advert'
+import { countAdvert, getAdverts } from '../calls/platform'
+import type { Adverts } from '../records/advert'
 import { metadata, wecom } from '@/core/services'
 import { whenIdle } from '@/runtime/idle'
 import { onPageHide, onPageShow } from '@/runtime/page'

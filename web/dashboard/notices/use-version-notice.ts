@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { checkSystemVersion, type ReleasedVersion } from '@/core/calls/platform'
+import { checkSystemVersion, type ReleasedVersion } from '../calls/platform'
 import { db, router, theme } from '@/core/services'
 import { whenIdle } from '@/runtime/idle'
 import { blockTaps } from '@/runtime/tap-shield'

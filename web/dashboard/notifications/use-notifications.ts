@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
+import { getCrmMessages, updateCrmMessages } from '../calls/push'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { getDailyActions } from '@/core/calls/dynamics'
+import { getDailyActions } from '../calls/dynamics'
 import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthText, type Month } from '@/core/format/month'
 import type { CustomerAction } from '@/core/records/action'

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { getActionList } from '@/core/calls/dynamics'
+import { getActionList } from '../calls/dynamics'
 import { formatTime, periodOf } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'

@@ -1,4 +1,4 @@
-import { getDailyActions, getMonthlyVisits, getVisitDays, type DynamicsQuery } from '@/core/calls/dynamics'
+import { getDailyActions, getMonthlyVisits, getVisitDays, type DynamicsQuery } from '../calls/dynamics'
 import { formatTime, periodOf, type Period } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'

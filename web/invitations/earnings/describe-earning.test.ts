@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import type { EarningRecord } from '@/core/records/promotion'
+import type { EarningRecord } from '../records/promotion'
 import { provideServices } from '@/core/services'
 import { describeEarning, splitAmount } from './describe-earning'
 

@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import type { EarningRecord, EarningType } from '@/core/records/promotion'
+import type { EarningRecord, EarningType } from '../records/promotion'
 import type { EpochMs, Fen } from '@/core/wire'
 import { money } from '@/core/format/amounts'
 

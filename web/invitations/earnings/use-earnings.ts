@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getEarningHistory, getEarnings } from '@/core/calls/promotion'
+import { getEarningHistory, getEarnings } from '../calls/promotion'
 import { getStaffUser } from '@/core/calls/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata, router } from '@/core/services'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { getLiveRooms, getPromotedItems, getPromotionConfig } from '@/core/calls/promotion'
-import type { PromotedItem } from '@/core/records/promotion'
+import { getLiveRooms, getPromotedItems, getPromotionConfig } from '../calls/promotion'
+import type { PromotedItem } from '../records/promotion'
 import { contentOf } from '@/core/request/content-of'
 import { openWebPage } from '@/core/phone/web-page'
 import { environment, metadata } from '@/core/services'

@@ -1,4 +1,4 @@
-import type { Gift } from '@/core/records/invitation'
+import type { Gift } from '../records/invitation'
 
 const firstItems = (property: { name: string }[]) => property.slice(0, 2).map(({ name }) => name).join('、')
 

@@ -1,5 +1,5 @@
 import { withUnit } from '@/core/format/values'
-import type { InviterRecord } from '@/core/records/invitation'
+import type { InviterRecord } from '../records/invitation'
 
 interface InviterFigure {
   label: string

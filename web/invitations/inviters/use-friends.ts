@@ -1,5 +1,5 @@
-import { getInvitedFriends, markFriendsRead, type FriendQuery } from '@/core/calls/invitations'
-import type { FriendCounts } from '@/core/records/invitation'
+import { getInvitedFriends, markFriendsRead, type FriendQuery } from '../calls/invitations'
+import type { FriendCounts } from '../records/invitation'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'

@@ -1,6 +1,6 @@
 import { shallowRef, watch, type Ref } from 'vue'
-import { getInviters } from '@/core/calls/invitations'
-import type { InviterTotals } from '@/core/records/invitation'
+import { getInviters } from '../calls/invitations'
+import type { InviterTotals } from '../records/invitation'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'

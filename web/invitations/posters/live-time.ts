@@ -1,5 +1,5 @@
 import { formatTime, readTime } from '@/core/format/dates'
-import type { LiveRoom } from '@/core/records/promotion'
+import type { LiveRoom } from '../records/promotion'
 import type { EpochMs } from '@/core/wire'
 
 const days: Record<string, string> = {

@@ -1,6 +1,6 @@
 import { toImageUrl } from '@/core/images'
-import type { Gift } from '@/core/records/invitation'
-import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
+import type { Gift } from '../records/invitation'
+import type { LiveRoom, PromotedItem } from '../records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { avatarColour } from '@/kit/avatar/colour'
 import { money } from '@/core/format/amounts'

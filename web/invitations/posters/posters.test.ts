@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import type { LiveRoom } from '@/core/records/promotion'
+import type { LiveRoom } from '../records/promotion'
 import { provideServices } from '@/core/services'
 import { cutText, wrapText } from './fit-text'
 import { liveTime } from './live-time'

@@ -1,4 +1,4 @@
-import { createLinkingAddress } from '@/core/calls/promotion'
+import { createLinkingAddress } from '../calls/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message } from '@/core/services'

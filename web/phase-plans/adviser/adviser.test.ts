@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { DayItem, DayLine } from '@/core/records/phase-report'
+import type { DayItem, DayLine } from '../records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 import { beauticiansOf, findSelectableAdvisers } from './advisers'
 import { groupLines } from './group-day'

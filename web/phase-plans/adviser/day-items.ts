@@ -1,4 +1,4 @@
-import type { DayItem, DayLine } from '@/core/records/phase-report'
+import type { DayItem, DayLine } from '../records/phase-report'
 import type { Fen } from '@/core/wire'
 
 interface ShownItem {

@@ -1,5 +1,5 @@
 import type { Customer } from '@/core/records/customer'
-import type { DayLine } from '@/core/records/phase-report'
+import type { DayLine } from '../records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 
 /** The bookings and visits of a day that belong to a beautician or, if the merchant groups the day by customer, to a customer. */

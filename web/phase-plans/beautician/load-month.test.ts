@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { MonthPlan, PlanLine } from '@/core/records/phase-plan'
+import type { MonthPlan, PlanLine } from '../records/phase-plan'
 import { loadMonth } from './load-month'
 
 const calls = vi.hoisted(() => ({ getMonthPlan: vi.fn(), getPlannedCustomers: vi.fn() }))

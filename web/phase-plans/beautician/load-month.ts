@@ -1,6 +1,6 @@
-import { getMonthPlan, getPlannedCustomers, type PlanKey } from '@/core/calls/phase-plans'
+import { getMonthPlan, getPlannedCustomers, type PlanKey } from '../calls/phase-plans'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
-import type { MonthPlan, PlanLine } from '@/core/records/phase-plan'
+import type { MonthPlan, PlanLine } from '../records/phase-plan'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'

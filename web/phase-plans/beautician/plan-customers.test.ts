@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PlanLine } from '@/core/records/phase-plan'
+import type { PlanLine } from '../records/phase-plan'
 import { choosePlanCustomers, sumTargets, toSavedLines } from './plan-customers'
 
 const customers = (...ids: number[]) => ids.map(customerId => ({ customerId, viTags: [] }))

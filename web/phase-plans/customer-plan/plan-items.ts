@@ -1,6 +1,6 @@
 import { fenToYuan } from '@/core/format/money'
 import type { CustomerProperty } from '@/core/records/assets'
-import type { PlanItem } from '@/core/records/phase-plan'
+import type { PlanItem } from '../records/phase-plan'
 import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
 import type { PickedService } from '@/salon/service-picker/categories'
 

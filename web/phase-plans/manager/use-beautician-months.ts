@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { getMonthPlans } from '@/core/calls/phase-plans'
+import { getMonthPlans } from '../calls/phase-plans'
 import type { Month } from '@/core/format/month'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'

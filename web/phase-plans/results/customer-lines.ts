@@ -1,4 +1,4 @@
-import type { CustomerResult } from '@/core/records/phase-plan'
+import type { CustomerResult } from '../records/phase-plan'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { CreditedStaff, LineBlock, LineColumn, LineRow } from '@/salon/bill/lines'

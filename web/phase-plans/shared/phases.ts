@@ -1,5 +1,5 @@
 import type { CodedRecord } from '@/core/records/config'
-import type { PhaseCode } from '@/core/records/phase-plan'
+import type { PhaseCode } from '../records/phase-plan'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
 /** The phases of a customer between two purchases, in chronological order. */

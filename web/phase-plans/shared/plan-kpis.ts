@@ -1,4 +1,4 @@
-import type { PlanKpi } from '@/core/records/phase-plan'
+import type { PlanKpi } from '../records/phase-plan'
 import type { Fen } from '@/core/wire'
 
 export const largestAmount: Fen = 99_999_900

@@ -1,4 +1,4 @@
-import type { PlanLine } from '@/core/records/phase-plan'
+import type { PlanLine } from '../records/phase-plan'
 
 /** Returns whether anything is planned for a customer. Submitted plans also contain customers for whom nothing is planned. */
 export const hasPlan = ({ customerTimesKpi, cashKpi, serviceKpi, ext, serviceExt, purpose, helper, remark }: PlanLine) =>

@@ -1,5 +1,5 @@
-import type { saveShopTarget } from '@/core/calls/phase-reports'
-import type { ShopMonthCounts } from '@/core/records/phase-report'
+import type { saveShopTarget } from '../calls/phase-reports'
+import type { ShopMonthCounts } from '../records/phase-report'
 
 type CountField = Exclude<keyof ShopMonthCounts, 'month'>
 

@@ -1,5 +1,5 @@
 import { withUnit } from '@/core/format/values'
-import type { LineTargets } from '@/core/records/phase-plan'
+import type { LineTargets } from '../records/phase-plan'
 import type { Fen } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 

@@ -1,4 +1,4 @@
-import { getReportFigures } from '@/core/calls/reports'
+import { getReportFigures } from '../calls/reports'
 import { moneyMultiply } from '@/core/format/money'
 import type { KpiCode } from '@/core/records/kpi'
 import type { ReportItem, ReportKind, UserReport } from '@/core/records/report'

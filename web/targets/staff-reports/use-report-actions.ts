@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { getReports, updateReport } from '@/core/calls/reports'
+import { getReports, updateReport } from '../calls/reports'
 import { confirm } from '@/runtime/confirm'
 import type { Period } from '@/core/format/dates'
 import type { ReportKind, UserReport } from '@/core/records/report'

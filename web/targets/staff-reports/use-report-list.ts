@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import type { ReportQuery } from '@/core/calls/reports'
+import type { ReportQuery } from '../calls/reports'
 import { formatDateRangeLabel } from '@/core/format/date-labels'
 import { dayEnd, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'

@@ -1,5 +1,5 @@
 import { daysAgo, formatTime } from '@/core/format/dates'
-import { partNames, type Statement, type StatementEntry } from '@/core/records/statement'
+import { partNames, type Statement, type StatementEntry } from '../records/statement'
 import type { EpochMs, Id } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'

@@ -1,4 +1,4 @@
-import type { PartName } from '@/core/records/statement'
+import type { PartName } from '../records/statement'
 
 interface SplitKpi {
   title: string

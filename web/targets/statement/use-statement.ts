@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { getStatement, type StatementQuery } from '@/core/calls/statement'
+import { getStatement, type StatementQuery } from '../calls/statement'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'

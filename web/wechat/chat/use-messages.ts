@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getWechatChatList } from '@/core/calls/wechat'
+import { getWechatChatList } from '../calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import type { ChatMessage, ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'

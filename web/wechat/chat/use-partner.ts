@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { updateWechatChatStatus } from '@/core/calls/wechat'
+import { updateWechatChatStatus } from '../calls/wechat'
 import type { Customer } from '@/core/records/customer'
 import type { ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'

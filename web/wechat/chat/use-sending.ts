@@ -1,4 +1,4 @@
-import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '@/core/calls/wechat'
+import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '../calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { ChatPost } from '@/core/records/wechat'

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { getNewFriendCount, getWechatSessions } from '@/core/calls/wechat'
+import { getNewFriendCount, getWechatSessions } from '../calls/wechat'
 import type { WechatSession } from '@/core/records/wechat'
 import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'

@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
-import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '@/core/calls/wechat'
+import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import type { MomentComment, WechatMoment } from '@/core/records/wechat'
 import { useAnswer } from '@/core/router/pages'

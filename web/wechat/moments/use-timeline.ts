@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
-import { getWechatMoments } from '@/core/calls/wechat'
+import { getWechatMoments } from '../calls/wechat'
 import type { MomentTimeline, WechatMoment } from '@/core/records/wechat'
 import { useRows } from '@/kit/requests/use-rows'
 import { bus } from '@/runtime/bus'

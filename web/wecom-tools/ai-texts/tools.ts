@@ -1,5 +1,5 @@
 import { parseJson } from '@/core/json'
-import type { AiTemplate, AiTemplateField } from '@/core/records/ai-text'
+import type { AiTemplate, AiTemplateField } from '../records/ai-text'
 import type { FormItem } from '@/salon/item-form/items'
 
 /** The title and image of a kind of text. Texts for platforms have a picture, messages to customers an icon. */

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { getAiTextProgress, startAiText } from '@/core/calls/ai-texts'
+import { getAiTextProgress, startAiText } from '../calls/ai-texts'
 import { failureText } from '@/core/format/failure-text'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'

@@ -1,5 +1,5 @@
 import type { MallItem } from '@/core/records/items'
-import type { Reminder, ReminderAttachment } from '@/core/records/reminder'
+import type { Reminder, ReminderAttachment } from '../records/reminder'
 import { linkCover, type ChatContent } from '../sending/chat-content'
 
 const unnamedPicture = '--.jpg'

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { getMaterials, getScriptGroups, getScripts } from '@/core/calls/scripts'
-import type { Material, Script, ScriptPartKind } from '@/core/records/script'
+import { getMaterials, getScriptGroups, getScripts } from '../calls/scripts'
+import type { Material, Script, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'

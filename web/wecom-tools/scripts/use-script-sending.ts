@@ -1,6 +1,6 @@
 import { confirm } from '@/runtime/confirm'
-import { getMaterial, getScript } from '@/core/calls/scripts'
-import type { Material, Script, ScriptPart } from '@/core/records/script'
+import { getMaterial, getScript } from '../calls/scripts'
+import type { Material, Script, ScriptPart } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'

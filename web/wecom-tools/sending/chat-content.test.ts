@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Environment } from '@/core/environment'
 import { provideServices } from '@/core/services'
-import type { ReminderAttachment } from '@/core/records/reminder'
+import type { ReminderAttachment } from '../records/reminder'
 import { readReminder } from '../reminders/read-reminder'
 import { toChatMessage } from './chat-content'
 

@@ -1,6 +1,6 @@
 import { toImageUrl } from '@/core/images'
 import type { MallItem } from '@/core/records/items'
-import type { CouponActivity } from '@/core/records/script'
+import type { CouponActivity } from '../records/script'
 import type { ChatMessage } from '@/core/wecom/calls'
 
 /** A card in a chat that opens a page. Pictures are paths on the image host or full addresses. */

@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import type { CouponActivity } from '@/core/records/script'
+import type { CouponActivity } from '../records/script'
 import type { EpochMs } from '@/core/wire'
 
 /** Returns whether a coupon activity is open or expired, and the texts for its state and dates. Without an end date, it never expires. */

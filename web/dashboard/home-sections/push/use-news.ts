@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { getCrmMessages } from '@/core/calls/push'
+import { getCrmMessages } from '../../calls/push'
 import { daysAgo } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'

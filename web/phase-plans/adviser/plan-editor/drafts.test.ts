@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
-import type { DayItem } from '@/core/records/phase-report'
+import type { DayItem } from '../../records/phase-report'
 import { listBookableBenefits, readBookingChoice } from '@/salon/booking/benefits'
 import { applyBenefitChoice, toBookingItems } from './drafts'
 

@@ -1,0 +1,153 @@
+import { asSent, code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
+
+type ApprovalStatus =
+  | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
+  /** The application expired without a decision. */
+  | 'AUDIT_INVALID'
+  /** The operation was approved, but the server couldn't carry it out. */
+  | 'AUDIT_ERROR' | 'ERROR'
+
+export type Texts = string | string[]
+
+/** The id and name of another record, of which either can be missing. */
+const partialRecord = shape({ id: optional(id), name: optional(text) })
+
+/** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */
+export interface ExchangedItem extends RecordOf<typeof exchangedItem> {}
+const exchangedItem = shape({
+  name: optional(text),
+  item: optional(list(shape({ name: text }))),
+  isMixed: optional(yesNo),
+  swapType: optional(code<'OUT' | 'IN'>),
+  num: optional(number),
+  isUnLimitTimes: optional(yesNo),
+  consumeType: optional(yesNo),
+  singleAmount: optional(fen),
+  amount: optional(fen),
+  cost: optional(fen),
+  billItemExtBody: optional(shape({ debtClearData: optional(shape({ balance: optional(fen), bonus: optional(fen) })) })),
+})
+
+const debtDetails = shape({
+  detail: optional(shape({
+    itemType: optional(text),
+    target: optional(list(shape({ name: optional(text), shortName: optional(text) }))),
+    num: optional(number),
+    amount: optional(fen),
+  })),
+  clearAmount: optional(fen),
+  sumDebt: optional(fen),
+  remainingDebt: optional(fen),
+  times: optional(number),
+  afterTimes: optional(number),
+})
+
+const paymentDetails = shape({
+  /** Number of the payment at the payment provider. */
+  outTradeNo: optional(text),
+  channel: optional(text),
+  billThdPayment: optional(list(shape({
+    isRefund: optional(yesNo),
+    billNo: optional(text),
+    billId: optional(id),
+    amount: optional(fen),
+  }))),
+})
+
+const orderedItem = shape({
+  mallItemName: optional(text),
+  mallItemNum: optional(number),
+  price: optional(fen),
+  actualPay: optional(fen),
+  payType: optional(asSent<Texts>),
+  payTypes: optional(asSent<Texts>),
+  payChannel: optional(text),
+  selfTakeShopId: optional(id),
+  /** Id of the employee who promoted the item. `userProfit` is the employee's commission. */
+  userId: optional(id),
+  userProfit: optional(fen),
+})
+
+const orderDetails = shape({
+  orderItemList: optional(list(orderedItem)),
+  actualPay: optional(fen),
+  customerRemark: optional(asSent<Texts>),
+})
+
+export interface ApprovalContent extends RecordOf<typeof approvalContent> {}
+const approvalContent = shape({
+  ...debtDetails.fields,
+  ...paymentDetails.fields,
+  ...orderDetails.fields,
+  text: optional(text),
+  customer: optional(partialRecord),
+  shopId: optional(id),
+  no: optional(text),
+  billNo: optional(text),
+  bill: optional(shape({ no: optional(text), shopId: optional(id) })),
+  billBody: optional(shape({ sourceBillNo: optional(text), sourceBillId: optional(id) })),
+  /** Type of the bill that is undone, or codes of the payment methods that are refunded. */
+  type: optional(asSent<Texts>),
+  amount: optional(fen),
+  remark: optional(asSent<Texts>),
+  createTs: optional(time),
+  consumeTime: optional(time),
+  submitTime: optional(time),
+  createUser: optional(partialRecord),
+  userName: optional(text),
+  department: optional(list(shape({ departmentNo: text }))),
+  departmentName: optional(asSent<Texts>),
+  departmentList: optional(list(text)),
+})
+
+const approvalParams = shape({
+  id: optional(id),
+  customer: optional(partialRecord),
+  shopId: optional(id),
+  remark: optional(asSent<Texts>),
+  billBody: optional(shape({
+    billId: optional(id),
+    amount: optional(fen),
+    remark: optional(list(text)),
+    departmentName: optional(text),
+    submitTime: optional(time),
+  })),
+  billPaymentList: optional(list(shape({ payTypeName: optional(text), amount: optional(fen) }))),
+  purchaseList: optional(list(shape({
+    billItemBody: optional(exchangedItem),
+    billUserList: optional(list(shape({ user: optional(partialRecord) }))),
+  }))),
+})
+
+/** An employee's application for an operation that needs an approval, such as a refund. */
+export interface Approval extends RecordOf<typeof approval> {}
+export const approval = shape({
+  id,
+  /** Code of the operation. Each one has a file in `web/approvals/kinds/`. */
+  code: text,
+  status: code<ApprovalStatus>,
+  /** Id of the employee who applied. */
+  userId: optional(id),
+  /** "Y" if the operation needed no approval and has already been carried out. */
+  isAuto: optional(yesNo),
+  createTs: optional(time),
+  lastUpdateTs: optional(time),
+  remark: optional(asSent<Texts>),
+  /** Id of the employee who decided. `authRemark` is the reason for the decision. */
+  authUserId: optional(id),
+  authRemark: optional(asSent<Texts>),
+  errorMsg: optional(asSent<Texts>),
+  content: optional(approvalContent),
+  params: optional(approvalParams),
+})
+
+export interface ApprovalList extends RecordOf<typeof approvalList> {}
+export const approvalList = shape({
+  list: list(approval),
+  /** Number of undecided applications for each kind of operation. */
+  quantityList: list(shape({ code: text, count: needed(number) })),
+})
+
+/** Says who can approve a kind of operation. */
+export interface ApprovalSetting extends RecordOf<typeof approvalSetting> {}
+export const approvalSetting = shape({ code: text, type: optional(text), roleCodes: optional(list(text)) })

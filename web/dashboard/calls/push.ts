@@ -1,0 +1,23 @@
+import { crmMessage, type CrmMessage } from '@/core/records/push'
+import { read, write } from '@/core/request/calls'
+import { dictionary, list, orNull } from '@/core/request/shape'
+import type { CommaSeparated, Id, Paging, YesNo } from '@/core/wire'
+
+export interface MessageQuery extends Paging {
+  userNo: string
+  shopId?: Id
+  module?: CommaSeparated
+  isRead?: YesNo
+  isDeleted?: 'N'
+  appDeviceType: 'wecom'
+}
+
+/** Loads the user's notifications, grouped by day, the newest first. */
+export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message', {
+  returns: dictionary(list(crmMessage)),
+})
+/** Loads a notification that the user has opened by a link. `null` if it has been deleted. */
+export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {
+  returns: orNull(crmMessage), sends: () => ({}),
+})
+export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', { changes: 'message' })

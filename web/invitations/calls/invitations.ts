@@ -1,0 +1,59 @@
+import type { Customer } from '@/core/records/customer'
+import {
+  friendPage, giftHolding, inviterPage, inviterRecord, type FriendPage, type GiftHolding, type InviterPage, type InviterRecord,
+} from '../records/invitation'
+import type { PositionNo } from '@/core/records/staff'
+import { read, write } from '@/core/request/calls'
+import { list } from '@/core/request/shape'
+import type { Id, Paging, YesNo } from '@/core/wire'
+
+interface InvitationQuery extends Paging {
+  shopIds?: Id
+  /** Staff number of the adviser or beautician whose customers are included. */
+  userNo?: string
+  /** Columns by which the server sorts, separated by commas. */
+  orderCloums?: string
+  orderSorts?: 'asc' | 'desc'
+}
+
+export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
+  returns: inviterPage,
+  sends: query => ({ ...query, isInvite: 'Y' }),
+})
+export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /customer/{merchantId}/customer_invite/:id', {
+  returns: inviterRecord,
+})
+
+export interface FriendQuery extends InvitationQuery {
+  /** Id of an inviter whose friends are loaded. By default, the friends of all inviters are loaded. */
+  customerId?: Id
+  customerStatus?: 'UN_SERVICE' | 'UN_CONVERT' | 'CONVERT'
+}
+export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{merchantId}/customer_invite', {
+  returns: friendPage,
+  sends: query => ({ ...query, isInvite: 'N' }),
+})
+/** Marks invited friends as seen. It names no subject in `changes`, so that their list doesn't reload. */
+export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {
+  sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
+})
+
+export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
+  'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
+)
+export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
+  'GET /customer/{merchantId}/mp_customer_present', { returns: list(giftHolding) },
+)
+
+export interface GiftDistribution {
+  shopId?: Id
+  type: 'OUT'
+  userId: Id
+  positionNo: PositionNo | null
+  /** The gifts. `num` is the number that each customer gets. */
+  presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
+  customerList: Pick<Customer,
+    'id' | 'name' | 'mobile' | 'no' | 'shopId' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
+  >[]
+}
+export const giveGifts = write<GiftDistribution, null>('POST /user/{merchantId}/user_present', { changes: 'invitation' })

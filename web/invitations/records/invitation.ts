@@ -1,0 +1,106 @@
+import { code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
+import { customer } from '@/core/records/customer'
+import { named } from '@/core/records/named'
+
+/** A gift that customers pass on to their friends. It consists of services, coupons and cards. */
+export interface Gift extends RecordOf<typeof gift> {}
+const gift = shape({
+  ...named.fields,
+  /** "buy" if the friends have to pay for the gift. */
+  type: optional(text),
+  /** Price for the friend. Missing if the gift is free. */
+  price: optional(fen),
+  /** "INVITE" if the buyer of the gift becomes an inviter. Only one such gift can be shared at a time. */
+  presentType: optional(text),
+  /** "Y" if the employee earns a commission when a friend accepts the gift. */
+  isInvite: optional(yesNo),
+  rebateUserFee: optional(fen),
+  /** "Y" if the gift has a picture, a title and a description. */
+  isShowDetail: optional(yesNo),
+  img: optional(text),
+  title: optional(text),
+  detail: optional(text),
+  services: optional(list(shape({ property: list(named), times: optional(number) }))),
+  coupons: optional(list(shape({ coupon: named, num: optional(number) }))),
+  cards: optional(list(named)),
+})
+
+/** The number of gifts of one kind that an employee or a customer has and can give away. */
+export interface GiftHolding extends RecordOf<typeof giftHolding> {}
+export const giftHolding = shape({ id, presentId: id, stockNum: needed(number), createTs: optional(time), present: gift })
+
+export interface InviterRecord extends RecordOf<typeof inviterRecord> {}
+export const inviterRecord = shape({
+  customer,
+  customerId: optional(id),
+  customerShopId: optional(id),
+  gender: optional(code<'F' | 'M'>),
+  /** "N" if there are friends that no employee has looked at yet. */
+  isRead: optional(yesNo),
+  presentNum: optional(number),
+  shareTimes: optional(number),
+  receiveTimes: optional(number),
+  purchaseTimes: optional(number),
+  convertTimes: optional(number),
+  giftReceiveTimes: optional(number),
+  /** Percentage of the friends who came to the shop. `convertRate` is the percentage of those who bought something. */
+  serviceRate: optional(number),
+  convertRate: optional(number),
+})
+
+/** Numbers of a shop's inviters and invited friends: all, through gifts (`present…`), and entered by employees (`import…`). */
+export interface InviterTotals {
+  inviteNum?: number
+  presentInviteNum?: number
+  importInviteNum?: number
+  friendNum?: number
+  presentFriendNum?: number
+  importFriendNum?: number
+}
+
+export interface InviterPage extends RecordOf<typeof inviterPage> {}
+export const inviterPage = shape({
+  items: list(inviterRecord),
+  inviteSumVo: optional(shape({
+    inviteNum: optional(number),
+    presentInviteNum: optional(number),
+    importInviteNum: optional(number),
+    friendNum: optional(number),
+    presentFriendNum: optional(number),
+    importFriendNum: optional(number),
+  })),
+})
+
+/** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */
+export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
+
+export interface InvitedFriend extends RecordOf<typeof invitedFriend> {}
+const invitedFriend = shape({
+  customer,
+  parentCustomer: optional(customer),
+  gender: optional(code<'F' | 'M'>),
+  customerStatus: code<FriendStatus>,
+  isRead: optional(yesNo),
+  /** "Y" if an employee registered the friend, instead of the friend accepting a gift. */
+  isInit: optional(yesNo),
+  present: optional(gift),
+  receiveDate: optional(time),
+  serviceDate: optional(time),
+  convertDate: optional(time),
+})
+
+export interface FriendCounts {
+  inviteCount?: number
+  unServiceCount?: number
+  unConvertCount?: number
+  convertCount?: number
+}
+
+export interface FriendPage extends RecordOf<typeof friendPage> {}
+export const friendPage = shape({
+  items: list(invitedFriend),
+  inviteCount: optional(number),
+  unServiceCount: optional(number),
+  unConvertCount: optional(number),
+  convertCount: optional(number),
+})

@@ -1,0 +1,131 @@
+import { isRecord } from '@/core/json'
+import {
+  asSent, code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type Reader, type RecordOf,
+} from '@/core/request/shape'
+import type { Fen } from '@/core/wire'
+import { customer } from '@/core/records/customer'
+import { namedRecord } from '@/core/records/named'
+import type { ManagerRole } from '@/core/records/staff'
+
+/** The phases that a customer goes through between two purchases. */
+export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ' | 'VI-GDQ'
+
+/** A target and the result so far. Both are missing or 0 if no target was set. */
+export interface PlanFigure extends RecordOf<typeof planFigure> {}
+export const planFigure = shape({ target: optional(number), actual: optional(number) })
+
+export interface PlanTargets {
+  cashKpi: Fen
+  serviceKpi: Fen
+  customerCountKpi: number
+  customerTimesKpi: number
+  newCustomerKpi: number
+}
+export type PlanKpi = keyof PlanTargets
+export type LineTargets = Pick<PlanTargets, 'cashKpi' | 'serviceKpi' | 'customerTimesKpi'>
+
+/** A planned service: to sell to the customer, or to be used from one of the customer's assets (`propertyId`). */
+export interface PlanItem extends RecordOf<typeof planItem> {}
+export const planItem = shape({
+  id: optional(id),
+  no: optional(text),
+  propertyId: optional(id),
+  name: text,
+  shortName: optional(text),
+  isAdd: optional(code<'Y'>),
+  price: optional(fen),
+  priceStr: optional(yuan),
+  inputPrice: optional(yuan),
+  num: optional(number),
+  /** Planned price of all units: `inputPrice` × `num`. */
+  numPrice: optional(yuan),
+  /** Always `false`. Other programs use this field while the plan is being edited. */
+  showInputAmount: optional(asSent<boolean>),
+  isComplete: optional(yesNo),
+})
+
+export interface PlanLine extends RecordOf<typeof plainLine> {}
+const plainLine = shape({
+  id: optional(id),
+  customerId: id,
+  customer: nullable(customer),
+  /** Codes of the phases that the customer was in when the plan was made. */
+  viTags: optional(list(text)),
+  /** Services to sell to the customer. `serviceExt` contains the services that the customer is to use. */
+  ext: nullable(list(planItem)),
+  serviceExt: nullable(list(planItem)),
+  purpose: optional(text),
+  helper: optional(text),
+  remark: optional(text),
+  customerTimesKpi: optional(planFigure),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+})
+
+/** Reads a plan for a customer. If it hasn't been submitted yet, its targets are numbers in the field `kpi`. */
+export const planLine: Reader<PlanLine> = value => {
+  if (!isRecord(value) || !isRecord(value.kpi)) return plainLine(value)
+  const { kpi, ...line } = value
+  return plainLine({ ...line, ...Object.fromEntries(Object.entries(kpi).map(([name, target]) => [name, { target }])) })
+}
+
+/** The status of a monthly plan. "CANCEL" and "REFUSE" can be followed by the plan's id. */
+export type PlanStatus = 'NORMAL' | 'SUBMIT' | 'FINALIZE' | 'DELETED' | `REFUSE${string}` | `CANCEL${string}`
+
+export interface MonthPlan extends RecordOf<typeof monthPlan> {}
+export const monthPlan = shape({
+  id,
+  year: needed(number),
+  month: needed(number),
+  shopId: optional(id),
+  departmentNo: optional(text),
+  userId: id,
+  type: optional(code<ManagerRole>),
+  /** Id of the adviser who approves the plan. Missing or negative if there is none. */
+  adviserId: optional(id),
+  status: code<PlanStatus>,
+  refuseReason: optional(text),
+  createTs: optional(time),
+  lastUpdateTs: optional(time),
+  details: nullable(list(planLine)),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  customerCountKpi: optional(planFigure),
+  customerTimesKpi: optional(planFigure),
+  newCustomerKpi: optional(planFigure),
+})
+
+/** The state of a beautician's monthly plan. The targets are missing until the plan has been approved. */
+export interface BeauticianMonth extends RecordOf<typeof beauticianMonth> {}
+export const beauticianMonth = shape({
+  id: optional(id),
+  userId: id,
+  shopId: optional(id),
+  departmentNo: optional(text),
+  year: optional(number),
+  month: optional(number),
+  type: optional(code<ManagerRole>),
+  status: optional(code<PlanStatus>),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  customerCountKpi: optional(planFigure),
+  customerTimesKpi: optional(planFigure),
+  newCustomerKpi: optional(planFigure),
+})
+
+/** An item that a customer bought or used. */
+export interface CustomerResult extends RecordOf<typeof customerResult> {}
+export const customerResult = shape({
+  /** Id of the bill. */
+  id,
+  billNo: text,
+  userId: optional(id),
+  customer: nullable(customer),
+  item: list(namedRecord),
+  /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. All other values are used services. */
+  extType: text,
+  /** Number of units, or 0 if the number is unlimited. */
+  num: optional(number),
+  amount: optional(fen),
+  isUnLimitTimes: optional(yesNo),
+})

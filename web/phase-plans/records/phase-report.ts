@@ -1,0 +1,209 @@
+import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type RecordOf } from '@/core/request/shape'
+import type { Fen } from '@/core/wire'
+import { customer } from '@/core/records/customer'
+import { planFigure, planItem, type PlanStatus } from './phase-plan'
+
+/** Groups an adviser's day by beautician ("MANAGE_USER") or by customer ("DISTRIBUTION"). */
+export type PhaseDimension = 'MANAGE_USER' | 'DISTRIBUTION'
+
+export interface PhaseConfig extends RecordOf<typeof phaseConfig> {}
+export const phaseConfig = shape({ kpiConfig: optional(code<PhaseDimension>) })
+
+/** A planned or used service. `customerPropertyId` is set if it is paid from one of the customer's assets. */
+export interface DayService extends RecordOf<typeof dayService> {}
+const dayService = shape({
+  no: optional(text),
+  name: text,
+  shortName: optional(text),
+  customerPropertyId: optional(id),
+  propertyId: optional(id),
+  isAdd: optional(code<'Y'>),
+})
+
+/** An item that was planned or sold on a day. `amount` is the price per unit if it was planned, otherwise the total. */
+export interface DayItem extends RecordOf<typeof dayItem> {}
+const dayItem = shape({
+  item: list(dayService),
+  /** Number of units. If the item was sold, 0 means unlimited. */
+  num: optional(number),
+  amount: optional(fen),
+  mixedItemNo: optional(text),
+  isMixed: optional(yesNo),
+  extType: optional(text),
+  isComplete: optional(yesNo),
+})
+
+/** A customer's booking or visit on a day, with the plan for it and the results. */
+export interface DayLine extends RecordOf<typeof dayLine> {}
+const dayLine = shape({
+  customer: nullable(customer),
+  userId: id,
+  userName: optional(text),
+  reservationId: optional(id),
+  reservationTime: optional(text),
+  /** Name of the booking's status. `reservationStatusValue` is its code. */
+  reservationStatus: optional(text),
+  reservationStatusValue: optional(text),
+  billTime: optional(text),
+  bedNo: optional(text),
+  nextReservationTime: optional(text),
+  /** Contains "reservation" if the customer has a booking for the day. Only then can the day be planned. */
+  itemTypes: optional(list(text)),
+  viTags: optional(list(text)),
+  helper: optional(text),
+  remark: optional(text),
+  /** Target for payments. `kpi` is the target for used services. Both are sent in fen when they are saved. */
+  purchaseKpi: optional(yuan),
+  kpi: optional(yuan),
+  /** Total of the payments. `serviceKpi` is the value of the used services. */
+  cashKpi: optional(yuan),
+  serviceKpi: optional(yuan),
+  /** Planned sales. `surpriseItems` are the sales that weren't planned. */
+  items: nullable(list(dayItem)),
+  surpriseItems: nullable(list(dayItem)),
+  /** Planned services. `serviceSurpriseItems` are the used services that weren't planned. */
+  serviceItems: nullable(list(dayItem)),
+  serviceSurpriseItems: nullable(list(dayItem)),
+})
+
+export interface AdviserFigures extends RecordOf<typeof adviserFigures> {}
+const adviserFigures = shape({
+  /** "FINALIZE" if the targets can't be changed any more. */
+  status: optional(code<PlanStatus>),
+  consumeTimesKpiTarget: optional(number),
+  consumeTimesKpi: optional(number),
+  cashKpiTarget: optional(fen),
+  cashKpi: optional(fen),
+})
+
+const daySums = shape({
+  viUserCustomerCashKpi: optional(fen),
+  viUserCustomerServiceKpi: optional(fen),
+  viUserCustomerCountKpi: optional(number),
+  viUserCustomerTimesKpi: optional(number),
+  viUserCustomerHoldKpi: optional(number),
+})
+
+const monthSums = shape({
+  viUserCashKpi: optional(fen),
+  viUserServiceKpi: optional(fen),
+  viUserCustomerCountKpi: optional(number),
+  viUserCustomerTimesKpi: optional(number),
+  viUserCustomerHoldKpi: optional(number),
+})
+
+export interface AdviserSummary extends RecordOf<typeof adviserSummary> {}
+const adviserSummary = shape({
+  todaySum: optional(daySums),
+  monthSum: optional(monthSums),
+  monthKpiTarget: optional(adviserFigures),
+  dayKpiTarget: optional(adviserFigures),
+})
+
+/** The customers of an adviser's beauticians on a day. `otherData` contains a single element with the totals. */
+export interface DayReport extends RecordOf<typeof dayReport> {}
+export const dayReport = shape({ data: list(dayLine), otherData: list(adviserSummary) })
+
+export interface CustomerMonthTarget extends RecordOf<typeof customerMonthTarget> {}
+const customerMonthTarget = shape({
+  /** Id of the customer's entry in the beautician's monthly plan. */
+  id: optional(id),
+  customer: nullable(customer),
+  userId: optional(id),
+  cashKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  customerTimesKpi: optional(planFigure),
+  property: nullable(list(shape({ ...planItem.fields, times: optional(number) }))),
+  serviceTimes: optional(number),
+  birthDay: optional(text),
+})
+
+export interface MonthTargetTotals {
+  cashTargetSum?: Fen
+  serviceTargetSum?: Fen
+  customerTimesTargetSum?: number
+  cashActualSum?: Fen
+  serviceActualSum?: Fen
+  customerTimesActualSum?: number
+}
+
+export interface ShopTargetReport extends RecordOf<typeof shopTargetReport> {}
+export const shopTargetReport = shape({
+  /** The number of regular customers. */
+  clkKpi: optional(planFigure),
+  serviceKpi: optional(planFigure),
+  cashKpi: optional(planFigure),
+  item: nullable(list(customerMonthTarget)),
+  itemCount: nullable(shape({
+    cashTargetSum: optional(fen),
+    serviceTargetSum: optional(fen),
+    customerTimesTargetSum: optional(number),
+    cashActualSum: optional(fen),
+    serviceActualSum: optional(fen),
+    customerTimesActualSum: optional(number),
+  })),
+})
+
+/**
+ * The number of a shop's customers in several groups in a month. Fields that end in `Kpi` contain the actual number, the others the
+ * target.
+ */
+export interface ShopMonthCounts {
+  /** The month as "YYYY-MM". */
+  month: string
+  /**
+   * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
+   * customers in the sales phase.
+   */
+  viClk?: number
+  viClkKpi?: number
+  viNewCustomer?: number
+  viNewCustomerKpi?: number
+  viYlsk?: number
+  viYlskKpi?: number
+  ViCsk?: number
+  ViCskKpi?: number
+  viXsq?: number
+  viXsqKpi?: number
+}
+
+export interface ShopCountReport extends RecordOf<typeof shopCountReport> {}
+export const shopCountReport = shape({
+  data: nullable(list(shape({
+    /** The month as "YYYY-MM". */
+    month: text,
+    /**
+     * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
+     * customers in the sales phase.
+     */
+    viClk: optional(number),
+    viClkKpi: optional(number),
+    viNewCustomer: optional(number),
+    viNewCustomerKpi: optional(number),
+    viYlsk: optional(number),
+    viYlskKpi: optional(number),
+    ViCsk: optional(number),
+    ViCskKpi: optional(number),
+    viXsq: optional(number),
+    viXsqKpi: optional(number),
+  }))),
+  otherData: nullable(list(shape({ year: needed(number), sumKpi: needed(number) }))),
+})
+
+/** A customer in one of the groups of `ShopMonthCounts`. */
+export interface CountedCustomer extends RecordOf<typeof countedCustomer> {}
+export const countedCustomer = shape({
+  users: optional(list(text)),
+  viTags: nullable(list(shape({ name: text }))),
+  no: optional(text),
+  mobile: optional(text),
+  gender: optional(code<'F' | 'M'>),
+  avatar: optional(text),
+  shopId: optional(id),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+  lastServiceTime: optional(time),
+  id,
+  name: text,
+})

@@ -1,0 +1,97 @@
+import { id, list, number, optional, shape, text, yesNo, type Reader, type RecordOf } from '@/core/request/shape'
+import type { Id } from '@/core/wire'
+
+/** An item that was bought or used. This is a type and not an interface, because it is combined with `ShopValues`. */
+export interface StatementLine extends RecordOf<typeof statementLine> {}
+const statementLine = shape({
+  itemName: optional(text),
+  /** Name to show instead of `itemName`. */
+  itemShortName: optional(text),
+  itemType: optional(text),
+  isUnLimitTimes: optional(yesNo),
+  num: optional(number),
+  kpi: optional(number),
+})
+
+/** A bill behind a figure, with its items. For counts such as `customerCount`, an entry is a customer or an item. */
+export interface StatementEntry extends RecordOf<typeof statementEntry> {}
+const statementEntry = shape({
+  ...statementLine.fields,
+  customerId: optional(id),
+  /** Name of the customer. */
+  name: optional(text),
+  shopId: optional(id),
+  departmentNo: optional(text),
+  stage: optional(text),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+  billId: optional(id),
+  isRepayment: optional(yesNo),
+  total: optional(number),
+  workHours: optional(number),
+  /** Year, month and day. */
+  consumeTime: optional(list(number)),
+  detail: optional(list(statementLine)),
+})
+
+/** The figure of each shop, by shop id. Only set if the statement covers several shops. */
+type ShopValues = Partial<Record<Id, number>>
+
+/** A figure with its bills. If there are several shops, `detail[0]` also contains the figure of each shop. */
+export interface EntryFigure extends RecordOf<typeof entryFigure> {}
+const entryFigure = shape({
+  total: optional(number),
+  detail: optional(list(statementEntry as Reader<StatementEntry & ShopValues>)),
+})
+
+/** The parts into which a figure is split: the kinds of sales. Only the figure `goods` is split by payment method. */
+export const partNames = [
+  'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
+] as const
+export type PartName = (typeof partNames)[number]
+
+const statementPart = shape({ total: optional(number), detail: optional(list(statementEntry)) })
+
+interface Split extends RecordOf<typeof split> {}
+const split = shape({
+  detail: optional(list(statementEntry)),
+  cashCardPur: optional(statementPart),
+  cashCardRec: optional(statementPart),
+  cashGoods: optional(statementPart),
+  cashService: optional(statementPart),
+  cardGoods: optional(statementPart),
+  cardService: optional(statementPart),
+  bonus: optional(statementPart),
+  card: optional(statementPart),
+  cash: optional(statementPart),
+  other: optional(statementPart),
+})
+
+/** A figure that is split into parts. `detail` has a single element, which contains the parts. */
+export interface SplitFigure extends RecordOf<typeof splitFigure> {}
+const splitFigure = shape({ total: optional(number), detail: optional(list(split as Reader<Split & ShopValues>)) })
+
+/** The performance of employees or shops in a period. The field names are KPI types. */
+export interface Statement extends RecordOf<typeof described> {}
+const described = shape({
+  cash: optional(splitFigure),
+  card: optional(splitFigure),
+  commissionFee: optional(splitFigure),
+  goods: optional(splitFigure),
+  consume: optional(entryFigure),
+  manualFee: optional(entryFigure),
+  totalConsumeKpi: optional(entryFigure),
+  customerCount: optional(entryFigure),
+  customerTimes: optional(entryFigure),
+  customerDevelop: optional(entryFigure),
+  customerHold: optional(entryFigure),
+  propertyCount: optional(entryFigure),
+  workHours: optional(entryFigure),
+})
+
+/** Reads a statement. Some servers spell `totalConsumeKpi` as `totalConSumeKpi`. */
+export const statement: Reader<Statement> = value => {
+  const { totalConSumeKpi, ...rest } = (value ?? {}) as Record<string, unknown>
+  return described(totalConSumeKpi ? { ...rest, totalConsumeKpi: totalConSumeKpi } : rest, true)
+}

@@ -3,7 +3,7 @@ import { provideStandIns } from '@/core/test-services'
 import { useEarnings } from './use-earnings'
 
 vi.mock('@/core/calls/staff', () => ({ getStaffUser: async () => ({ code: 'SUCCESS', content: { id: 1, openId: 'wallet' } }) }))
-vi.mock('@/core/calls/promotion', () => ({
+vi.mock('../calls/promotion', () => ({
   getEarnings: async () => ({ code: 'SUCCESS', content: {} }),
   getEarningHistory: async () => ({ code: 'SUCCESS', content: [] }),
 }))

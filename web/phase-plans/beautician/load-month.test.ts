@@ -3,7 +3,7 @@ import type { MonthPlan, PlanLine } from '../records/phase-plan'
 import { loadMonth } from './load-month'
 
 const calls = vi.hoisted(() => ({ getMonthPlan: vi.fn(), getPlannedCustomers: vi.fn() }))
-vi.mock('@/core/calls/phase-plans', () => calls)
+vi.mock('../calls/phase-plans', () => calls)
 
 const now = new Date(2026, 11, 24).getTime()
 const reply = (content: unknown) => Promise.resolve({ code: 'SUCCESS', content, timestamp: now })

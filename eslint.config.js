@@ -19,7 +19,8 @@ export default defineConfig(
     rules: {
       // The folders that each folder can import. Files outside these folders, such as `web/main.ts`, can import
       // everything.
-      'house/import-directions': ['error',
+      'house/import-directions': [
+        'error',
         { folder: 'web/runtime', uses: [] },
         { folder: 'web/core', uses: ['web/runtime/**'] },
         { folder: 'web/kit', uses: ['web/styles/**', 'web/runtime/**', 'web/core/**'] },
@@ -39,7 +40,10 @@ export default defineConfig(
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       // Other modules add their own entries to these interfaces. The others give the type of a shape a name.
-      '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$', allowInterfaces: 'with-single-extends' }],
+      '@typescript-eslint/no-empty-object-type': [
+        'error',
+        { allowWithName: '^(Pages|BusEvents)$', allowInterfaces: 'with-single-extends' },
+      ],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
@@ -48,9 +52,12 @@ export default defineConfig(
   {
     files: ['**/*.vue'],
     rules: {
-      'no-restricted-imports': ['error', {
-        patterns: [{ regex: '\\.css$', message: 'It would hold for every page: <style scoped src="…"> takes it in.' }],
-      }],
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [{ regex: '\\.css$', message: 'It would hold for every page: <style scoped src="…"> takes it in.' }],
+        },
+      ],
     },
   },
   // There are no types in JavaScript files.

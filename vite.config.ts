@@ -48,13 +48,7 @@ const codeSplitting = {
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
-  plugins: [
-    vue(),
-    icons(glyphs),
-    mode === 'package' && convertToClassicScripts(),
-    compileOnLoad(),
-    forbidImportCycles(),
-  ],
+  plugins: [vue(), icons(glyphs), mode === 'package' && convertToClassicScripts(), compileOnLoad(), forbidImportCycles()],
   resolve: { alias: { '@': web } },
   define: {
     __BUILD_VERSION__: JSON.stringify(buildVersion(web)),

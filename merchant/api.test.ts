@@ -60,8 +60,8 @@ test('the audit of bookings counts those of the user’s team', async () => {
 
 test('a changed model is announced with a higher timestamp', async () => {
   const { token, userId } = await signIn(beautician)
-  const read = () => send<{ user: { id: number; introduction?: string }[] }>(
-    `GET /cashier/${lanxin}/metadata?modules=user%2Cshop%2Cunknown`, { token })
+  const read = () =>
+    send<{ user: { id: number; introduction?: string }[] }>(`GET /cashier/${lanxin}/metadata?modules=user%2Cshop%2Cunknown`, { token })
   const before = await read()
   expect(Object.keys(before.content)).toEqual(['user', 'shop'])
 
@@ -74,15 +74,19 @@ test('a changed model is announced with a higher timestamp', async () => {
   expect(ping.metaTs!.user).toBeGreaterThan(before.metaTs!.user)
   const after = await read()
   expect(after.metaTs).toMatchObject({ user: ping.metaTs!.user, shop: before.metaTs!.shop })
-  expect(after.content.user.find(each => each.id === userId))
-    .toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
+  expect(after.content.user.find(each => each.id === userId)).toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
 })
 
 test('a request with a wrong type is refused with the name of the field', async () => {
   const { token, userId } = await signIn(beautician)
   const path = `PATCH /user/${lanxin}/user/${userId}`
-  expect(await send(path, { token, body: { label: ['细心', [['细心']]] } })).toMatchObject({ code: 'INVALID_PARAMS', message: expect.stringContaining('label.1') })
-  expect(await send(path, { token, body: { avatar: null, introduction: 5 } })).toMatchObject({ message: expect.stringContaining('introduction') })
+  expect(await send(path, { token, body: { label: ['细心', [['细心']]] } })).toMatchObject({
+    code: 'INVALID_PARAMS',
+    message: expect.stringContaining('label.1'),
+  })
+  expect(await send(path, { token, body: { avatar: null, introduction: 5 } })).toMatchObject({
+    message: expect.stringContaining('introduction'),
+  })
 })
 
 test.each([
@@ -100,9 +104,10 @@ test.each([
 test('only pictures can be uploaded, and the server names them', async () => {
   const { token } = await signIn(beautician)
   const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
-  const upload = (base64Img: string) =>
-    send<{ filepath: string }>(`POST /file/${lanxin}/base64Upload/`, { token, body: { base64Img } })
-  const { content: { filepath } } = await upload(`data:image/jpeg;base64,${png.toString('base64')}`)
+  const upload = (base64Img: string) => send<{ filepath: string }>(`POST /file/${lanxin}/base64Upload/`, { token, body: { base64Img } })
+  const {
+    content: { filepath },
+  } = await upload(`data:image/jpeg;base64,${png.toString('base64')}`)
   const picture = await app.inject(`/${filepath}`)
   expect(picture.headers['content-type']).toBe('image/png')
   expect(picture.rawPayload.equals(png)).toBe(true)
@@ -115,7 +120,7 @@ test('only pictures can be uploaded, and the server names them', async () => {
   const sent = await app.inject({
     method: 'POST',
     url: `/api/file/${lanxin}/uploads?isSecCheck=N`,
-    headers: { 'authorization': `Bearer ${token}`, 'content-type': request.headers.get('content-type')! },
+    headers: { authorization: `Bearer ${token}`, 'content-type': request.headers.get('content-type')! },
     payload: Buffer.from(await request.arrayBuffer()),
   })
   expect(sent.json().content).toEqual([expect.stringMatching(/^upload\/1001\/[\w-]+\.png$/)])

@@ -81,7 +81,9 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   }
 
   function forStaff<Given = Fields>(
-    endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>, body?: BodyShape<SentOf<Given>>,
+    endpoint: string,
+    answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>,
+    body?: BodyShape<SentOf<Given>>,
   ) {
     addRoute(endpoint, async (request, response) => {
       const call = parseRequest<SentOf<Given>>(request)
@@ -123,18 +125,26 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 }
 
 /** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
-export const withPermission = (code: string, routes: Routes): Routes => (api, backend) => {
-  /** Adds an endpoint that refuses employees without the permission. */
-  function forStaff<Given = Fields>(
-    endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>, body?: BodyShape<SentOf<Given>>,
-  ) {
-    api.forStaff<Given>(endpoint, call => {
-      refuseUnless(call.me, code)
-      return answer(call)
-    }, body)
+export const withPermission =
+  (code: string, routes: Routes): Routes =>
+  (api, backend) => {
+    /** Adds an endpoint that refuses employees without the permission. */
+    function forStaff<Given = Fields>(
+      endpoint: string,
+      answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>,
+      body?: BodyShape<SentOf<Given>>,
+    ) {
+      api.forStaff<Given>(
+        endpoint,
+        call => {
+          refuseUnless(call.me, code)
+          return answer(call)
+        },
+        body,
+      )
+    }
+    routes({ ...api, forStaff }, backend)
   }
-  routes({ ...api, forStaff }, backend)
-}
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 

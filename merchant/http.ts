@@ -3,8 +3,7 @@ import { Refusal } from './replies'
 import { largestPicture } from './uploads'
 
 /** Request headers that pages of other origins on this machine may send. */
-const headersAllowed =
-  'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
+const headersAllowed = 'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
@@ -41,11 +40,14 @@ export function createWebServer(): FastifyInstance {
     if (!origin) return
     reply.headers({ 'access-control-allow-origin': origin, 'access-control-expose-headers': 'date', vary: 'origin' })
     if (request.method !== 'OPTIONS') return
-    return reply.code(204).headers({
-      'access-control-allow-headers': headersAllowed,
-      'access-control-allow-methods': 'GET, POST, PUT, DELETE',
-      'access-control-max-age': 600,
-    }).send()
+    return reply
+      .code(204)
+      .headers({
+        'access-control-allow-headers': headersAllowed,
+        'access-control-allow-methods': 'GET, POST, PUT, DELETE',
+        'access-control-max-age': 600,
+      })
+      .send()
   })
 
   app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {

@@ -51,11 +51,13 @@ test('faults can be caused', async () => {
 
 test('a request whose response is lost is carried out, and the next try is refused', async () => {
   const call = async (path: string, body: object, token = '') => {
-    const headers = { 'content-type': 'application/json', 'authorization': `Bearer ${token}` }
+    const headers = { 'content-type': 'application/json', authorization: `Bearer ${token}` }
     return (await fetch(`${merchant.url}/api${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
   }
   const { mobile, password } = owner
-  const { content: { jwt, merchantId } } = await call('/login', { mobile, password, sn: 'wecom' })
+  const {
+    content: { jwt, merchantId },
+  } = await call('/login', { mobile, password, sn: 'wecom' })
   const register = () => call(`/customer/${merchantId}/customer`, { name: '新顾客', mobile: '13933334444', shopId: 11 }, jwt.access_token)
   await controls.loseNext({ path: `/customer/${merchantId}/customer` })
   await expect(register()).rejects.toThrow()
@@ -69,10 +71,8 @@ test('a port that is in use is refused, and nothing stays open', async () => {
 
 test('WeCom sends a code only to the app', async () => {
   const wecom = new URL(merchant.wecomUrl).origin
-  const ask = (back: string) => fetch(
-    `${wecom}/connect/oauth2/confirm?mobile=${owner.mobile}&redirect_uri=${encodeURIComponent(back)}`,
-    { redirect: 'manual' },
-  )
+  const ask = (back: string) =>
+    fetch(`${wecom}/connect/oauth2/confirm?mobile=${owner.mobile}&redirect_uri=${encodeURIComponent(back)}`, { redirect: 'manual' })
   const granted = await ask(`${wecom}/#/pages/index/index?taskId=3`)
   expect(granted.headers.get('location')).toMatch(/\/\?code=[\w-]+&state=STATE#\/pages\/index\/index\?taskId=3$/)
   expect((await ask('https://example.com/')).status).toBe(400)

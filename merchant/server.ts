@@ -46,7 +46,7 @@ export async function startMerchant({ port, webRoot, packages, tokenLife = 7200,
     wecom: createWecomStandIn(backend, origins, embedded),
     frame: createParentPage(backend, origins, embedded),
   }
-  const close = async () => void await Promise.all(Object.values(servers).map(server => server.close()))
+  const close = async () => void (await Promise.all(Object.values(servers).map(server => server.close())))
 
   try {
     for (const [index, name] of (['main', 'wecom', 'frame'] as const).entries()) {

@@ -14,7 +14,10 @@ const shopId = 11
 
 /** Opens a socket and collects its messages. By default, the socket comes from the browser with which `signIn` signs in. */
 async function listen(path: string, userAgent = 'lightMyRequest') {
-  const socket = await app.injectWS(path, { headers: { 'host': 'localhost', 'user-agent': userAgent }, socket: { remoteAddress: '127.0.0.1' } as Socket })
+  const socket = await app.injectWS(path, {
+    headers: { host: 'localhost', 'user-agent': userAgent },
+    socket: { remoteAddress: '127.0.0.1' } as Socket,
+  })
   const messages: SocketMessage[] = []
   socket.on('message', data => messages.push(JSON.parse(String(data))))
   const closed = new Promise(resolve => socket.on('close', resolve))
@@ -40,7 +43,8 @@ test('what one employee changes reaches the screens of the shop and of head offi
   for (const [type, endpoint, body] of changes) {
     expect([type, (await ask(adviser, endpoint, { ...body })).code]).toEqual([type, 'SUCCESS'])
   }
-  await expect.poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
+  await expect
+    .poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
     .toEqual(listeners.map(() => changes.map(([type]) => type)))
   expect(listeners[0].messages[0]).toMatchObject({ shopId, ext: { createUser: { id: staffOf(adviser).id } } })
   for (const { socket } of listeners) socket.terminate()
@@ -53,16 +57,21 @@ test('a notification also reaches the screens of the employee, not those of coll
   const start = midnight(Date.now(), 100) + 12 * hour
   const booking = { shopId, customerId, userId: staffOf(beautician).id, startTime: start, endTime: start + hour }
   expect((await ask(owner, `POST /reservation/${lanxin}/reservation`, booking)).code).toBe('SUCCESS')
-  await expect.poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
+  await expect
+    .poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
     .toEqual([['RESERVATION'], ['MESSAGE', 'RESERVATION']])
   for (const { socket } of listeners) socket.terminate()
 })
 
 test('a socket is for an employee who is signed in on the same client, until they sign out', async () => {
   const { id } = await signIn(owner)
-  await (await listen(addressOf(owner), 'another browser')).closed
+  await (
+    await listen(addressOf(owner), 'another browser')
+  ).closed
   const stranger = { ...owner, mobile: salon.staff.where(({ no }) => no === '205')[0].mobile }
-  await (await listen(addressOf(stranger))).closed
+  await (
+    await listen(addressOf(stranger))
+  ).closed
 
   const { closed, messages } = await listen(addressOf(owner))
   const event = { status: 'SUCCESS', title: '朋友圈已更新' }

@@ -76,9 +76,15 @@ export function proxyWebFiles(url: string): WebFiles {
     page: async () => (await fetch(url)).text(),
     has: () => true,
     async send(_path, request, reply) {
-      const response = await fetch(new URL(request.url.replace(/^\/app\//, '/'), url), { headers: { accept: request.headers.accept ?? '*/*' } })
+      const response = await fetch(new URL(request.url.replace(/^\/app\//, '/'), url), {
+        headers: { accept: request.headers.accept ?? '*/*' },
+      })
       const type = response.headers.get('content-type') ?? 'application/octet-stream'
-      return reply.code(response.status).type(type).header('cache-control', 'no-cache').send(Buffer.from(await response.arrayBuffer()))
+      return reply
+        .code(response.status)
+        .type(type)
+        .header('cache-control', 'no-cache')
+        .send(Buffer.from(await response.arrayBuffer()))
     },
   }
 }

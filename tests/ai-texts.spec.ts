@@ -37,7 +37,9 @@ test('a beautician has a message written twice, copies the first version and rat
   await page.getByRole('button', { name: '上一条' }).click()
   await copyButton(page).click()
   await expect(page.getByText('内容已复制')).toBeVisible()
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^<b>林小姐<\/b>好，好久没见到您了.+\n上次护理到现在已经三个月了/)
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(
+    /^<b>林小姐<\/b>好，好久没见到您了.+\n上次护理到现在已经三个月了/,
+  )
 
   await giveStars(page, 3.5)
   await page.getByRole('button', { name: '取消' }).click()

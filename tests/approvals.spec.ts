@@ -1,7 +1,11 @@
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, personOf, signIn, test } from './support/app'
 
-test('applications of an adviser are decided from the notification, and the adviser sees the result', async ({ page, browser, merchant }) => {
+test('applications of an adviser are decided from the notification, and the adviser sees the result', async ({
+  page,
+  browser,
+  merchant,
+}) => {
   const [owner, adviser] = [personOf(merchant, 'Shop owner'), personOf(merchant, 'Adviser')]
   const controls = controlsAt(merchant.url)
   const context = await browser.newContext({ baseURL: merchant.url })
@@ -31,7 +35,11 @@ test('applications of an adviser are decided from the notification, and the advi
   await page.unroute(/user_authority_action/)
 
   await page.getByRole('button', { name: '全部' }).click()
-  const card = (name: string) => page.locator('.approvals .list-card').filter({ hasText: `${adviser.name}的【${name}】` }).first()
+  const card = (name: string) =>
+    page
+      .locator('.approvals .list-card')
+      .filter({ hasText: `${adviser.name}的【${name}】` })
+      .first()
   await expect(page.getByText('审批待办')).toBeVisible()
   await card('换项目').getByRole('button', { name: '拒绝' }).click()
   await expect(page.getByText('已拒绝')).toBeVisible()
@@ -44,7 +52,11 @@ test('applications of an adviser are decided from the notification, and the advi
   await advisersPage.goto('/#/pagesG/approve/approveList')
   await advisersPage.getByRole('button', { name: '待处理' }).click()
   await advisersPage.getByRole('dialog').getByRole('button', { name: '已发起' }).click()
-  const own = (name: string) => advisersPage.locator('.approvals .list-card').filter({ hasText: `你的【${name}】` }).first()
+  const own = (name: string) =>
+    advisersPage
+      .locator('.approvals .list-card')
+      .filter({ hasText: `你的【${name}】` })
+      .first()
   await expect(own('支付流水退款')).toContainText('审批通过')
   await expect(own('换项目')).toContainText('审批拒绝')
   await expect(own('抹欠款')).toContainText('审批通过')

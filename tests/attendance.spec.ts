@@ -16,7 +16,10 @@ async function scanEntrance(page: Page, merchant: Merchant, mobile: string) {
 test.describe('abroad', () => {
   test.use({ timezoneId: 'America/Los_Angeles' })
 
-  test('a new beautician checks in for the first time, without a shift, on a new phone, and the response is lost', async ({ page, merchant }) => {
+  test('a new beautician checks in for the first time, without a shift, on a new phone, and the response is lost', async ({
+    page,
+    merchant,
+  }) => {
     const newcomer = await controlsAt(merchant.url).findNewcomer(personOf(merchant, 'Beautician'))
     await signIn(page, newcomer)
     await page.getByText('考勤', { exact: true }).first().click()
@@ -159,7 +162,10 @@ test('an owner adds a shift and changes when employees can check in', async ({ p
   await save.click()
   await toast('请输入班次名称！')
   await shifts.last().getByRole('textbox').fill('周末班')
-  await shifts.last().getByRole('button', { name: /班次时间/ }).click()
+  await shifts
+    .last()
+    .getByRole('button', { name: /班次时间/ })
+    .click()
   await page.getByRole('dialog').getByText('确定').click()
   await save.click()
   await toast('班次设置成功')
@@ -168,7 +174,10 @@ test('an owner adds a shift and changes when employees can check in', async ({ p
   await page.getByRole('button', { name: '班次设置' }).click()
   await expect(shifts).toHaveCount(4)
   await expect(shifts.last()).toContainText('09:00 ~ 18:00')
-  await shifts.last().getByRole('button', { name: /打卡时间段设置/ }).click()
+  await shifts
+    .last()
+    .getByRole('button', { name: /打卡时间段设置/ })
+    .click()
   await save.last().click()
   await toast('班次设置成功')
   await expect(shifts.last()).toContainText('04:00 ~ 次日 03:50')

@@ -40,7 +40,11 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   await expect(staff.getByRole('tab', { selected: true })).toHaveText(new RegExp(`^${left}未填写`))
   await expect(staff.locator('.long-list')).toHaveCount(1)
   await expect(staff.locator('[aria-setsize]').first()).toHaveAttribute('aria-setsize', String(left))
-  const customer = await staff.locator('.list-card', { has: page.getByText('提醒一下') }).first().locator('.title').innerText()
+  const customer = await staff
+    .locator('.list-card', { has: page.getByText('提醒一下') })
+    .first()
+    .locator('.title')
+    .innerText()
   await staff.getByRole('button', { name: '提醒一下' }).first().click()
   await expect(page.getByText('提示成功')).toBeVisible()
   await page.goBack()
@@ -81,7 +85,10 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   await expect(page.getByText(new RegExp(`提醒您填写${customer}`)).first()).toBeVisible()
 })
 
-test('an adviser views another month: annotations and search follow, and a log deleted on the customer’s page no longer counts', async ({ page, merchant }) => {
+test('an adviser views another month: annotations and search follow, and a log deleted on the customer’s page no longer counts', async ({
+  page,
+  merchant,
+}) => {
   const takeDays = async (name: string) => {
     await page.getByRole('button', { name: '日期' }).last().click()
     await page.getByRole('button', { name, exact: true }).click()

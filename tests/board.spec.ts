@@ -7,19 +7,20 @@ const longPress = 450
 /** Height of an hour on the board in pixels. */
 const hour = 128
 /** Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the start. */
-const findGap = (page: Page) => page.evaluate(hour => {
-  const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
-  const field = document.querySelector('.field')!.getBoundingClientRect()
-  const heads = [...document.querySelectorAll('.column-head')].map(each => each.getBoundingClientRect()).slice(1)
-  for (const { left, width } of heads) {
-    const x = left + width / 2
-    for (let y = field.top + hour; y < 320; y += hour / 2) {
-      const isFree = !blocks.some(block => block.left < x && block.right > x && block.top < y + 4 * hour && block.bottom > y)
-      if (isFree && x > 60 && x < 330) return [x, y] as [number, number]
+const findGap = (page: Page) =>
+  page.evaluate(hour => {
+    const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
+    const field = document.querySelector('.field')!.getBoundingClientRect()
+    const heads = [...document.querySelectorAll('.column-head')].map(each => each.getBoundingClientRect()).slice(1)
+    for (const { left, width } of heads) {
+      const x = left + width / 2
+      for (let y = field.top + hour; y < 320; y += hour / 2) {
+        const isFree = !blocks.some(block => block.left < x && block.right > x && block.top < y + 4 * hour && block.bottom > y)
+        if (isFree && x > 60 && x < 330) return [x, y] as [number, number]
+      }
     }
-  }
-  return undefined
-}, hour)
+    return undefined
+  }, hour)
 
 /** Opens the board on a day on which an employee has four free hours. Returns their position. */
 async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
@@ -48,28 +49,52 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
     await page.getByText('新建占用').click()
     await expect(page.getByText('占用成功')).toBeVisible()
     expect(await place()).toEqual([0, 1])
-    await dragFinger(page, [{ x, y: top + hour / 4 + 8 }, { x, y: top + hour / 2 }, { x, y: top + hour + 8 }])
+    await dragFinger(page, [
+      { x, y: top + hour / 4 + 8 },
+      { x, y: top + hour / 2 },
+      { x, y: top + hour + 8 },
+    ])
     await expect.poll(place).toEqual([0, 4])
   })
   await test.step('moving without a long press scrolls', async () => {
-    await dragFinger(page, [{ x, y: top + 100 }, { x, y: top + 60 }, { x, y: top - 20 }])
+    await dragFinger(page, [
+      { x, y: top + 100 },
+      { x, y: top + 60 },
+      { x, y: top - 20 },
+    ])
     await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
     // Wait until scrolling has stopped.
-    await expect.poll(() => page.locator('.day-view').evaluate(async each => {
-      each.scrollTo({ top: 0 })
-      await new Promise(resolve => setTimeout(resolve, 200))
-      return each.scrollTop
-    })).toBe(0)
+    await expect
+      .poll(() =>
+        page.locator('.day-view').evaluate(async each => {
+          each.scrollTo({ top: 0 })
+          await new Promise(resolve => setTimeout(resolve, 200))
+          return each.scrollTop
+        }),
+      )
+      .toBe(0)
   })
   await test.step('move it by an hour', async () => {
-    await dragFinger(page, [{ x, y: top + 50 }, { x, y: top + 90 }, { x, y: top + 50 + hour }], longPress)
+    await dragFinger(
+      page,
+      [
+        { x, y: top + 50 },
+        { x, y: top + 90 },
+        { x, y: top + 50 + hour },
+      ],
+      longPress,
+    )
     await expect(page.getByText('修改占用成功！')).toBeVisible()
     await expect.poll(place).toEqual([4, 4])
   })
   await test.step('a long press doesn’t move it, and its end can be dragged', async () => {
     await dragFinger(page, [{ x, y: top + hour + 60 }], longPress)
     expect(await place()).toEqual([4, 4])
-    await dragFinger(page, [{ x, y: top + 2 * hour + 8 }, { x, y: top + 2 * hour + 40 }, { x, y: top + 2.5 * hour + 8 }])
+    await dragFinger(page, [
+      { x, y: top + 2 * hour + 8 },
+      { x, y: top + 2 * hour + 40 },
+      { x, y: top + 2.5 * hour + 8 },
+    ])
     await expect.poll(place).toEqual([4, 6])
   })
   await test.step('release the time', async () => {
@@ -95,7 +120,13 @@ test('the first employee is visible on days with and without unassigned bookings
   const beautician = personOf(merchant, 'Beautician')
   const noon = new Date().setHours(12, 0, 0, 0)
   let content = [1, 2].map(id => ({
-    id, startTime: noon, endTime: noon + 3_600_000, createTs: noon, isOccupy: 'N', status: 'NORMAL', customer: { name: '李娜' },
+    id,
+    startTime: noon,
+    endTime: noon + 3_600_000,
+    createTs: noon,
+    isOccupy: 'N',
+    status: 'NORMAL',
+    customer: { name: '李娜' },
   }))
   await page.route(/reservation\/\d+\/reservation\?/, route => route.fulfill({ json: { code: 'SUCCESS', success: true, content } }))
   const column = page.locator('.column-head', { hasText: beautician.name })

@@ -43,7 +43,10 @@ async function selectAvailableEmployee(page: Page) {
   const free = sheet.locator('.list-row', { hasText: '空闲' }).filter({ hasText: group }).first()
   for (;;) {
     await field(page, '预约员工').click()
-    await sheet.getByText(/空闲|忙碌中/).first().waitFor()
+    await sheet
+      .getByText(/空闲|忙碌中/)
+      .first()
+      .waitFor()
     if (await free.isVisible()) break
     await sheet.getByText('取消').click()
     await turnTime(page, ...hourLater)
@@ -62,14 +65,15 @@ async function selectBed(page: Page) {
 }
 
 /** Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is reloading. */
-const open = (page: Page, customer: string) => expect(async () => {
-  if (await page.getByText('预约详情').isVisible()) return
-  const name = page.getByText(customer, { exact: true })
-  await name.scrollIntoViewIfNeeded({ timeout: 1000 })
-  const { x, y } = (await name.boundingBox())!
-  await page.touchscreen.tap(x + 10, y + 45)
-  await expect(page.getByText('预约详情')).toBeVisible({ timeout: 1000 })
-}).toPass()
+const open = (page: Page, customer: string) =>
+  expect(async () => {
+    if (await page.getByText('预约详情').isVisible()) return
+    const name = page.getByText(customer, { exact: true })
+    await name.scrollIntoViewIfNeeded({ timeout: 1000 })
+    const { x, y } = (await name.boundingBox())!
+    await page.touchscreen.tap(x + 10, y + 45)
+    await expect(page.getByText('预约详情')).toBeVisible({ timeout: 1000 })
+  }).toPass()
 
 test('an owner books a package with an available employee and a bed, moves the booking and cancels it', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
@@ -101,9 +105,16 @@ test('an owner books a package with an available employee and a bed, moves the b
   await expect(page.getByText('顾清扬', { exact: true })).toHaveCount(0)
 })
 
-test('of two simultaneous bookings of an employee one succeeds, and the other user gets an error and keeps the input', async ({ browser, page, merchant }) => {
+test('of two simultaneous bookings of an employee one succeeds, and the other user gets an error and keeps the input', async ({
+  browser,
+  page,
+  merchant,
+}) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
-  const people = [[page, '顾清扬', 'Adviser'], [other, '江映雪', 'Beautician']] as const
+  const people = [
+    [page, '顾清扬', 'Adviser'],
+    [other, '江映雪', 'Beautician'],
+  ] as const
   for (const [each, customer, title] of people) {
     await signIn(each, personOf(merchant, title))
     await begin(each, customer)
@@ -125,14 +136,22 @@ test('of two simultaneous bookings of an employee one succeeds, and the other us
   await other.context().close()
 })
 
-test('a booking whose response was lost is made once, even if it is changed before the network is back', async ({ page, context, merchant }) => {
+test('a booking whose response was lost is made once, even if it is changed before the network is back', async ({
+  page,
+  context,
+  merchant,
+}) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
-  await page.route(/\/reservation\/\d+\/reservation$/, async route => {
-    await route.fetch()
-    await context.setOffline(true)
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    /\/reservation\/\d+\/reservation$/,
+    async route => {
+      await route.fetch()
+      await context.setOffline(true)
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await button(page, '确认预约').click()
   await expect(page.getByText('当前网络异常')).toBeVisible()
   await page.getByRole('textbox', { name: '备注' }).fill('靠窗')
@@ -145,7 +164,11 @@ test('a booking whose response was lost is made once, even if it is changed befo
   await expect(page.getByText('预约成功')).toBeVisible()
 })
 
-test('a new customer is registered once although the sources loaded late and the response was lost', async ({ page, context, merchant }) => {
+test('a new customer is registered once although the sources loaded late and the response was lost', async ({
+  page,
+  context,
+  merchant,
+}) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.function-tile', { hasText: '预约' }).first().click()
   await button(page, '新建预约').click()
@@ -159,10 +182,14 @@ test('a new customer is registered once although the sources loaded late and the
     await field(page, label).click()
     await page.getByRole('dialog', { name: label }).getByText('确定').click()
   }
-  await context.route(/\/customer\/\d+\/customer$/, async route => {
-    await route.fetch()
-    await route.fulfill({ body: '' })
-  }, { times: 1 })
+  await context.route(
+    /\/customer\/\d+\/customer$/,
+    async route => {
+      await route.fetch()
+      await route.fulfill({ body: '' })
+    },
+    { times: 1 },
+  )
   await button(page, '保存').click()
   await expect(button(page, '确认预约')).toBeVisible()
   await expect(page.getByText('林晓棠')).toBeVisible()

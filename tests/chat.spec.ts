@@ -68,10 +68,14 @@ test('after a connection loss no message is lost or duplicated', async ({ page, 
   await openChat(page)
 
   // The server receives the message, but its response is lost.
-  await page.route(url => url.pathname.endsWith('/chat'), async route => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    url => url.pathname.endsWith('/chat'),
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await send(page, '周六见')
   await expect(bubble(page, '周六见').getByRole('status')).toHaveCount(0)
 
@@ -96,10 +100,14 @@ test('a message that may have been delivered isn’t sent twice', async ({ page,
   await page.routeWebSocket(/./, () => undefined)
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
-  await page.route(url => url.pathname.endsWith('/chat'), async route => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    url => url.pathname.endsWith('/chat'),
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await page.route('**/chat_list*', route => route.abort())
   await send(page, '只说一次')
   const again = bubble(page, '只说一次').getByRole('button', { name: '重新发送' })
@@ -117,7 +125,11 @@ test('a message that may have been delivered isn’t sent twice', async ({ page,
 test('unsent messages are kept after a restart until the user signs out', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
-  await page.route(url => url.pathname.endsWith('/chat'), route => route.abort(), { times: 1 })
+  await page.route(
+    url => url.pathname.endsWith('/chat'),
+    route => route.abort(),
+    { times: 1 },
+  )
   await send(page, '发不出去')
   await expect(bubble(page, '发不出去').getByRole('button', { name: '重新发送' })).toBeVisible()
   await field(page).fill('写到一半')
@@ -197,11 +209,18 @@ test('a to-do created in the chat is due tomorrow and appears on the customer’
 test('moments that load late appear and can be liked and commented on', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
-  await page.route(url => url.pathname.endsWith('/wechat_sns'), async route => {
-    const response = await route.fetch()
-    const reply = await response.json()
-    await route.fulfill({ response, json: { ...reply, content: { ...reply.content, wechatSnsList: [], maxId: '', syncCode: 'WECHAT_SNS_SYNC_ING' } } })
-  }, { times: 1 })
+  await page.route(
+    url => url.pathname.endsWith('/wechat_sns'),
+    async route => {
+      const response = await route.fetch()
+      const reply = await response.json()
+      await route.fulfill({
+        response,
+        json: { ...reply, content: { ...reply.content, wechatSnsList: [], maxId: '', syncCode: 'WECHAT_SNS_SYNC_ING' } },
+      })
+    },
+    { times: 1 },
+  )
   await button(page, '朋友圈').click()
   await expect(page.getByText('该顾客暂未发布朋友圈')).toBeVisible()
   await page.getByRole('button', { name: '三天两夜' }).first().click()
@@ -216,10 +235,14 @@ test('moments that load late appear and can be liked and commented on', async ({
     await expect(comments.getByText(text)).toBeInViewport()
   }
   // The server has saved the booking, but its response is lost.
-  await page.route('**/commentSns', async route => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    '**/commentSns',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await button(page, '评论').click()
   await page.getByRole('textbox', { name: '发表评论' }).fill('第四条')
   await button(page, '发送').click()

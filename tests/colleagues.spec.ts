@@ -3,7 +3,8 @@ import { expect, personOf, signIn, test } from './support/app'
 test('two people edit the same shifts: both changes are kept, and none reaches another shift', async ({ page, merchant, browser }) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
   const saved = (on: typeof page) => expect(on.getByRole('status').filter({ hasText: '班次设置成功' })).toBeVisible()
-  const shift = (on: typeof page, name: string) => on.locator('.shift-settings section').filter({ has: on.getByRole('button', { name: `删除${name}` }) })
+  const shift = (on: typeof page, name: string) =>
+    on.locator('.shift-settings section').filter({ has: on.getByRole('button', { name: `删除${name}` }) })
   const openSettings = (on: typeof page) => on.evaluate(() => (location.hash = '#/pagesD/attendance/setClass/index?currentShopId=11'))
 
   await signIn(page, personOf(merchant, 'Shop owner'))
@@ -22,7 +23,9 @@ test('two people edit the same shifts: both changes are kept, and none reaches a
   await openSettings(other)
 
   // The owner edits the last shift while head office deletes the one before it.
-  await shift(page, '乙班').getByRole('button', { name: /打卡时间段设置/ }).click()
+  await shift(page, '乙班')
+    .getByRole('button', { name: /打卡时间段设置/ })
+    .click()
   await other.getByRole('button', { name: '删除甲班' }).click()
   await other.getByRole('button', { name: '删除', exact: true }).click()
   await expect(shift(page, '甲班')).toHaveCount(0)
@@ -33,7 +36,9 @@ test('two people edit the same shifts: both changes are kept, and none reaches a
 
   // Both change the same shift.
   await shift(other, '乙班').getByRole('textbox').fill('周末班')
-  await shift(page, '乙班').getByRole('button', { name: /班次时间/ }).click()
+  await shift(page, '乙班')
+    .getByRole('button', { name: /班次时间/ })
+    .click()
   await page.getByRole('dialog').getByText('确定').click()
   await page.getByRole('button', { name: '确认保存' }).click()
   await saved(page)

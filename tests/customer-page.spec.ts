@@ -8,7 +8,10 @@ const rowsOf = (page: Page) => page.locator('.refresh-list button.card').filter(
 test('a customer is opened from the list and changed; the list keeps its position and shows the change', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
-  await page.getByRole('button', { name: /会员 \d+/ }).first().click()
+  await page
+    .getByRole('button', { name: /会员 \d+/ })
+    .first()
+    .click()
   const rows = page.locator('.refresh-list button.card')
   await rows.nth(8).scrollIntoViewIfNeeded()
   // the list renders only rows near the visible part, so their indexes change
@@ -40,9 +43,15 @@ test('a customer is opened from the list and changed; the list keeps its positio
 test('customer data is edited field by field, and a mobile number that is already used is rejected', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByText('顾客', { exact: true }).first().click()
-  await page.getByRole('button', { name: /会员 \d+/ }).first().click()
+  await page
+    .getByRole('button', { name: /会员 \d+/ })
+    .first()
+    .click()
   const rows = rowsOf(page)
-  const mobileOfAnother = await rows.nth(1).getByText(/^1\d{10}$/).textContent()
+  const mobileOfAnother = await rows
+    .nth(1)
+    .getByText(/^1\d{10}$/)
+    .textContent()
   await rows.nth(0).click()
   await expect(page.getByRole('heading', { name: '资料', exact: true })).toBeVisible()
   await page.getByRole('button', { name: '更多' }).last().click()
@@ -87,7 +96,9 @@ test('two employees assign beauticians to a customer at the same time, and both 
     await each.getByRole('button', { name: '编辑', exact: true }).click()
     await each.getByRole('button', { name: /^美容师/ }).click()
   }
-  const [names, others] = pages.map(each => each.getByRole('dialog', { name: '顾客分配' }).getByRole('region', { name: '美容师' }).getByRole('checkbox'))
+  const [names, others] = pages.map(each =>
+    each.getByRole('dialog', { name: '顾客分配' }).getByRole('region', { name: '美容师' }).getByRole('checkbox'),
+  )
   const free = await names!.filter({ hasNotText: '移除' }).and(page.locator('[aria-checked=false]')).allInnerTexts()
   for (const [at, list] of [names!, others!].entries()) {
     await list.filter({ hasText: free[at] }).click()
@@ -100,7 +111,10 @@ test('two employees assign beauticians to a customer at the same time, and both 
 test('an adviser assigns beauticians but not advisers, and an invalid customer is read-only until restored', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
-  await page.getByRole('button', { name: /会员 \d+/ }).first().click()
+  await page
+    .getByRole('button', { name: /会员 \d+/ })
+    .first()
+    .click()
   await rowsOf(page).nth(3).click()
   await page.getByRole('button', { name: '编辑', exact: true }).click()
   const layer = page.getByRole('dialog', { name: '编辑资料' })
@@ -122,7 +136,10 @@ test('an adviser assigns beauticians but not advisers, and an invalid customer i
   await expect(tags).toBeVisible()
 })
 
-test('on a slow connection the chosen tab stays open, and a record that could not be reloaded after a change says so', async ({ page, merchant }) => {
+test('on a slow connection the chosen tab stays open, and a record that could not be reloaded after a change says so', async ({
+  page,
+  merchant,
+}) => {
   const controls = controlsAt(merchant.url)
   const customerRecord = '?id='
   await signIn(page, personOf(merchant, 'Head office'))

@@ -45,7 +45,10 @@ test('an adviser views a customer’s purchases, debt payments and coupons', asy
   })
   await test.step('the rules of a coupon', async () => {
     await choose(page, '优惠券记录')
-    await page.getByRole('button', { name: /规则：指定项目可用/, disabled: false }).first().click()
+    await page
+      .getByRole('button', { name: /规则：指定项目可用/, disabled: false })
+      .first()
+      .click()
     const rules = page.getByRole('dialog', { name: '使用规则' })
     await expect(rules).toContainText('1.指定项目可用（深层补水护理、小气泡清洁）')
     await rules.getByRole('button', { name: '确定' }).click()

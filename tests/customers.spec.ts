@@ -12,7 +12,7 @@ const findCustomers = (page: Page, search: CustomerSearch): Promise<Customer[]> 
     const { merchantId, user } = JSON.parse(localStorage.QYR_CRM_metadata).val
     const reply = await fetch(`/api/customer/${merchantId}/customer/search_new`, {
       method: 'POST',
-      headers: { 'Content-Type': 'application/json', 'Authorization': `Bearer ${token}` },
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
       body: JSON.stringify({ dataRole: user.managerRole, ...search }),
     })
     return (await reply.json()).content
@@ -33,7 +33,11 @@ async function customersOf(page: Page, name: string) {
 const rows = (page: Page) => page.getByRole('main').last().getByRole('listitem')
 /** Returns the number of loaded rows, including those that aren't rendered. */
 const countLoadedRows = async (page: Page) => Number(await rows(page).first().getAttribute('aria-setsize'))
-const scrollToEnd = (page: Page) => page.locator('.refresh-list').last().evaluate(list => list.scrollTo(0, list.scrollHeight))
+const scrollToEnd = (page: Page) =>
+  page
+    .locator('.refresh-list')
+    .last()
+    .evaluate(list => list.scrollTo(0, list.scrollHeight))
 
 async function begin(page: Page, action: string) {
   await page.getByRole('button', { name: '更多' }).click()
@@ -108,7 +112,10 @@ test('an adviser finds a customer and tags all but two of three pages; a failed 
 })
 
 test('an adviser sees in the list what customers have paid, a beautician doesn’t', async ({ page, merchant }) => {
-  for (const [title, facts] of [['Adviser', /现金总额 ¥/], ['Beautician', /上次到店/]] as const) {
+  for (const [title, facts] of [
+    ['Adviser', /现金总额 ¥/],
+    ['Beautician', /上次到店/],
+  ] as const) {
     await signIn(page, personOf(merchant, title))
     await page.getByRole('button', { name: '顾客', exact: true }).click()
     await page.getByRole('button', { name: '总会员数' }).last().click()
@@ -153,10 +160,12 @@ test("head office reassigns a former employee's customers to two colleagues", as
   await expect(page.getByText(`共${all!.length - 20}位顾客`)).toBeVisible()
 
   await begin(page, '顾客分配')
-  await expect.poll(async () => {
-    await scrollToEnd(page)
-    return countLoadedRows(page)
-  }).toBe(all!.length - 20)
+  await expect
+    .poll(async () => {
+      await scrollToEnd(page)
+      return countLoadedRows(page)
+    })
+    .toBe(all!.length - 20)
   await chooseFor(second)
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('没有数据哟~')).toBeVisible()

@@ -16,7 +16,12 @@ const today = (page: Page) => page.locator('[aria-current=date]').last()
 /** Taps a customer's cell in the column of a header. */
 async function tapCell(page: Page, row: Locator, head: Locator) {
   await row.scrollIntoViewIfNeeded()
-  const [{ x, width }, { y, height }] = (await Promise.all([head.boundingBox(), row.boundingBox()])) as { x: number; y: number; width: number; height: number }[]
+  const [{ x, width }, { y, height }] = (await Promise.all([head.boundingBox(), row.boundingBox()])) as {
+    x: number
+    y: number
+    width: number
+    height: number
+  }[]
   await page.mouse.click(x + width / 2, y + height / 2)
 }
 
@@ -29,7 +34,10 @@ test('a to-do that is added in the table is finished there, and home counts it u
   }
   const before = await left()
   await openTable(page, adviser)
-  const empty = page.locator('.table-row').filter({ hasNot: page.locator('.grid-cell') }).first()
+  const empty = page
+    .locator('.table-row')
+    .filter({ hasNot: page.locator('.grid-cell') })
+    .first()
   const row = page.locator('.table-row', { hasText: await empty.locator('.name').innerText() }).first()
   await tapCell(page, row, today(page))
   await page.getByRole('radio', { name: '电话' }).click()
@@ -127,10 +135,17 @@ test('late replies never show the rows of one view under the columns of another'
 test('a customer’s calendar shows the month, and a visit leads to its bill', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openCustomer(page, '13900000011')
-  await page.getByRole('button', { name: '动态' }).or(page.getByRole('tab', { name: '动态' })).last().click()
+  await page
+    .getByRole('button', { name: '动态' })
+    .or(page.getByRole('tab', { name: '动态' }))
+    .last()
+    .click()
   await page.locator('.month-grid').waitFor()
   await page.getByRole('button', { name: '上个月' }).click()
-  await page.locator('.day', { has: page.locator('.case_icondaodianjilu') }).first().click()
+  await page
+    .locator('.day', { has: page.locator('.case_icondaodianjilu') })
+    .first()
+    .click()
   await page.locator('.action-row', { hasText: '到店' }).click()
   await page.getByText('查看消费详情').click()
   await expect(page.getByRole('dialog', { name: '单据明细' })).toContainText('顾清扬')

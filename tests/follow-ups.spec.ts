@@ -28,9 +28,16 @@ test('a beautician finishes her to-dos without leaving the panel, and home shows
   await expect.poll(left).toBe(before - 3)
 })
 
-test('a to-do whose response was lost is finished on all phones, and a colleague’s unsaved input stays', async ({ browser, page, merchant }) => {
+test('a to-do whose response was lost is finished on all phones, and a colleague’s unsaved input stays', async ({
+  browser,
+  page,
+  merchant,
+}) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
-  for (const [phone, title] of [[page, 'Beautician'], [other, 'Adviser']] as const) {
+  for (const [phone, title] of [
+    [page, 'Beautician'],
+    [other, 'Adviser'],
+  ] as const) {
     await signIn(phone, personOf(merchant, title))
     await phone.locator('.todo-section').getByText('更多').click()
     await phone.locator('h2 + .page-card .todo-row').first().waitFor()
@@ -70,7 +77,15 @@ test('a to-do whose response was lost is replaced when its text is changed, also
       await form.getByRole('checkbox', { name: '添加规则' }).click()
       await form.getByRole('textbox', { name: '重复次数' }).fill(String(count))
     }
-    await page.route(/\/action$/, route => route.fetch().then(() => context.setOffline(true)).then(() => route.abort()), { times: 1 })
+    await page.route(
+      /\/action$/,
+      route =>
+        route
+          .fetch()
+          .then(() => context.setOffline(true))
+          .then(() => route.abort()),
+      { times: 1 },
+    )
     await add(`约周五${round}`)
     await expect(page.getByText('当前网络异常')).toBeVisible()
     await context.setOffline(false)

@@ -20,8 +20,8 @@ test('each role has its own home page, and a sale updates all figures it affects
   const expected = {
     'Head office': ['总部', ['常用', '业绩', '动态', '事件', '审计']],
     'Shop owner': ['徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
-    'Adviser': ['高级顾问 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
-    'Beautician': ['资深美容师 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件']],
+    Adviser: ['高级顾问 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
+    Beautician: ['资深美容师 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件']],
     'Two merchants': ['顾问 · 静安店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
   } as const
   const phones: { page: Page; before: number; title: string }[] = []
@@ -55,7 +55,10 @@ test('a booking made on another device updates the figures immediately', async (
 
 test('a message is marked as read when its page is opened, or immediately if it has none', async ({ page, merchant }) => {
   const day = new Date().toISOString().slice(0, 10)
-  const news = [['TODO', 'TODO_ACTION', '今天还有5个待办'], ['RANKING', '', '本月排名第二']]
+  const news = [
+    ['TODO', 'TODO_ACTION', '今天还有5个待办'],
+    ['RANKING', '', '本月排名第二'],
+  ]
   const rows = news.map(([module, type, content], id) => ({ id, module, content, ext: { type } }))
   const told: string[] = []
   await page.route('**/crm_message**', route => {
@@ -212,9 +215,17 @@ test('after a change of position or shop nothing of the previous one is shown', 
   await expect.poll(async () => [await listeners(before), await listeners(await userId())]).toEqual([0, 1])
 })
 
-test('a new phone shows the names of types and classes without a reload, even if the first request for them fails', async ({ page, merchant }) => {
+test('a new phone shows the names of types and classes without a reload, even if the first request for them fails', async ({
+  page,
+  merchant,
+}) => {
   await page.route(/\/metadata\?/, route => route.abort(), { times: 1 })
   await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesD/dashboard/todoMore/index?shopId=11`)
-  await expect(page.locator('.todo-row').first().getByText(/未到店|生日|权益/)).toBeVisible({ timeout: 10_000 })
+  await expect(
+    page
+      .locator('.todo-row')
+      .first()
+      .getByText(/未到店|生日|权益/),
+  ).toBeVisible({ timeout: 10_000 })
   await expect(page.locator('.icon-tip-badge').first()).toBeVisible()
 })

@@ -17,8 +17,7 @@ async function renewExpiredToken(page: Page | Frame, merchant: Merchant, who: { 
   await page.evaluate(() => void (location.hash = '#/pagesD/dashboard/mine/versionList'))
 }
 
-const stored = (page: Page | Frame) =>
-  page.evaluate(() => JSON.parse(localStorage.QYR_CRM_metadata).val.user?.name as string | undefined)
+const stored = (page: Page | Frame) => page.evaluate(() => JSON.parse(localStorage.QYR_CRM_metadata).val.user?.name as string | undefined)
 
 /** Opens a page with WeCom's user agent in the same browser storage. */
 async function openWecom(context: BrowserContext, address: string) {

@@ -5,7 +5,10 @@ import { closePoster, readPoster } from './support/poster'
 const invitations = '/#/pagesA/invitation/index'
 const promotion = '/#/pagesG/profit/index'
 
-test('gifts are given once although the response is lost; a friend claims one and comes, and the earnings show it', async ({ page, merchant }) => {
+test('gifts are given once although the response is lost; a friend claims one and comes, and the earnings show it', async ({
+  page,
+  merchant,
+}) => {
   const controls = controlsAt(merchant.url)
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.goto(`${invitations}?selectTab=1`)
@@ -30,10 +33,14 @@ test('gifts are given once although the response is lost; a friend claims one an
   await expect(page.getByText('礼品余量已变化')).toBeVisible()
   await expect(layer.getByText('每人分配0个礼品')).toBeVisible()
   await layer.getByRole('checkbox', { name: '新客体验礼包' }).click()
-  await page.route(/user_present$/, async route => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    /user_present$/,
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await give.click()
   await expect(page.getByText('礼品分配成功')).toBeVisible()
   await page.goBack()
@@ -64,7 +71,10 @@ test('posters are sharp, and each has the code and picture of what it promotes',
 
   const codes: (string | undefined)[] = []
   async function check(button: string | RegExp, place = 0) {
-    await page.getByRole('button', { name: button, exact: typeof button === 'string' }).nth(place).click()
+    await page
+      .getByRole('button', { name: button, exact: typeof button === 'string' })
+      .nth(place)
+      .click()
     const poster = await readPoster(page)
     expect(poster.width).toBeGreaterThanOrEqual(3 * page.viewportSize()!.width)
     codes.push(poster.code)

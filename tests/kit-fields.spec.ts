@@ -41,10 +41,12 @@ for (const [kind, raise] of Object.entries(phones)) {
       const field = page.getByRole('textbox', { name: label, exact: true })
       await field.click()
       await raise(page, keyboard)
-      await expect.poll(async () => {
-        const box = (await field.boundingBox())!
-        return box.y > 44 && box.y + box.height <= lowest
-      }).toBe(true)
+      await expect
+        .poll(async () => {
+          const box = (await field.boundingBox())!
+          return box.y > 44 && box.y + box.height <= lowest
+        })
+        .toBe(true)
       await raise(page, 0)
     }
     const top = screen.height - keyboard

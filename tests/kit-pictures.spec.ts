@@ -32,7 +32,11 @@ test('photos are scaled and rotated, and failed uploads can be retried', async (
   await expect(card.locator('img')).toHaveCount(3)
   await expect(page.getByRole('dialog')).toBeHidden()
   const sizes = await Promise.all((await card.locator('img').all()).map(sizeOf))
-  expect(sizes.sort()).toEqual([[1440, 1920], [300, 400], [300, 400]])
+  expect(sizes.sort()).toEqual([
+    [1440, 1920],
+    [300, 400],
+    [300, 400],
+  ])
 
   await card.getByRole('button', { name: '删除图片2' }).click()
   await expect(card.locator('img')).toHaveCount(2)
@@ -119,7 +123,13 @@ test('drawings scale with the picture, can be undone, and are saved in it', asyn
   // Photos are scaled to this size before the upload.
   expect(height).toBe(1920)
   // At double size, the line in the middle extends from 0.3 to 0.7.
-  expect(await isRedAt(result, [[0.5, 0.5], [0.34, 0.5], [0.2, 0.5]])).toEqual([true, true, false])
+  expect(
+    await isRedAt(result, [
+      [0.5, 0.5],
+      [0.34, 0.5],
+      [0.2, 0.5],
+    ]),
+  ).toEqual([true, true, false])
 })
 
 test('leaving with an unsaved drawing asks for confirmation', async ({ page }) => {

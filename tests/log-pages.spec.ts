@@ -49,8 +49,7 @@ test('an owner reads yesterday’s logs and finds employees with missing ones', 
   await page.getByRole('button', { name: '数据详情' }).click()
   const staff = page.locator('.staff-row')
   await expect(staff.first()).toBeVisible()
-  const countsOf = async (name: string) =>
-    (await staff.allInnerTexts()).map(text => Number(new RegExp(`${name} (\\d+)`).exec(text)![1]))
+  const countsOf = async (name: string) => (await staff.allInnerTexts()).map(text => Number(new RegExp(`${name} (\\d+)`).exec(text)![1]))
   const sum = (counts: number[]) => counts.reduce((one, other) => one + other, 0)
   const missing = await countsOf('待填写')
   expect([sum(missing), sum(await countsOf('已填写'))]).toEqual([waiting, written])

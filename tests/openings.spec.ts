@@ -25,17 +25,23 @@ const quickly = { intervals: [20, 50, 100] }
 async function goBackTo(page: Page, place: string) {
   for (let step = 0; step < 3 && (await placeOf(page)) !== place; step++) {
     await page.goBack()
-    await expect.poll(() => placeOf(page), { ...quickly, timeout: 500 }).toBe(place).catch(() => undefined)
+    await expect
+      .poll(() => placeOf(page), { ...quickly, timeout: 500 })
+      .toBe(place)
+      .catch(() => undefined)
   }
   expect(await placeOf(page)).toBe(place)
 }
 
 /** Returns a text for each button. Those with the same text do the same: rows of a list, or notifications of the same kind. */
-const looksOf = (buttons: Locator) => buttons.evaluateAll(all => all.map(button => {
-  const textOf = (selector: string) => button.querySelector(selector)?.textContent
-  const section = button.closest('section')?.querySelector('h2')?.firstChild?.textContent
-  return textOf('.function-label') ?? `${textOf('.message-line small') ?? section} ${button.className} ${button.ariaLabel}`
-}))
+const looksOf = (buttons: Locator) =>
+  buttons.evaluateAll(all =>
+    all.map(button => {
+      const textOf = (selector: string) => button.querySelector(selector)?.textContent
+      const section = button.closest('section')?.querySelector('h2')?.firstChild?.textContent
+      return textOf('.function-label') ?? `${textOf('.message-line small') ?? section} ${button.className} ${button.ariaLabel}`
+    }),
+  )
 
 /** Taps one of these buttons of each look, and checks that a page or a sheet opens and shows its content. */
 async function openEach(page: Page, buttons: Locator, { done, setTapped }: { done: Set<string>; setTapped: (label: string) => void }) {
@@ -80,7 +86,10 @@ for (const title of ['Head office', 'Shop owner', 'Adviser', 'Beautician']) {
   })
 }
 
-test('an employee without permissions sees no entry that needs one, and home sends no request that is refused', async ({ page, merchant }) => {
+test('an employee without permissions sees no entry that needs one, and home sends no request that is refused', async ({
+  page,
+  merchant,
+}) => {
   const { withdrawPermissions } = controlsAt(merchant.url)
   const adviser = personOf(merchant, 'Adviser')
   const pages = ['000', '010', '020', '030', '040', '050', '061', '062', '063', '064', '071', '100', '605'].map(no => `MAPP${no}`)
@@ -90,8 +99,14 @@ test('an employee without permissions sees no entry that needs one, and home sen
   await expect(page.locator('.dashboard h2')).toHaveText(['常用', /^审计/])
   await expect(page.locator('.dashboard [aria-busy=true]')).toHaveCount(0)
   await page.getByRole('button', { name: '更多' }).tap()
-  await expect(page.locator('.workbench .function-label')).toHaveText(
-    ['扫一扫', '审批', 'AI对话', '邀客管理', '美容师六期管理表', '顾问每日六期管理表'])
+  await expect(page.locator('.workbench .function-label')).toHaveText([
+    '扫一扫',
+    '审批',
+    'AI对话',
+    '邀客管理',
+    '美容师六期管理表',
+    '顾问每日六期管理表',
+  ])
   await withdrawPermissions({ mobile: adviser.mobile, codes: [] })
   expect(faults).toEqual([])
 })

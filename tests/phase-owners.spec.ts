@@ -79,7 +79,10 @@ test('a quick change of shop and month never shows the figures of another one', 
     answers.push(answer)
     return answer
   })
-  for (const [from, to] of [['徐汇店', '静安店'], ['静安店', '浦东店']]) {
+  for (const [from, to] of [
+    ['徐汇店', '静安店'],
+    ['静安店', '浦东店'],
+  ]) {
     await page.getByRole('button', { name: from, exact: true }).click()
     await page.getByRole('dialog').getByText(to!, { exact: true }).click()
     await expect(page.getByRole('button', { name: to, exact: true })).toBeVisible()
@@ -95,7 +98,8 @@ test('a quick change of shop and month never shows the figures of another one', 
     const month = new Date(Date.now() + days * 86_400_000)
     await page.getByRole('button', { name: /^月份/ }).last().click()
     if (month.getFullYear() < new Date().getFullYear()) await page.getByRole('button', { name: '上一年' }).click()
-    if (!days && new Date(Date.now() - 31 * 86_400_000).getFullYear() < month.getFullYear()) await page.getByRole('button', { name: '下一年' }).click()
+    if (!days && new Date(Date.now() - 31 * 86_400_000).getFullYear() < month.getFullYear())
+      await page.getByRole('button', { name: '下一年' }).click()
     await page.getByRole('button', { name: `${month.getMonth() + 1}月`, exact: true }).click()
     await page.getByRole('button', { name: '确认' }).click()
   }

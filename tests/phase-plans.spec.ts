@@ -29,7 +29,10 @@ const targetField = (page: Page, name: string) => page.getByRole('textbox', { na
 
 /** Plans a service for the first customers of the page that have no plan. */
 async function planNext(page: Page, visits: number) {
-  await page.getByRole('button', { name: /^制定计划，/ }).first().click()
+  await page
+    .getByRole('button', { name: /^制定计划，/ })
+    .first()
+    .click()
   const sheet = editor(page)
   for (let visit = 0; visit < visits; visit++) await sheet.getByRole('button', { name: '增加到店次数' }).click()
   await sheet.getByRole('button', { name: '选择项目' }).first().click()
@@ -39,7 +42,11 @@ async function planNext(page: Page, visits: number) {
   return sheet
 }
 
-test('a plan is submitted despite lost responses, refused, corrected and approved from the notification', async ({ page, browser, merchant }) => {
+test('a plan is submitted despite lost responses, refused, corrected and approved from the notification', async ({
+  page,
+  browser,
+  merchant,
+}) => {
   test.slow()
   const next = monthFromNow(1)
   await openPlan(page, personOf(merchant, 'Beautician'))
@@ -85,7 +92,12 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
   const openNotice = async () => {
     await signIn(adviser, personOf(merchant, 'Adviser'))
     await adviser.locator('.push-section').getByText('更多').click()
-    await adviser.locator('.activity .row').filter({ hasText: `提交了${next.month}月的顾客六期管理表` }).first().getByRole('button').click()
+    await adviser
+      .locator('.activity .row')
+      .filter({ hasText: `提交了${next.month}月的顾客六期管理表` })
+      .first()
+      .getByRole('button')
+      .click()
   }
   await openNotice()
   await adviser.getByRole('button', { name: '拒绝' }).click()
@@ -140,7 +152,7 @@ test('managers see the same results as the beautician, and the bills behind them
   await chooseMonth(page, monthFromNow(-1))
   const { name } = personOf(merchant, 'Beautician')
   const row = page.getByRole('row').filter({ hasText: name })
-  const cash = (await row.locator('.plan-figure').first().locator('b').innerText())
+  const cash = await row.locator('.plan-figure').first().locator('b').innerText()
   await page.getByText(name).first().click()
   const panel = page.getByRole('dialog', { name: '美容师目标管理' })
   await expect(panel.locator('.target-figure').first()).toContainText(`¥${cash}/`)

@@ -149,7 +149,11 @@ test('a share goes to the target chosen in the popup, and the popup can be close
 test('a call is reported when it rings, is answered and ends', async ({ page, phoneUrl }) => {
   const { ask, tap, hear } = await openTestPage(page, phoneUrl)
   await ask('监听电话')
-  for (const [button, state] of [['Ring', 'ringing'], ['Take', 'offhook'], ['End', 'idle']]) {
+  for (const [button, state] of [
+    ['Ring', 'ringing'],
+    ['Take', 'offhook'],
+    ['End', 'idle'],
+  ]) {
     await tap(button)
     await hear(`{"incomingNumber":"13912345678","callState":"${state}"}`)
   }
@@ -179,15 +183,24 @@ test('requests without a response are carried out, too', async ({ page, phoneUrl
 
   await ask(['checkNotification'])
   await page.getByLabel('Notices: refuse').check({ force: true })
-  for (const [event, text] of [['checkNotification', '您没有开启通知权限'], ['openIgnoreBatteryDlg', '您没有关闭电池优化']]) {
+  for (const [event, text] of [
+    ['checkNotification', '您没有开启通知权限'],
+    ['openIgnoreBatteryDlg', '您没有关闭电池优化'],
+  ]) {
     await ask([event!])
     await expect(app.getByRole('alertdialog')).toContainText(text!)
     await app.getByRole('button', { name: '去设置' }).click()
   }
   await expect(log).toContainText('Opens the battery settings')
 
-  const heard = webView.locator('body').evaluate(() =>
-    new Promise(resolve => document.addEventListener('serialportdata', event => resolve((event as CustomEvent & { data: string }).data))))
+  const heard = webView
+    .locator('body')
+    .evaluate(
+      () =>
+        new Promise(resolve =>
+          document.addEventListener('serialportdata', event => resolve((event as CustomEvent & { data: string }).data)),
+        ),
+    )
   await ask(['setSerialPort', {}])
   await page.getByLabel('Serial data').fill(`it's "1"`)
   await page.locator('section', { hasText: 'More' }).getByRole('button', { name: 'Send' }).click()
@@ -227,12 +240,15 @@ test('the web app’s own functions get a picture and set the badge', async ({ p
 
   const picture = run('(take, fail) => plugin.nativeImagePicker({ sourceType: "All", imgSize: [1024, 1024] }, take, fail)')
   await tap('从相册选择', '允许', 'Portrait', '完成')
-  const size = await app.evaluate(async data => {
-    const image = new Image()
-    image.src = `data:image/jpeg;base64,${data}`
-    await image.decode()
-    return [image.naturalWidth, image.naturalHeight]
-  }, await picture)
+  const size = await app.evaluate(
+    async data => {
+      const image = new Image()
+      image.src = `data:image/jpeg;base64,${data}`
+      await image.decode()
+      return [image.naturalWidth, image.naturalHeight]
+    },
+    await picture,
+  )
   expect(size).toEqual([1024, 1024])
 
   await app.evaluate('plugin.nativeSetBadge(5)')

@@ -7,7 +7,10 @@ import { expect, getPhone, test } from './support/phone'
 /** Tests of the web app in the phone app, on a simulated phone. */
 
 const packageShown = (page: Page) =>
-  page.frames().map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1]).find(Boolean)
+  page
+    .frames()
+    .map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1])
+    .find(Boolean)
 
 const isInstallation = (line: ConsoleMessage, version: string) => new RegExp(`installed .*/${version}`).test(line.text())
 

@@ -3,7 +3,10 @@ import { expect, personOf, signIn, test } from './support/app'
 import { drawLine } from './support/pointer'
 
 async function sign(page: Page) {
-  await page.getByRole('button', { name: /(点击|重新)签字/ }).first().click()
+  await page
+    .getByRole('button', { name: /(点击|重新)签字/ })
+    .first()
+    .click()
   const pad = page.getByRole('dialog', { name: '请签字' })
   await drawLine(page, pad.locator('canvas'), [0.3, 0.3], [0.6, 0.6])
   await pad.getByRole('button', { name: '确认' }).click()

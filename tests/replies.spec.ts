@@ -11,13 +11,18 @@ async function collectNotices(page: Page) {
       const text = node.textContent?.trim()
       if (text && !node.querySelector('.spinner')) (window as unknown as { collectNotice(text: string): void }).collectNotice(text)
     }
-    new MutationObserver(records => records.forEach(({ addedNodes }) => addedNodes.forEach(collect)))
-      .observe(document, { childList: true, subtree: true })
+    new MutationObserver(records => records.forEach(({ addedNodes }) => addedNodes.forEach(collect))).observe(document, {
+      childList: true,
+      subtree: true,
+    })
   })
   return notices
 }
 
-test('a rejected save shows its reason once, a failed list can be loaded again, and a failed background request shows nothing', async ({ page, merchant }) => {
+test('a rejected save shows its reason once, a failed list can be loaded again, and a failed background request shows nothing', async ({
+  page,
+  merchant,
+}) => {
   const notices = await collectNotices(page)
   await page.route('**/reservation_num**', route => route.abort())
   await page.route('**/un_read_count**', route => route.abort())
@@ -66,7 +71,10 @@ test('a booking, a customer and an event with missing fields show "--" and break
   })
   const cases: [address: string, texts: string[]][] = [
     [`pagesE/appointmentInfo?appoint=${booking.id}`, [booking.customer.name, '预约时间--']],
-    [`pagesC/memberDetail/index?customerMessage=${booking.customerId}`, [booking.customer.name, '--上次到店', '--现金总额', '档案完成度--']],
+    [
+      `pagesC/memberDetail/index?customerMessage=${booking.customerId}`,
+      [booking.customer.name, '--上次到店', '--现金总额', '档案完成度--'],
+    ],
   ]
   const isBroken = /undefined|NaN|null/
   for (const [address, texts] of cases) {
@@ -77,7 +85,11 @@ test('a booking, a customer and an event with missing fields show "--" and break
   }
 
   await open('pagesD/dashboard/actionMore/eventList?module=1&label=长时间未到店')
-  await page.locator('.list-card', { hasText: /上次到店\d+月前/ }).locator('.title').first().click()
+  await page
+    .locator('.list-card', { hasText: /上次到店\d+月前/ })
+    .locator('.title')
+    .first()
+    .click()
   const event = page.getByRole('dialog', { name: '事件详情' })
   await expect(event).toContainText('创建时间--')
   await expect(event).not.toContainText(isBroken)

@@ -93,9 +93,7 @@ test('going back or following a link while a page appears leaves app and browser
       const turn = () => (where === 'back' ? history.back() : (location.hash = '#/pagesD/common/copyright/index'))
       const pages = document.querySelector('.page')!.parentElement!
       let changes = 0
-      return new Promise<void>(resolve =>
-        new MutationObserver(() => (changes++ ? resolve() : turn())).observe(pages, { childList: true }),
-      )
+      return new Promise<void>(resolve => new MutationObserver(() => (changes++ ? resolve() : turn())).observe(pages, { childList: true }))
     }, where)
     await button(page, notes).click()
     await hasTurned
@@ -134,10 +132,13 @@ test('every page keeps its address if the user goes back while the history is be
   })
   // After two quick taps, the second page opens before the app knows that the user has gone back, so the second page
   // closes.
-  await page.getByRole('button', { name: '更多' }).first().evaluate((more: HTMLElement) => {
-    more.click()
-    document.querySelector<HTMLElement>('[aria-label=我的]')!.click()
-  })
+  await page
+    .getByRole('button', { name: '更多' })
+    .first()
+    .evaluate((more: HTMLElement) => {
+      more.click()
+      document.querySelector<HTMLElement>('[aria-label=我的]')!.click()
+    })
   await at(page, 'workBench/index')
   await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
   await page.goBack()
@@ -149,10 +150,14 @@ test('a page that appears during a double tap ignores the second tap', async ({ 
   await signIn(page, personOf(merchant, 'Head office'))
   await page.goto('/#/pagesD/dashboard/mine/index')
   const { x, y, width, height } = (await button(page, notes).boundingBox())!
-  const underFinger = page.evaluate(([x, y]) => new Promise<string>(resolve => {
-    const answer = () => requestAnimationFrame(() => resolve(document.elementFromPoint(x!, y!)!.className))
-    new MutationObserver(answer).observe(document.querySelector('.page')!.parentElement!, { childList: true })
-  }), [x + width / 2, y + height / 2])
+  const underFinger = page.evaluate(
+    ([x, y]) =>
+      new Promise<string>(resolve => {
+        const answer = () => requestAnimationFrame(() => resolve(document.elementFromPoint(x!, y!)!.className))
+        new MutationObserver(answer).observe(document.querySelector('.page')!.parentElement!, { childList: true })
+      }),
+    [x + width / 2, y + height / 2],
+  )
   await button(page, notes).click()
   expect(await underFinger).toBe('tap-shield')
   await button(page, note).click()
@@ -243,10 +248,11 @@ test('push notifications wait while the user types, and open above a page with u
   await page.goto('/#/pagesA/member/memberSchema?openAdd=yes')
   const name = page.getByRole('textbox', { name: '姓名' })
   await name.fill('林小满')
-  const notify = (from: number) => page.evaluate(from => {
-    const data = { from, title: '顾客分配', extra: { ext: { type: 'CUSTOMER_DISTRIBUTION' } } }
-    document.dispatchEvent(Object.assign(new Event('receivenotification'), { data }))
-  }, from)
+  const notify = (from: number) =>
+    page.evaluate(from => {
+      const data = { from, title: '顾客分配', extra: { ext: { type: 'CUSTOMER_DISTRIBUTION' } } }
+      document.dispatchEvent(Object.assign(new Event('receivenotification'), { data }))
+    }, from)
   await notify(0)
   await page.waitForTimeout(600)
   await expect(button(page, '稍后再看')).toBeHidden()
@@ -379,10 +385,11 @@ test('after another user has signed in on a second tab, the first one acts for t
 test('a phone turned to landscape and back shows the app across its whole screen', async ({ page, merchant }) => {
   await page.setViewportSize({ width: 412, height: 740 })
   await signIn(page, personOf(merchant, 'Head office'))
-  const column = () => page.locator('#app').evaluate(box => {
-    const { left, width } = box.getBoundingClientRect()
-    return { left: Math.round(left), width: Math.round(width), window: innerWidth, fixed: document.documentElement.className }
-  })
+  const column = () =>
+    page.locator('#app').evaluate(box => {
+      const { left, width } = box.getBoundingClientRect()
+      return { left: Math.round(left), width: Math.round(width), window: innerWidth, fixed: document.documentElement.className }
+    })
   await page.setViewportSize({ width: 412, height: 400 })
   expect(await column()).toEqual({ left: 0, width: 412, window: 412, fixed: '' })
   await page.setViewportSize({ width: 740, height: 412 })

@@ -12,13 +12,20 @@ test('a sale appears on the open pages of all employees with the same amount', a
     await signIn(page, personOf(merchant, title))
     return page
   }
-  const [statement, targets, customerPage] = await Promise.all(['Beautician', 'Shop owner', 'Shop owner'].map(openHome)) as [Page, Page, Page]
+  const [statement, targets, customerPage] = (await Promise.all(['Beautician', 'Shop owner', 'Shop owner'].map(openHome))) as [
+    Page,
+    Page,
+    Page,
+  ]
   await statement.locator('.kpi-tile').first().click()
   await targets.getByText('目标', { exact: true }).first().click()
   await openCustomer(customerPage, customer)
 
   const ofEmployee = {
-    statement: statement.locator('.figure-section').filter({ has: statement.getByRole('button', { name: '现金', exact: true }) }).locator('.value'),
+    statement: statement
+      .locator('.figure-section')
+      .filter({ has: statement.getByRole('button', { name: '现金', exact: true }) })
+      .locator('.value'),
     targets: targets.getByRole('row', { name: beautician.name }),
   }
   const ofCustomer = customerPage.locator('.figures li', { hasText: '现金总额' })

@@ -13,14 +13,17 @@ async function readCodes({ context }: { context: ReturnType<Page['context']> }, 
 
 /** Holds a code before the browser's camera. */
 async function showToCamera(page: Page, text: string) {
-  await page.evaluate(async svg => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 })
-    const picture = new Image()
-    picture.src = `data:image/svg+xml,${encodeURIComponent(svg)}`
-    await picture.decode()
-    setInterval(() => canvas.getContext('2d')!.drawImage(picture, 180, 100, 280, 280), 50)
-    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20)
-  }, renderSVG(text, { border: 4 }))
+  await page.evaluate(
+    async svg => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 })
+      const picture = new Image()
+      picture.src = `data:image/svg+xml,${encodeURIComponent(svg)}`
+      await picture.decode()
+      setInterval(() => canvas.getContext('2d')!.drawImage(picture, 180, 100, 280, 280), 50)
+      navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20)
+    },
+    renderSVG(text, { border: 4 }),
+  )
 }
 
 test('an owner signs in on the shop’s computer with the camera', async ({ page, context, merchant }) => {

@@ -49,7 +49,10 @@ test('a reminder opens the requested log and returns after it is written', async
   await expect(page.getByText('补水后泛红减轻，下周再看')).toBeVisible()
 })
 
-test('a beautician writes several logs in a row although the network fails and the app is closed in between', async ({ page, merchant }) => {
+test('a beautician writes several logs in a row although the network fails and the app is closed in between', async ({
+  page,
+  merchant,
+}) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.getByText('更多', { exact: true }).first().click()
   await page.getByRole('button', { name: '服务日志', exact: true }).click()
@@ -102,7 +105,10 @@ test('a beautician writes several logs in a row although the network fails and t
     await form.getByRole('radio', { name: '疗程中' }).click()
     await markFace(page)
     const chooser = page.waitForEvent('filechooser')
-    await form.getByRole('button', { name: /选择图片|添加图片/ }).first().click()
+    await form
+      .getByRole('button', { name: /选择图片|添加图片/ })
+      .first()
+      .click()
     await (await chooser).setFiles([await takePhoto(page, 300, 400), await takePhoto(page, 300, 400)])
     await expect(form.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
     await form.getByLabel('护理过程与反馈').fill('前后对比明显')

@@ -19,7 +19,10 @@ test('a user with two merchants and two positions selects one of each, and finds
   await page.getByRole('dialog', { name: '请选择商户' }).getByRole('button', { name: '兰心美业' }).dblclick()
   // Taps within this time count as a double tap.
   await page.waitForTimeout(300)
-  await page.getByRole('dialog', { name: '请选择员工' }).getByRole('button', { name: `资深美容师 ${person.name}` }).click()
+  await page
+    .getByRole('dialog', { name: '请选择员工' })
+    .getByRole('button', { name: `资深美容师 ${person.name}` })
+    .click()
   await expect(page).toHaveURL(/dashboard/)
   await expect(page.getByText('美容师')).toBeVisible()
 
@@ -63,7 +66,11 @@ test('a user known to WeCom is signed in', async ({ page, merchant }) => {
   await expect(page.getByRole('heading', { name })).toBeVisible()
 })
 
-test('WeCom is asked again who the user is after a refused sign-in, but not after a network failure', async ({ page, context, merchant }) => {
+test('WeCom is asked again who the user is after a refused sign-in, but not after a network failure', async ({
+  page,
+  context,
+  merchant,
+}) => {
   const { name } = personOf(merchant, 'Adviser')
   const heading = page.getByRole('heading', { name })
   await page.goto(merchant.wecomUrl)

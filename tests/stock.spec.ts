@@ -30,7 +30,10 @@ test('an owner opens the notifications about stock', async ({ page, merchant }) 
   await expect(fact('合计金额：')).toContainText('--')
   await page.goBack()
 
-  for (const [text, state, count] of [['种产品即将过期', '7天后过期', 3], ['种产品已过期', '已过期2天', 3]] as const) {
+  for (const [text, state, count] of [
+    ['种产品即将过期', '7天后过期', 3],
+    ['种产品已过期', '已过期2天', 3],
+  ] as const) {
     await open(text)
     await expect(fact('过期时间:')).toContainText(state)
     await expect(fact('过期数量:')).toContainText(String(count))

@@ -11,7 +11,11 @@ async function chooseNextMonth(page: Page) {
   await page.getByRole('button', { name: '确认' }).click()
 }
 
-test('an owner sets next month’s targets although the network fails, and a beautician opens hers from the notification', async ({ browser, page, merchant }) => {
+test('an owner sets next month’s targets although the network fails, and a beautician opens hers from the notification', async ({
+  browser,
+  page,
+  merchant,
+}) => {
   const { name } = personOf(merchant, 'Beautician')
   await signIn(page, personOf(merchant, 'Shop owner'))
   await openTargets(page)
@@ -41,7 +45,11 @@ test('an owner sets next month’s targets although the network fails, and a bea
   await signIn(other, personOf(merchant, 'Beautician'))
   await other.getByText('动态', { exact: true }).first().click()
   await other.waitForURL(/pushMore/)
-  await other.getByText(/设置了您\d+月的目标/).filter({ visible: true }).first().click()
+  await other
+    .getByText(/设置了您\d+月的目标/)
+    .filter({ visible: true })
+    .first()
+    .click()
   await expect(other.getByText('目标 30,000')).toBeVisible()
   await expect(other.getByRole('button', { name: '设置目标' })).toBeHidden()
 })

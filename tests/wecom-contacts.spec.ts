@@ -1,7 +1,10 @@
 import { expect, personOf, signIn, test } from './support/app'
 import { openBesideChat } from './support/wecom'
 
-test('an adviser links an unknown contact to a customer and edits the notes without losing the second mobile number', async ({ page, merchant }) => {
+test('an adviser links an unknown contact to a customer and edits the notes without losing the second mobile number', async ({
+  page,
+  merchant,
+}) => {
   const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Adviser'))
   await expect(app.getByText('已绑定 顾清扬')).toBeVisible()
   await app.getByRole('button', { name: '编辑' }).first().click()
@@ -9,11 +12,17 @@ test('an adviser links an unknown contact to a customer and edits the notes with
   await editor.getByLabel('电话').fill('13700000000')
   const sent = page.waitForRequest(request => request.url().includes('is_patch'))
   await editor.getByRole('button', { name: '保存' }).click()
-  expect((await sent).postDataJSON().userCustomerRemark).toMatchObject({ remark: '顾清扬 徐汇', remarkMobiles: ['13700000000', '13611112222'] })
+  expect((await sent).postDataJSON().userCustomerRemark).toMatchObject({
+    remark: '顾清扬 徐汇',
+    remarkMobiles: ['13700000000', '13611112222'],
+  })
   await expect(editor).toBeHidden()
   await expect(app.getByText('13700000000')).toBeVisible()
 
-  await page.getByRole('button', { name: /not linked$/ }).first().click()
+  await page
+    .getByRole('button', { name: /not linked$/ })
+    .first()
+    .click()
   await app.getByRole('button', { name: '一键绑定' }).click()
   const finder = app.getByRole('dialog', { name: '绑定顾客' })
   await finder.getByRole('textbox').fill('13900000013')
@@ -29,7 +38,10 @@ test('a client that doesn’t answer, a group and a page outside WeCom are expla
   const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Beautician'))
   await expect(app.getByRole('heading', { name: '备注与描述' })).toBeVisible()
   await page.getByLabel('The client').selectOption('never answers')
-  await page.getByRole('button', { name: /linked to/ }).nth(1).click()
+  await page
+    .getByRole('button', { name: /linked to/ })
+    .nth(1)
+    .click()
   await expect(app.getByText('企业微信没有响应，请重试')).toBeVisible({ timeout: 20_000 })
   await page.getByLabel('The client').selectOption('answers at once')
   await app.getByRole('button', { name: '重试' }).click()

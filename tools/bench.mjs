@@ -36,8 +36,12 @@ await runCommand(async () => {
   const taps = []
   for (let time = 0; time < 5; time++) taps.push(await phones.measureOnce('bare', measureFirstOpening(sites.bare)))
   const bare = secondFastest(taps)
-  console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`)
-  const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
+  console.log(
+    `A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`,
+  )
+  const files = readdirSync('tools/bench')
+    .filter(file => file.endsWith('.mjs'))
+    .map(file => file.slice(0, -4))
   // The memory measurement is in "pages" and takes the longest, so it starts first.
   const themes = new Set(['pages', ...files])
   const waiting = []
@@ -48,7 +52,7 @@ await runCommand(async () => {
 
   const figures = []
   async function runWaitingMeasurements() {
-    for (let next; (next = waiting.shift()); ) {
+    for (let next; (next = waiting.shift());) {
       try {
         const found = await next.measure(phones)
         if (!values.json) print(found.map(formatFigure).join(''))

@@ -13,21 +13,39 @@ import { runCommand, UserError } from './steps/processes.mjs'
 const port = Number(process.env.PORT || 8080)
 
 await runCommand(async () => {
-  if (!Number.isInteger(port) || port < 0 || port + 2 > 65535) throw new UserError(`PORT must be a port number such as 8080, not ${process.env.PORT}.`)
+  if (!Number.isInteger(port) || port < 0 || port + 2 > 65535)
+    throw new UserError(`PORT must be a port number such as 8080, not ${process.env.PORT}.`)
   await ensurePackages()
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
     const url = await startDevServer(port, merchant.url)
-    const places = [['The app', url], ['beside chats in WeCom', merchant.wecomClientUrl], ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`]]
-    printStart(places, merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+    const places = [
+      ['The app', url],
+      ['beside chats in WeCom', merchant.wecomClientUrl],
+      ['codes to scan', `${url}/_/codes`],
+      ["a customer's own form", `${url}/_/profile`],
+    ]
+    printStart(
+      places,
+      merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]),
+    )
   } else {
     await buildWhenChanged()
-    const { url, wecomClientUrl, frameUrl, people } = await startMerchant({ PORT: `${port}`, WEB_ROOT: 'dist/web' }, `PORT=${port + 10} chooses others.`)
+    const { url, wecomClientUrl, frameUrl, people } = await startMerchant(
+      { PORT: `${port}`, WEB_ROOT: 'dist/web' },
+      `PORT=${port + 10} chooses others.`,
+    )
     const places = [
-      ['The app', url], ['beside chats in WeCom', wecomClientUrl], ['inside another page', frameUrl],
-      ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`],
+      ['The app', url],
+      ['beside chats in WeCom', wecomClientUrl],
+      ['inside another page', frameUrl],
+      ['codes to scan', `${url}/_/codes`],
+      ["a customer's own form", `${url}/_/profile`],
     ]
-    printStart(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
+    printStart(
+      places,
+      people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]),
+    )
   }
 })
 
@@ -40,6 +58,13 @@ function formatTable(rows) {
   const width = text => text.replace(/[\u2e80-\uffef]/g, '--').length
   const widths = rows[0].map((_, column) => Math.max(...rows.map(row => width(row[column]))))
   return rows
-    .map(row => '  ' + row.map((text, column) => text + ' '.repeat(widths[column] - width(text))).join('   ').trimEnd())
+    .map(
+      row =>
+        '  '
+        + row
+          .map((text, column) => text + ' '.repeat(widths[column] - width(text)))
+          .join('   ')
+          .trimEnd(),
+    )
     .join('\n')
 }

@@ -1,5 +1,5 @@
 /**
- * Runs types, lint, unit tests and builds in parallel, then the end-to-end tests in a browser.
+ * Checks format, types and lint, runs unit tests and builds in parallel, then the end-to-end tests in a browser.
  *
  *   npm test
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
@@ -25,12 +25,14 @@ await runCommand(async () => {
     process.exit(tests.ok ? 0 : 1)
   }
 
-  console.log('Checking types, lint, unit tests and builds.')
-  const [, , areBuilt] = await Promise.all([
-    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
-    check('Types', () => runProgram(nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit')))
-      .then(() => check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run')))),
+  console.log('Checking format, types, lint, unit tests and builds.')
+  const [areBuilt] = await Promise.all([
     check('Builds', buildAll),
+    check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
+    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
+    check('Types', () => runProgram(nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit'))).then(() =>
+      check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
+    ),
   ])
   if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
 

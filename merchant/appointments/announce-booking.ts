@@ -25,7 +25,9 @@ export function announceBooking(
   for (const userId of recipients) {
     if (!userId || !customer) continue
     notifyStaff(backend, salon, userId, {
-      title: '预约', module: 'RESERVATION', text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
+      title: '预约',
+      module: 'RESERVATION',
+      text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
       ext: { type: `RESERVATION_${change}`, reservationId, shopId },
     })
   }

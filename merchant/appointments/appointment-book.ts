@@ -89,8 +89,6 @@ export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, 
       const useMinute = (endTime - startTime) / minute
       if (status === 'CANCEL' || status === 'EXPIRED') return []
       if (status === 'SETTLED') return { ...bed, status, checkinTime: startTime, settledTime: endTime }
-      return status === 'BILL'
-        ? { ...bed, status, checkinTime: startTime, useMinute }
-        : { ...bed, status: 'TAKE_UP', startTime, useMinute }
+      return status === 'BILL' ? { ...bed, status, checkinTime: startTime, useMinute } : { ...bed, status: 'TAKE_UP', startTime, useMinute }
     })
 }

@@ -82,7 +82,8 @@ function addBooking(call: Call, sent: SentBooking) {
   }
   const isSameBooking = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
-    && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
+    && each.status === 'NORMAL'
+    && each.createUser.mobile === me.mobile
   const [repeated] = salon.reservations.where(isSameBooking)
   if (repeated) return { booking: repeated, isNew: false }
   if (booking.startTime < Date.now()) refuse('RESERVATION_REFUSED', '过去时间不可选择！')
@@ -129,7 +130,14 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
     const { booking, isNew } = addBooking(call, call.body)
     if (isNew) {
       announceBooking(backend, call, 'CREATE', booking)
-      sendChatNotice(call.salon, backend.sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
+      sendChatNotice(
+        call.salon,
+        backend.sockets,
+        call.me,
+        call.body,
+        'RESERVATION',
+        `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`,
+      )
     }
     return ok(booking.id)
   })

@@ -18,8 +18,7 @@ export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' |
 export function bookingFilter(call: Caller) {
   const { me, salon } = call
   const seesAll = managesShop(call) || hasPermission(me, 'YY101') || hasPermission(me, 'YY102')
-  return ({ shopId, userId }: Booking) =>
-    seesShop(me, shopId) && (seesAll || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
+  return ({ shopId, userId }: Booking) => seesShop(me, shopId) && (seesAll || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
 }
 
 /**
@@ -28,6 +27,12 @@ export function bookingFilter(call: Caller) {
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call
-  return seesShop(me, shopId)
-    && (managesShop(call) || hasPermission(me, 'YY102') || !userId || isOfTeam(call, salon.staff.get(userId)?.no) || createUser.mobile === me.mobile)
+  return (
+    seesShop(me, shopId)
+    && (managesShop(call)
+      || hasPermission(me, 'YY102')
+      || !userId
+      || isOfTeam(call, salon.staff.get(userId)?.no)
+      || createUser.mobile === me.mobile)
+  )
 }

@@ -34,18 +34,30 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
         .filter(each => isOfKind(each, channel))
         .sort((one, other) => other.startTime - one.startTime)
       const { content, count } = page(audited, query)
-      return ok(content.map(each => toBookingReply(call, each)), { count })
+      return ok(
+        content.map(each => toBookingReply(call, each)),
+        { count },
+      )
     }
     const [isVisible, isOfShop, userIds] = [bookingFilter(call), workFilter(me, query.shopId, []), parseIds(query.userId)]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
     const found = salon.reservations
-      .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
-        && (!statuses.length || statuses.includes(each.status))
-        // Bookings without an employee are always included, whichever employees are selected.
-        && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
+      .where(
+        each =>
+          isInPeriod(each, query)
+          && isOfShop(each)
+          && isVisible(each)
+          && isOfKind(each, channel)
+          && (!statuses.length || statuses.includes(each.status))
+          // Bookings without an employee are always included, whichever employees are selected.
+          && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))),
+      )
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)
-    return ok(content.map(each => toBookingReply(call, each)), { count })
+    return ok(
+      content.map(each => toBookingReply(call, each)),
+      { count },
+    )
   })
 
   forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
@@ -54,11 +66,19 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     return ok([{ ...toBookingReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
-  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{
-    statusColor: {
-      normalColor: '#FE6C6C', consultColor: '#F2A33A', billColor: '#71D187', settledColor: '#538FFF', expiredColor: '#E0E0E0',
-    },
-  }]))
+  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () =>
+    ok([
+      {
+        statusColor: {
+          normalColor: '#FE6C6C',
+          consultColor: '#F2A33A',
+          billColor: '#71D187',
+          settledColor: '#538FFF',
+          expiredColor: '#E0E0E0',
+        },
+      },
+    ]),
+  )
 
   forStaff<typeof getRoomStates>('GET /cashier/{merchantId}/room_state', ({ salon, me, query }) => {
     const shopId = Number(query.shopId)
@@ -70,10 +90,15 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     refuseUnless(me, 'MAPP010')
     const [isVisible, isRequested] = [bookingFilter(call), workFilter(me, query.shopId, parseIds(query.userId))]
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
-    const found = salon.reservations.where(each =>
-      !!each.customerId && isInPeriod(each, query) && isRequested(each) && isVisible(each)
-      && (!statuses.length || statuses.includes(each.status))
-      && (!nos.length || nos.includes(each.userNo!)))
+    const found = salon.reservations.where(
+      each =>
+        !!each.customerId
+        && isInPeriod(each, query)
+        && isRequested(each)
+        && isVisible(each)
+        && (!statuses.length || statuses.includes(each.status))
+        && (!nos.length || nos.includes(each.userNo!)),
+    )
     return ok(found.length)
   })
 }

@@ -23,12 +23,25 @@ const course = salon.propertys.where(({ customerId, times }) => {
   return times > 0 && customer?.shopId === shopId && customer.distributionUserNo === '101'
 })[0]
 const otherCourse = salon.propertys.where(each => each.customerId !== course.customerId)[0]
-const [{ beds: [bed], no: roomNo }] = salon.rooms
+const [
+  {
+    beds: [bed],
+    no: roomNo,
+  },
+] = salon.rooms
 
-const book = (person: typeof owner, fields: Partial<Booking>) => ask<number>(person, `POST ${path}`, {
-  shopId, customerId: course.customerId, startTime: at(14), endTime: at(15), userId: anna.id, roomNo, bedNo: bed.no,
-  property: course.property.map(item => ({ ...item, customerPropertyId: course.id })), ...fields,
-})
+const book = (person: typeof owner, fields: Partial<Booking>) =>
+  ask<number>(person, `POST ${path}`, {
+    shopId,
+    customerId: course.customerId,
+    startTime: at(14),
+    endTime: at(15),
+    userId: anna.id,
+    roomNo,
+    bedNo: bed.no,
+    property: course.property.map(item => ({ ...item, customerPropertyId: course.id })),
+    ...fields,
+  })
 const read = async (id: number) => (await ask<Booking[]>(owner, `GET ${path}/${id}`)).content[0]
 const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
 
@@ -90,7 +103,10 @@ test('an open bill is updated with the services of its booking, and removed uses
 test('an owner can book a customer of another shop, an adviser can’t', async () => {
   const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
   const fields = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
-  for (const [person, code] of [[adviser, 'AUTHORITY_FAIL'], [owner, 'SUCCESS']] as const) {
+  for (const [person, code] of [
+    [adviser, 'AUTHORITY_FAIL'],
+    [owner, 'SUCCESS'],
+  ] as const) {
     expect((await ask(person, `GET /customer/${lanxin}/customer/${id}`)).code).toBe(code)
     expect((await book(person, fields)).code).toBe(code)
   }
@@ -98,7 +114,10 @@ test('an owner can book a customer of another shop, an adviser can’t', async (
 
 test('only owners give days off, and not to employees with bookings', async () => {
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
-    ask(person, `POST /attendance/${lanxin}/shift_schedule`, { type: 'VOCATION', userScheduleList: [{ shopId, userId, userName, shiftDate: date }] })
+    ask(person, `POST /attendance/${lanxin}/shift_schedule`, {
+      type: 'VOCATION',
+      userScheduleList: [{ shopId, userId, userName, shiftDate: date }],
+    })
   const planned = async ({ id }: Staff) => {
     const query = `startTime=${date}&endTime=${date + day - 1}&shopId=${shopId}&scheduled=true&calculated=false&pageNum=1&pageSize=0&isAllUsers=Y`
     const { content } = await ask<StaffAttendance[]>(beautician, `GET /attendance/${lanxin}/attendance_record?${query}`)

@@ -24,12 +24,21 @@ const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(c
  * `showcase` customers.
  */
 const findBills = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (bill: Bill) => unknown) =>
-  salon.bills.where(bill => bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at
-    && !!test(bill) && !isShowcase(salon, bill.customerId))
+  salon.bills
+    .where(
+      bill =>
+        bill.shopId === shopId
+        && bill.status === 'NORMAL'
+        && !!bill.settledTime
+        && bill.settledTime < at
+        && !!test(bill)
+        && !isShowcase(salon, bill.customerId),
+    )
     .sort((one, other) => one.submitTime - other.submitTime)
 /** Returns the courses and goods that the shop's customers had at a time and that pass the test, earliest first. */
 const findCourses = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) =>
-  salon.propertys.where(each => each.shopId === shopId && each.createTs < at && test(each) && !isShowcase(salon, each.customerId))
+  salon.propertys
+    .where(each => each.shopId === shopId && each.createTs < at && test(each) && !isShowcase(salon, each.customerId))
     .sort((one, other) => one.createTs - other.createTs)
 
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
@@ -41,7 +50,10 @@ const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
 const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   SY117(salon, applicant, random, at) {
     const { shopId, name } = applicant
-    const course = pickRecent(random, findCourses(salon, applicant, at, ({ debt }) => debt > 0))
+    const course = pickRecent(
+      random,
+      findCourses(salon, applicant, at, ({ debt }) => debt > 0),
+    )
     if (!course) return undefined
     const { debt, times, totalPrice, property, recordBillId } = course
     const bill = salon.bills.get(recordBillId)!
@@ -49,22 +61,37 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       remark: '老顾客，尾款协商抹掉',
       content: {
         detail: { itemType: 'SERVICE', target: property, num: 1, amount: totalPrice },
-        clearAmount: debt, sumDebt: debt, remainingDebt: debt, times, afterTimes: times,
+        clearAmount: debt,
+        sumDebt: debt,
+        remainingDebt: debt,
+        times,
+        afterTimes: times,
         department: bill.departmentList.map(departmentNo => ({ departmentNo })),
-        userName: name, billNo: bill.no, createTs: bill.settledTime,
+        userName: name,
+        billNo: bill.no,
+        createTs: bill.settledTime,
       },
       params: { id: course.id, customer: toNamedCustomer(salon, course.customerId), shopId, billBody: { billId: bill.id, amount: debt } },
     }
   },
 
   LS101(salon, applicant, random, at) {
-    const bill = pickRecent(random, findBills(salon, applicant, at, each => each.type === 'CONSUME' && !each.purchaseList.length))
+    const bill = pickRecent(
+      random,
+      findBills(salon, applicant, at, each => each.type === 'CONSUME' && !each.purchaseList.length),
+    )
     if (!bill) return undefined
     const { id, no, type, shopId, customerId, submitTime, settledTime, departmentList } = bill
     return {
       remark: '开错了顾客，重新开单',
       content: {
-        no, type, shopId, customer: toNamedCustomer(salon, customerId), departmentList, consumeTime: submitTime, submitTime: settledTime,
+        no,
+        type,
+        shopId,
+        customer: toNamedCustomer(salon, customerId),
+        departmentList,
+        consumeTime: submitTime,
+        submitTime: settledTime,
         createUser: { name: applicant.name },
       },
       params: { id, remark: ['开错了顾客，重新开单'] },
@@ -73,8 +100,16 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
   GK1111(salon, applicant, random, at) {
     const { shopId, id: userId, name } = applicant
-    const given = pickRecent(random, findCourses(salon, applicant, at, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
-      isUnLimitTimes === 'N' && isDeposit !== 'Y' && times > 0 && times < timesTotal && balanceAmount > 0))
+    const given = pickRecent(
+      random,
+      findCourses(
+        salon,
+        applicant,
+        at,
+        ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
+          isUnLimitTimes === 'N' && isDeposit !== 'Y' && times > 0 && times < timesTotal && balanceAmount > 0,
+      ),
+    )
     if (!given) return undefined
     const wanted = random.pick(services.filter(({ id }) => id !== given.property[0].id))
     const num = Math.max(1, Math.floor(given.balanceAmount / wanted.price))
@@ -96,13 +131,27 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
           {
             billUserList,
             billItemBody: {
-              name: given.propertyName, swapType: 'OUT', num: given.times, isUnLimitTimes: 'N', consumeType: 'Y', cost,
-              singleAmount: Math.round(given.totalPrice / given.timesTotal), amount: -given.balanceAmount,
+              name: given.propertyName,
+              swapType: 'OUT',
+              num: given.times,
+              isUnLimitTimes: 'N',
+              consumeType: 'Y',
+              cost,
+              singleAmount: Math.round(given.totalPrice / given.timesTotal),
+              amount: -given.balanceAmount,
             },
           },
           {
             billUserList,
-            billItemBody: { name: wanted.name, swapType: 'IN', num, isUnLimitTimes: 'N', consumeType: 'N', singleAmount: wanted.price, amount: price },
+            billItemBody: {
+              name: wanted.name,
+              swapType: 'IN',
+              num,
+              isUnLimitTimes: 'N',
+              consumeType: 'N',
+              singleAmount: wanted.price,
+              amount: price,
+            },
           },
         ],
       },
@@ -111,14 +160,20 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
   LS103(salon, applicant, random, at) {
     const byPhone = ['WECHAT', 'ALIPAY']
-    const bill = pickRecent(random, findBills(salon, applicant, at, each =>
-      each.billPaymentList.some(({ payType, status }) => byPhone.includes(payType) && !status)))
+    const bill = pickRecent(
+      random,
+      findBills(salon, applicant, at, each => each.billPaymentList.some(({ payType, status }) => byPhone.includes(payType) && !status)),
+    )
     if (!bill) return undefined
     const { payType, amount } = bill.billPaymentList.find(payment => byPhone.includes(payment.payType))!
     return {
       remark: '顾客重复付款',
       content: {
-        amount, type: payType, channel: 'SQB_WX', outTradeNo: `QV${dayStamp(bill.submitTime)}${bill.id}`, createTs: bill.settledTime,
+        amount,
+        type: payType,
+        channel: 'SQB_WX',
+        outTradeNo: `QV${dayStamp(bill.submitTime)}${bill.id}`,
+        createTs: bill.settledTime,
         billThdPayment: [{ isRefund: 'N', billNo: bill.no, billId: bill.id, amount }],
       },
       params: { id: bill.id },
@@ -126,15 +181,32 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   },
 
   YX101(salon, { shopId, id: userId }, random, at) {
-    const customer = pickRecent(random, salon.customers.where(each => each.shopId === shopId))
+    const customer = pickRecent(
+      random,
+      salon.customers.where(each => each.shopId === shopId),
+    )
     if (!customer) return undefined
     const { name: mallItemName, price } = random.pick(goods)
-    const item = { mallItemName, mallItemNum: 1, price, actualPay: price, payType: 'WECHAT', payChannel: 'SQB_WX', selfTakeShopId: shopId, userId, userProfit: price / 20 }
+    const item = {
+      mallItemName,
+      mallItemNum: 1,
+      price,
+      actualPay: price,
+      payType: 'WECHAT',
+      payChannel: 'SQB_WX',
+      selfTakeShopId: shopId,
+      userId,
+      userProfit: price / 20,
+    }
     return {
       remark: '顾客拍错了，申请退款',
       content: {
-        no: `SC${dayStamp(at)}${customer.id % 1000}`, createTs: at - 7_200_000, actualPay: price, customer: { name: customer.name },
-        customerRemark: '请包装成礼物', orderItemList: [item],
+        no: `SC${dayStamp(at)}${customer.id % 1000}`,
+        createTs: at - 7_200_000,
+        actualPay: price,
+        customer: { name: customer.name },
+        customerRemark: '请包装成礼物',
+        orderItemList: [item],
       },
     }
   },

@@ -4,7 +4,16 @@ import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { approvalCodes, approvalNames, approvalsOf, canDecide, notifyAboutApproval, ownersCode, type Approval, type ApprovalCode } from './approvals'
+import {
+  approvalCodes,
+  approvalNames,
+  approvalsOf,
+  canDecide,
+  notifyAboutApproval,
+  ownersCode,
+  type Approval,
+  type ApprovalCode,
+} from './approvals'
 import { carryOutApproval } from './carry-out'
 
 const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
@@ -24,7 +33,8 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const test = isWanted[query.optType === 'submit' ? 'own' : (query.status ?? '')]
     if (!test) throw new Refusal('INVALID_PARAMS', '不支持的查询条件')
     const codes = query.codes?.split(',').filter(Boolean) ?? []
-    const records = approvalsOf(salon).where(record => test(record) && (!codes.length || codes.includes(record.code)))
+    const records = approvalsOf(salon)
+      .where(record => test(record) && (!codes.length || codes.includes(record.code)))
       .sort((one, other) => other.createTs - one.createTs)
     const { content: list, count } = page(records, query.isQueryAll === 'Y' ? {} : query)
     return ok({ list, quantityList }, { count })
@@ -45,13 +55,15 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     /** Whether the user has made the same decision before. The app sends it again if its response was lost. */
     const isDecidedAlike = (record: Approval) =>
       record.authUserId === me.id && (record.status === 'AUDIT_REFUSE') === (optType === 'refuse')
-    if (!records.every(record => isPending(record) || isDecidedAlike(record))) throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
+    if (!records.every(record => isPending(record) || isDecidedAlike(record)))
+      throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
 
     for (const record of records.filter(isPending)) {
       const errorMsg = optType === 'audit' ? carryOutApproval(backend, salon, record) : undefined
       Object.assign(record, { status: errorMsg ? 'AUDIT_ERROR' : status, errorMsg, authUserId: me.id, lastUpdateTs: Date.now() })
       // Marks the notifications that ask for this decision as read, because the decision has been made.
-      for (const request of salon.messages.where(({ ext }) => ext?.type === 'APPROVAL' && ext.userAuthorityRecordId === record.id)) request.isRead = 'Y'
+      for (const request of salon.messages.where(({ ext }) => ext?.type === 'APPROVAL' && ext.userAuthorityRecordId === record.id))
+        request.isRead = 'Y'
       const result = errorMsg ? `操作失败，${errorMsg}` : optType === 'audit' ? '已通过' : '未通过'
       notifyAboutApproval(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
     }
@@ -62,7 +74,12 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
   })
 
   forStaff<typeof getApprovalSettings>('GET /auth/{merchantId}/authority_approval', () =>
-    ok(approvalCodes.map(code => (code === ownersCode ? { code, type: 'SHOP', roleCodes: ['SPR'] } : { code, type: 'MERCHANT', roleCodes: [] }))))
+    ok(
+      approvalCodes.map(code =>
+        code === ownersCode ? { code, type: 'SHOP', roleCodes: ['SPR'] } : { code, type: 'MERCHANT', roleCodes: [] },
+      ),
+    ),
+  )
 
   forStaff<typeof getUserActionCounts>('POST /user/{merchantId}/userAction', ({ salon, me, body }) => {
     const requested = Array.isArray(body) ? (body as { module: string }[]) : []

@@ -40,7 +40,9 @@ test('a beautician signs in on a computer after the owner has agreed', async () 
   const scan = () => send('POST /login', { token, body: { uuid, userId } })
   expect((await scan()).message).toContain('等待审批')
   await scan()
-  const { content: { list } } = await ask<ApprovalList>(owner, `${waiting}QT101`)
+  const {
+    content: { list },
+  } = await ask<ApprovalList>(owner, `${waiting}QT101`)
   expect(list).toHaveLength(1)
   expect(backend.codes.userOf(uuid)).toBeUndefined()
   await ask(owner, `POST ${actions}`, { recordIds: [list[0].id], optType: 'audit' })

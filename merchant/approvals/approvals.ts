@@ -23,7 +23,12 @@ export const approvalCodes = ['SY117', 'LS101', 'GK1111', 'LS103', 'YX101', 'QT1
 export type ApprovalCode = (typeof approvalCodes)[number]
 
 export const approvalNames: Record<ApprovalCode, string> = {
-  SY117: '抹欠款', LS101: '撤单', GK1111: '换项目', LS103: '支付流水退款', YX101: '商城订单退款', QT101: '指定设备登录',
+  SY117: '抹欠款',
+  LS101: '撤单',
+  GK1111: '换项目',
+  LS103: '支付流水退款',
+  YX101: '商城订单退款',
+  QT101: '指定设备登录',
 }
 
 /** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
@@ -40,7 +45,12 @@ type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark' | 'uu
 /** Adds an employee's application. Notifies the owner of the employee's shop. */
 export function applyFor(backend: Backend, salon: Salon, applicant: Staff, application: Application) {
   const record = approvalsOf(salon).add({
-    ...application, userId: applicant.id, shopId: applicant.shopId, status: 'AUDIT_PENDING', isAuto: 'N', createTs: Date.now(),
+    ...application,
+    userId: applicant.id,
+    shopId: applicant.shopId,
+    status: 'AUDIT_PENDING',
+    isAuto: 'N',
+    createTs: Date.now(),
   })
   const name = approvalNames[record.code as ApprovalCode]
   const owner = findShopOwner(salon.staff, applicant.shopId!)

@@ -26,14 +26,21 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
       const application = writeApplication(code, salon, applicant, random, createTs)
       if (!application) continue
       const record = approvalsOf(salon).add({
-        ...application, userId: applicant.id, shopId, isAuto: 'N', createTs,
+        ...application,
+        userId: applicant.id,
+        shopId,
+        isAuto: 'N',
+        createTs,
         status: 'AUDIT_PENDING',
         ...(isDecided && { status: index % 2 ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE', authUserId: owner.id, lastUpdateTs: createTs + hour }),
       })
       if (isDecided) continue
       addNotification(salon, {
-        userId: owner.id, module: 'APPROVAL', text: `${applicant.name}的【${approvalNames[code]}】申请待审批`,
-        ext: { type: 'APPROVAL', userAuthorityRecordId: record.id, shopId }, sendTime: createTs,
+        userId: owner.id,
+        module: 'APPROVAL',
+        text: `${applicant.name}的【${approvalNames[code]}】申请待审批`,
+        ext: { type: 'APPROVAL', userAuthorityRecordId: record.id, shopId },
+        sendTime: createTs,
       })
     }
   }

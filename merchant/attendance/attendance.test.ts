@@ -17,7 +17,12 @@ const staffOf = ({ mobile }: typeof owner) => salon.staff.where(each => each.mob
 const newest = salon.staff.where(each => each.shopId === shopId).at(-1)!
 
 const listRecords = async (person: typeof owner, query: string) =>
-  (await ask<StaffAttendance[]>(person, `GET ${path}/attendance_record?startTime=${today}&endTime=${today + day - 1}&scheduled=true&${query}`)).content
+  (
+    await ask<StaffAttendance[]>(
+      person,
+      `GET ${path}/attendance_record?startTime=${today}&endTime=${today + day - 1}&scheduled=true&${query}`,
+    )
+  ).content
 
 test('a first check-in asks for the phone and the shift; repeating it changes nothing', async () => {
   const me = staffOf(beautician)
@@ -25,7 +30,13 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
   const yesterday = openWorkDay(salon, me, midnight(today, -1))
   Object.assign(yesterday, { plan: undefined, attendanceRecords: [] })
   const scan = (fields = {}) =>
-    ask(beautician, `POST ${path}/attendance_record`, { shopId: `${shopId}`, checkTime: `${Date.now()}`, appCheckSn: 'wecom', isRange: 'Y', ...fields })
+    ask(beautician, `POST ${path}/attendance_record`, {
+      shopId: `${shopId}`,
+      checkTime: `${Date.now()}`,
+      appCheckSn: 'wecom',
+      isRange: 'Y',
+      ...fields,
+    })
   const [shift] = (await ask<ShiftConfig[]>(beautician, `GET ${path}/shift_config?shopId=${shopId}`)).content
 
   expect((await scan()).code).toBe('NO_BIND_SN')
@@ -48,12 +59,55 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
 })
 
 test.each<[string, [number, number][], [number, object][]]>([
-  ['a check-out after midnight belongs to the day of the shift', [[0, 11.9], [1, 0.5]], [[0, { checkOutTime: 24.5 }]]],
-  ['a double tap checks nobody out', [[0, 12], [0, 12.05]], [[0, { checkOutTime: undefined }]]],
-  ['the last check-out counts', [[0, 12], [0, 20], [0, 21.5]], [[0, { checkOutTime: 21.5 }]]],
+  [
+    'a check-out after midnight belongs to the day of the shift',
+    [
+      [0, 11.9],
+      [1, 0.5],
+    ],
+    [[0, { checkOutTime: 24.5 }]],
+  ],
+  [
+    'a double tap checks nobody out',
+    [
+      [0, 12],
+      [0, 12.05],
+    ],
+    [[0, { checkOutTime: undefined }]],
+  ],
+  [
+    'the last check-out counts',
+    [
+      [0, 12],
+      [0, 20],
+      [0, 21.5],
+    ],
+    [[0, { checkOutTime: 21.5 }]],
+  ],
   ['a first scan after the end of the shift is a check-out', [[0, 22]], [[0, { checkInTime: undefined, checkOutTime: 22 }]]],
-  ['the next day begins with its shift', [[0, 12], [0, 21], [1, 11]], [[0, { checkOutTime: 21 }], [1, { checkInTime: 35 }]]],
-  ['the next day begins even if nobody has checked out', [[0, 12], [1, 11]], [[0, { checkOutTime: undefined }], [1, { checkInTime: 35 }]]],
+  [
+    'the next day begins with its shift',
+    [
+      [0, 12],
+      [0, 21],
+      [1, 11],
+    ],
+    [
+      [0, { checkOutTime: 21 }],
+      [1, { checkInTime: 35 }],
+    ],
+  ],
+  [
+    'the next day begins even if nobody has checked out',
+    [
+      [0, 12],
+      [1, 11],
+    ],
+    [
+      [0, { checkOutTime: undefined }],
+      [1, { checkInTime: 35 }],
+    ],
+  ],
 ])('%s', (_, scans, expected) => {
   const first = midnight(today, 30)
   const [late] = shiftsOf(salon).where(each => each.shopId === shopId && each.shortName === '晚')
@@ -86,7 +140,8 @@ test('only managers plan shifts and holidays, for coming days without records', 
   expect(listPlans()).toMatchObject([{ shiftId: shift.id }])
 
   const holidays = `${path}/vocation_schedule`
-  const listHolidays = async () => (await ask<ShopHoliday[]>(owner, `GET ${holidays}?shopId=${shopId}`)).content.filter(each => each.checkDate === date)
+  const listHolidays = async () =>
+    (await ask<ShopHoliday[]>(owner, `GET ${holidays}?shopId=${shopId}`)).content.filter(each => each.checkDate === date)
   expect((await ask(adviser, `POST ${holidays}`, [{ shopId, checkDate: date }])).code).toBe('AUTHORITY_FAIL')
   for (const _ of [1, 2]) expect((await ask(owner, `POST ${holidays}`, [{ shopId, checkDate: date }])).code).toBe('SUCCESS')
   const [holiday, ...others] = await listHolidays()
@@ -98,7 +153,8 @@ test('only managers plan shifts and holidays, for coming days without records', 
 
 test('a repeated save adds a shift once; planned days take over its new times', async () => {
   const shifts = `${path}/shift_config`
-  const list = async () => (await ask<ShiftConfig[]>(owner, `GET ${shifts}?shopId=${shopId}`)).content.filter(({ name }) => name === '周末班')
+  const list = async () =>
+    (await ask<ShiftConfig[]>(owner, `GET ${shifts}?shopId=${shopId}`)).content.filter(({ name }) => name === '周末班')
   const weekend = { name: '周末班', shopId, checkInTime: '11:00', checkOutTime: '20:00' }
   expect((await ask(adviser, `POST ${shifts}`, [weekend])).code).toBe('AUTHORITY_FAIL')
   expect((await ask(owner, `POST ${shifts}`, [{ ...weekend, checkOutTime: '10:00' }])).code).toBe('INVALID_PARAMS')

@@ -1,6 +1,4 @@
-import type {
-  addAttendanceRecord, createAttendanceRecord, getAttendanceRecords, updateAttendanceRecord,
-} from '@/core/calls/attendance'
+import type { addAttendanceRecord, createAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
 import { parseIds, type Routes, type StaffCall } from '../api'
@@ -51,12 +49,19 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     function toRow({ id: userId, no, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
       const own = days.get(userId)!
       return {
-        userId, userName, avatar, gender, isReservation,
+        userId,
+        userName,
+        avatar,
+        gender,
+        isReservation,
         ...(isManager && { appCheckSn: linkedPhonesOf(salon).get(userId) }),
         shiftSchedules: scheduled === 'true' ? own.flatMap(({ plan }) => plan ?? []) : null,
         // Employees only see on which days colleagues have an attendance record, but not its content.
-        attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record =>
-          (isManager || isOfTeam(call, no) ? compareWithShift(salon, each, record, now) : { id: record.id, checkDate: record.checkDate }))),
+        attendanceRecords: own.flatMap(each =>
+          each.attendanceRecords.map(record =>
+            isManager || isOfTeam(call, no) ? compareWithShift(salon, each, record, now) : { id: record.id, checkDate: record.checkDate },
+          ),
+        ),
       }
     }
     return ok(rows.content.map(toRow), { count: rows.count })
@@ -73,13 +78,19 @@ export const recordRoutes: Routes = ({ forStaff }) => {
   })
 
   // The request also contains the times of the record, but employees can't change them.
-  forStaff<typeof updateAttendanceRecord>('PATCH /attendance/{merchantId}/attendance_record/:id', ({ salon, me, id, body, announceChange }) => {
-    const record = salon.workDays.filter(({ userId }) => userId === me.id).flatMap(day => day.attendanceRecords).find(each => each.id === id)
-    if (!record) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的考勤异常备注')
-    record.remark = parseRemark(body.remark)
-    announceChange('ATTENDANCE', me.shopId)
-    return ok()
-  })
+  forStaff<typeof updateAttendanceRecord>(
+    'PATCH /attendance/{merchantId}/attendance_record/:id',
+    ({ salon, me, id, body, announceChange }) => {
+      const record = salon.workDays
+        .filter(({ userId }) => userId === me.id)
+        .flatMap(day => day.attendanceRecords)
+        .find(each => each.id === id)
+      if (!record) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的考勤异常备注')
+      record.remark = parseRemark(body.remark)
+      announceChange('ATTENDANCE', me.shopId)
+      return ok()
+    },
+  )
 
   forStaff<typeof addAttendanceRecord>('POST /attendance/{merchantId}/attendance_record/add', ({ salon, me, body, announceChange }) => {
     const remark = parseRemark(body.remark)

@@ -1,5 +1,9 @@
 import type {
-  deleteShiftSchedule, deleteVocationSchedule, getVocationSchedules, saveShiftSchedule, saveVocationSchedule,
+  deleteShiftSchedule,
+  deleteVocationSchedule,
+  getVocationSchedules,
+  saveShiftSchedule,
+  saveVocationSchedule,
 } from '@/core/calls/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
@@ -36,7 +40,9 @@ interface Target {
 
 /** Returns times and customers of the first three bookings, such as "10:30 谭霏". */
 function nameBookings(salon: Salon, bookings: readonly Booking[]) {
-  const names = bookings.slice(0, 3).map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
+  const names = bookings
+    .slice(0, 3)
+    .map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
   return names.join('、') + (bookings.length > 3 ? '等' : '')
 }
 
@@ -64,7 +70,10 @@ function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
 
 export const scheduleRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', call => {
-    const { salon, body: { userScheduleList = [], type, shiftId } } = call
+    const {
+      salon,
+      body: { userScheduleList = [], type, shiftId },
+    } = call
     const isDayOff = type === 'VOCATION'
     const targets = userScheduleList.map(({ userId, shiftDate }) => ({ staff: found(salon.staff.get(userId)), date: midnight(shiftDate) }))
     const shopIds = targets.map(({ staff }) => staff.shopId ?? 0)
@@ -86,32 +95,54 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
     // If the app repeats the request, there are no schedules left to delete.
     if (!days.length) return ok()
-    refuseUnlessPlanner(call, days.map(({ shopId }) => shopId))
-    refuseSchedules(call.salon, days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })))
+    refuseUnlessPlanner(
+      call,
+      days.map(({ shopId }) => shopId),
+    )
+    refuseSchedules(
+      call.salon,
+      days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })),
+    )
     for (const each of days) each.plan = undefined
-    call.announceChange('SHIFT', days.map(({ shopId }) => shopId))
+    call.announceChange(
+      'SHIFT',
+      days.map(({ shopId }) => shopId),
+    )
     return ok()
   })
 
   forStaff<typeof getVocationSchedules>('GET /attendance/{merchantId}/vocation_schedule', ({ salon, me, query }) =>
-    ok(salon.holidays.where(each => each.shopId === Number(query.shopId) && (!each.shopId || seesShop(me, each.shopId)))))
+    ok(salon.holidays.where(each => each.shopId === Number(query.shopId) && (!each.shopId || seesShop(me, each.shopId)))),
+  )
 
   forStaff<typeof saveVocationSchedule>('POST /attendance/{merchantId}/vocation_schedule', call => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as { shopId: Id; checkDate: EpochMs }[]) : []
     const holidays = sent.map(({ shopId, checkDate }) => ({ shopId: Number(shopId), checkDate: midnight(checkDate) }))
     refuseUnless(call.me, 'MAPP050')
-    refuseUnlessPlanner(call, holidays.map(({ shopId }) => shopId))
+    refuseUnlessPlanner(
+      call,
+      holidays.map(({ shopId }) => shopId),
+    )
     for (const { shopId, checkDate } of holidays) {
       refusePast(checkDate)
-      const booked = salon.reservations.where(each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each.status))
-      if (booked.length) throw new Refusal('SCHEDULE_REFUSED', `${monthAndDay(checkDate)}还有${booked.length}个未结算预约（${nameBookings(salon, booked)}），请先处理`)
+      const booked = salon.reservations.where(
+        each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each.status),
+      )
+      if (booked.length)
+        throw new Refusal(
+          'SCHEDULE_REFUSED',
+          `${monthAndDay(checkDate)}还有${booked.length}个未结算预约（${nameBookings(salon, booked)}），请先处理`,
+        )
     }
     const saved = holidays.map(holiday => {
       const [known] = salon.holidays.where(each => each.shopId === holiday.shopId && each.checkDate === holiday.checkDate)
       return known ?? salon.holidays.add(holiday)
     })
-    call.announceChange('SHIFT', holidays.map(({ shopId }) => shopId))
+    call.announceChange(
+      'SHIFT',
+      holidays.map(({ shopId }) => shopId),
+    )
     return ok(saved)
   })
 

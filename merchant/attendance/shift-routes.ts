@@ -17,8 +17,14 @@ const longestName = 13
  */
 function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }: SavedShift): Shift | undefined {
   if (id) return found(shiftsOf(salon).get(id))
-  return shiftsOf(salon).where(each =>
-    each.status === 'NORMAL' && each.shopId === shopId && each.name === name && each.checkInTime === checkInTime && each.checkOutTime === checkOutTime)[0]
+  return shiftsOf(salon).where(
+    each =>
+      each.status === 'NORMAL'
+      && each.shopId === shopId
+      && each.name === name
+      && each.checkInTime === checkInTime
+      && each.checkOutTime === checkOutTime,
+  )[0]
 }
 
 /** Returns the shift that a request contains. Refuses a wrong name or wrong times. */
@@ -27,14 +33,27 @@ function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Sav
   if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')
   const { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen } = windows
   return {
-    name, shopId, checkInTime, checkOutTime, shortName: [...name.trim()][0], status: 'NORMAL',
-    checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen,
+    name,
+    shopId,
+    checkInTime,
+    checkOutTime,
+    shortName: [...name.trim()][0],
+    status: 'NORMAL',
+    checkInTimeStart,
+    checkInTimeLen,
+    checkOutTimeStart,
+    checkOutTimeLen,
   }
 }
 
 export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShiftConfigs>('GET /attendance/{merchantId}/shift_config', ({ salon, query }) =>
-    ok(shiftsOf(salon).where(each => each.shopId === Number(query.shopId)).map(toShiftConfig)))
+    ok(
+      shiftsOf(salon)
+        .where(each => each.shopId === Number(query.shopId))
+        .map(toShiftConfig),
+    ),
+  )
 
   forStaff<typeof saveShiftConfig>('POST /attendance/{merchantId}/shift_config', call => {
     const { salon } = call

@@ -125,7 +125,8 @@ export function createControls(backend: Backend) {
     /** Cancels all future bookings of a customer, who is identified by mobile number. */
     cancelBookings({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
-      const isComing = ({ customerId, status, startTime }: Booking) => customerId === customer.id && status === 'NORMAL' && startTime > Date.now()
+      const isComing = ({ customerId, status, startTime }: Booking) =>
+        customerId === customer.id && status === 'NORMAL' && startTime > Date.now()
       for (const booking of salon.reservations.where(isComing)) booking.status = 'CANCEL'
       announce('RESERVATION')
     },
@@ -188,8 +189,10 @@ export function addControls(app: FastifyInstance, backend: Backend, dev?: boolea
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]
   for (const [name, control] of controls) app.post(`/_/${name}`, ({ body }) => ok(control(body) ?? null))
   app.get<{ Querystring: { form?: string; example?: string } }>('/_/profile', ({ query }, reply) =>
-    reply.redirect(createSharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)))
+    reply.redirect(createSharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)),
+  )
   if (!dev) return
   app.get<{ Params: { mobile: string } }>('/_/as/:mobile', (request, reply) =>
-    reply.type('text/html').send(renderSignedInPage(backend.accounts.find(request.params.mobile), backend.sessions, clientOf(request))))
+    reply.type('text/html').send(renderSignedInPage(backend.accounts.find(request.params.mobile), backend.sessions, clientOf(request))),
+  )
 }

@@ -8,7 +8,9 @@ export function createSharedFormAddress({ salons, accounts, sharedForms }: Backe
   const salon = salons.get(lanxin)!
   const [customer] = salon.customers.where(({ mobile }) => mobile === customerMobile)
   const beautician = demoPeople.find(({ title }) => title === 'Beautician')!
-  const { staff: { id, name } } = accounts.find(beautician.mobile).posts[0]
+  const {
+    staff: { id, name },
+  } = accounts.find(beautician.mobile).posts[0]
   const code = sharedForms.share({ salon, formId, customerId: isExample ? undefined : customer.id, createUser: { id, name } })
   return `/#/pagesC/profile/index?scene=profile_${code}`
 }

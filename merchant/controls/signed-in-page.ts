@@ -12,8 +12,13 @@ function listRoles(account: Account): UserPickerEntry[] {
   return users.flatMap(user => {
     const entry = { ...user, ...merchant, mobile: account.mobile }
     if (!user.userLevels?.length) return entry
-    return user.userLevels.map(({ name, no, departmentNo, positionNo }) =>
-      ({ ...entry, levelName: name, levelNo: no, departmentNo, positionNo }))
+    return user.userLevels.map(({ name, no, departmentNo, positionNo }) => ({
+      ...entry,
+      levelName: name,
+      levelNo: no,
+      departmentNo,
+      positionNo,
+    }))
   })
 }
 
@@ -38,7 +43,10 @@ function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role
  * Renders a page that stores what the app stores after a sign-in. It then opens the app, or the page in the query parameter `to`.
  */
 export function renderSignedInPage(account: Account, sessions: Sessions, client: string) {
-  const { mobile, posts: [post] } = account
+  const {
+    mobile,
+    posts: [post],
+  } = account
   const content = sessions.open({ account, ...post, device: anyBrowser, clients: new Set([client]) })
   const { access_token, refresh_token, expires_in } = content.jwt
   const roles = listRoles(account)

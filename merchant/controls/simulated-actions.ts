@@ -21,7 +21,8 @@ export function bookTonight({ salon, staff }: Employment) {
   const today = midnight(Date.now())
   const booked = new Set(salon.reservations.where(each => each.startTime >= today).map(({ customerId }) => customerId))
   const { id: _, ...visit } = salon.reservations
-    .where(({ userId, customerId, status }) => userId === staff.id && status === 'SETTLED' && !booked.has(customerId)).at(-1)!
+    .where(({ userId, customerId, status }) => userId === staff.id && status === 'SETTLED' && !booked.has(customerId))
+    .at(-1)!
   const startTime = today + 20 * hour
   return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
@@ -33,7 +34,10 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser: staff, beautician: staff, favourite: services[0] }, 'CONSUME', at)
   const payments = [{ payType: 'WECHAT', payTypeName: '微信', amount }]
-  writer.addSale(bill, createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }))
+  writer.addSale(
+    bill,
+    createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }),
+  )
   Object.assign(bill, { settledTime: at, departmentList: [staff.departmentNo!] })
   updateCustomerTotal(salon, customer)
   return customer
@@ -55,7 +59,12 @@ export function settleBooking(salon: Salon, customer: Customer) {
   for (const event of salon.events.where(isAbsence)) {
     event.eventStatus = 'FINISHED'
     salon.eventFlows.add({
-      eventId: event.id, content: '顾客已到店，事件自动完成', imgs: [], status: 'NORMAL', createUser: { id: 0, name: 'SYSTEM' }, createTs: Date.now(),
+      eventId: event.id,
+      content: '顾客已到店，事件自动完成',
+      imgs: [],
+      status: 'NORMAL',
+      createUser: { id: 0, name: 'SYSTEM' },
+      createTs: Date.now(),
     })
   }
   return { bill, booking }

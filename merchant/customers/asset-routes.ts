@@ -1,6 +1,14 @@
 import type {
-  getCardHistory, getConsumeFlow, getCustomerGlobalConfig, getDebts, getPointHistory, getPropertyHistory,
-  getPropertyHistoryDetail, getRepayments, updateCustomerCard, updateProperty,
+  getCardHistory,
+  getConsumeFlow,
+  getCustomerGlobalConfig,
+  getDebts,
+  getPointHistory,
+  getPropertyHistory,
+  getPropertyHistoryDetail,
+  getRepayments,
+  updateCustomerCard,
+  updateProperty,
 } from '@/core/calls/assets'
 import type { Texts } from '@/core/wire'
 import { parseChoices, type Routes, type StaffCall } from '../api'
@@ -16,7 +24,10 @@ const longestRemark = 100
 
 /** Reads a remark, which is sent as a list with one text. An empty text deletes the remark. */
 function readRemark(remark: Texts | null | undefined): string[] {
-  const texts = [remark ?? []].flat().map(text => String(text).trim()).filter(Boolean)
+  const texts = [remark ?? []]
+    .flat()
+    .map(text => String(text).trim())
+    .filter(Boolean)
   if (texts.join('').length > longestRemark) throw new Refusal('INVALID_PARAMS', `备注最多${longestRemark}个字符`)
   return texts
 }
@@ -28,23 +39,26 @@ function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown
 }
 
 export const assetRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof updateCustomerCard>('PUT /customer/{merchantId}/customer_card/:id', ({ salon, me, id, body, customer, announceChange }) => {
-    const card = found(salon.cards.get(id))
-    const { isInvalid, shopId } = customer(card.customerId)
-    if (isInvalid === 'Y' || card.cardFrom === 'DVN') throw new Refusal('INVALID_PARAMS', '该会员卡不能修改')
-    const isRestored = body.status !== undefined
-    for (const code of isRestored ? ['GK110'] : ['GK109', 'GK1096']) refuseUnless(me, code)
-    if (isRestored ? body.status !== 'NORMAL' || card.status !== 'DELETED' : card.status !== 'NORMAL') {
-      throw new Refusal('INVALID_PARAMS', '该会员卡的状态已变化，请刷新后重试')
-    }
-    if (body.remark !== undefined) card.remark = readRemark(body.remark)
-    if (isRestored) {
-      card.status = 'NORMAL'
-      salon.corrections.add({ customerId: card.customerId, cardId: id, type: 'RESUME', at: Date.now() })
-    }
-    announceChange('ASSET', shopId)
-    return ok(null, { message: isRestored ? '恢复成功' : '修改成功' })
-  })
+  forStaff<typeof updateCustomerCard>(
+    'PUT /customer/{merchantId}/customer_card/:id',
+    ({ salon, me, id, body, customer, announceChange }) => {
+      const card = found(salon.cards.get(id))
+      const { isInvalid, shopId } = customer(card.customerId)
+      if (isInvalid === 'Y' || card.cardFrom === 'DVN') throw new Refusal('INVALID_PARAMS', '该会员卡不能修改')
+      const isRestored = body.status !== undefined
+      for (const code of isRestored ? ['GK110'] : ['GK109', 'GK1096']) refuseUnless(me, code)
+      if (isRestored ? body.status !== 'NORMAL' || card.status !== 'DELETED' : card.status !== 'NORMAL') {
+        throw new Refusal('INVALID_PARAMS', '该会员卡的状态已变化，请刷新后重试')
+      }
+      if (body.remark !== undefined) card.remark = readRemark(body.remark)
+      if (isRestored) {
+        card.status = 'NORMAL'
+        salon.corrections.add({ customerId: card.customerId, cardId: id, type: 'RESUME', at: Date.now() })
+      }
+      announceChange('ASSET', shopId)
+      return ok(null, { message: isRestored ? '恢复成功' : '修改成功' })
+    },
+  )
 
   forStaff<typeof updateProperty>('PATCH /customer/{merchantId}/property/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const asset = found(salon.propertys.get(id))
@@ -57,7 +71,8 @@ export const assetRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getCustomerGlobalConfig>('GET /customer/{merchantId}/customer_global_config', ({ salon }) =>
-    ok((salon.metadata.models.customerGlobalConfig as [{ viewTotalCash?: 'Y' | 'N' }])[0]))
+    ok((salon.metadata.models.customerGlobalConfig as [{ viewTotalCash?: 'Y' | 'N' }])[0]),
+  )
 
   forStaff<typeof getConsumeFlow>('GET /cashier/{merchantId}/consume_flow', call => {
     const kinds = parseChoices(call.query.itemType, kindsOfItem)
@@ -72,20 +87,31 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     return page(assetRecords(call.salon, readCustomerId(call), kind, parseChoices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
   })
 
-  forStaff<typeof getPropertyHistoryDetail>('GET /customer/{merchantId}/property_history/:propertyId', ({ salon, me, params, query, customer }) => {
-    refuseUnless(me, 'GK111')
-    const asset = found(salon.propertys.get(Number(params.propertyId)))
-    if (customer(query.customerId).id !== asset.customerId) throw new Refusal('NOT_FOUND', '没有找到该记录')
-    return page(assetHistory(salon, asset), query)
-  })
+  forStaff<typeof getPropertyHistoryDetail>(
+    'GET /customer/{merchantId}/property_history/:propertyId',
+    ({ salon, me, params, query, customer }) => {
+      refuseUnless(me, 'GK111')
+      const asset = found(salon.propertys.get(Number(params.propertyId)))
+      if (customer(query.customerId).id !== asset.customerId) throw new Refusal('NOT_FOUND', '没有找到该记录')
+      return page(assetHistory(salon, asset), query)
+    },
+  )
 
   forStaff<typeof getCardHistory>('GET /customer/{merchantId}/card_history', call => {
     const customerId = readCustomerId(call)
-    return page(cardHistory(call.salon, customerId, call.salon.cards.where(card => card.customerId === customerId)), call.query)
+    return page(
+      cardHistory(
+        call.salon,
+        customerId,
+        call.salon.cards.where(card => card.customerId === customerId),
+      ),
+      call.query,
+    )
   })
 
   forStaff<typeof getPointHistory>('GET /customer/{merchantId}/customer_point_history', call =>
-    page(pointHistory(call.salon, readCustomerId(call)), call.query))
+    page(pointHistory(call.salon, readCustomerId(call)), call.query),
+  )
 
   forStaff<typeof getDebts>('GET /customer/{merchantId}/debt', call => {
     const debts = debtsOf(call.salon, readCustomerId(call))
@@ -93,5 +119,6 @@ export const assetRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getRepayments>('GET /customer/{merchantId}/repayment', call =>
-    ok(found(repaymentsOf(call.salon, readCustomerId(call), Number(call.query.debHistoryId)))))
+    ok(found(repaymentsOf(call.salon, readCustomerId(call), Number(call.query.debHistoryId)))),
+  )
 }

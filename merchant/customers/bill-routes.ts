@@ -8,8 +8,7 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow =>
-  inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
+const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
 function toBillReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)

@@ -28,8 +28,10 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
     const excluded = parseChoices(query.neStatus, statuses)
-    const held = salon.customerCoupons.where(each => each.customerId === id && !excluded.includes(each.status))
-      .reverse().sort((one, other) => other.createTs - one.createTs)
+    const held = salon.customerCoupons
+      .where(each => each.customerId === id && !excluded.includes(each.status))
+      .reverse()
+      .sort((one, other) => other.createTs - one.createTs)
     const { content: list, count } = page(held, query)
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })

@@ -54,7 +54,10 @@ type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { custom
 
 /** Reloads the screens of the shops to which the changed customers belong. */
 function announceCustomers({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
-  announceChange('CUSTOMER', customerIds.map(id => salon.customers.get(Number(id))?.shopId))
+  announceChange(
+    'CUSTOMER',
+    customerIds.map(id => salon.customers.get(Number(id))?.shopId),
+  )
 }
 
 export const customerChangeRoutes: Routes = ({ forStaff }) => {

@@ -4,17 +4,38 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 
-type OwnFields = Partial<Pick<Customer,
-  | 'name' | 'mobile' | 'no' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'avatar' | 'sourceCode' | 'departmentNo'
-  | 'remark' | 'serviceCycle'>>
+type OwnFields = Partial<
+  Pick<
+    Customer,
+    | 'name'
+    | 'mobile'
+    | 'no'
+    | 'gender'
+    | 'birthYear'
+    | 'birthDay'
+    | 'birthType'
+    | 'avatar'
+    | 'sourceCode'
+    | 'departmentNo'
+    | 'remark'
+    | 'serviceCycle'
+  >
+>
 
 /** Fields that describe a customer, each with the format it must have and the message for a wrong value. */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
   ['no', /^[a-z\d]{0,12}$/i, '请输入12位以内的数字或字母'],
-  ['gender', /^[FM]$/], ['birthYear', /^\d{4}$/], ['birthDay', /^\d\d-\d\d$/], ['birthType', /^[SL]$/],
-  ['avatar'], ['sourceCode'], ['departmentNo'], ['remark'], ['serviceCycle'],
+  ['gender', /^[FM]$/],
+  ['birthYear', /^\d{4}$/],
+  ['birthDay', /^\d\d-\d\d$/],
+  ['birthType', /^[SL]$/],
+  ['avatar'],
+  ['sourceCode'],
+  ['departmentNo'],
+  ['remark'],
+  ['serviceCycle'],
 ]
 
 /** Returns the `ownFields` that a request contains. Refuses the request if one is wrong. */
@@ -39,9 +60,19 @@ export function readShopId(shopId: unknown): Id | undefined {
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
   const conflict = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }
-  return conflict('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用', owners.find(each => each.shopId === shopId))
-    ?? conflict('ADD_SHOP_CUSTOMER', '该手机号已经被其他门店使用', owners.find(each => each.shopId))
+  return (
+    conflict(
+      'ADD_CUSTOMER_MOBILE_EXISTS',
+      '该手机号码已经被使用',
+      owners.find(each => each.shopId === shopId),
+    )
+    ?? conflict(
+      'ADD_SHOP_CUSTOMER',
+      '该手机号已经被其他门店使用',
+      owners.find(each => each.shopId),
+    )
     ?? conflict('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员', owners[0])
+  )
 }
 
 /**

@@ -22,7 +22,10 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     lastConsumeBillId: bought.at(-1)?.id,
     // Number of purchases in the customer's list, which doesn't contain cards.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
-    serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
+    serviceAmount: sum(
+      bills.flatMap(({ consumeList }) => consumeList),
+      ({ worth }) => worth,
+    ),
     reservationServiceNum: kept.length,
     reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
     profileProportion: profileCompletion(salon, customer),
@@ -31,8 +34,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 }
 
 /** Adds fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
-const toAsset = (asset: CustomerProperty): CustomerProperty =>
-  ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
+const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now

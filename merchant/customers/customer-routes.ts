@@ -1,4 +1,13 @@
-import type { getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionSummary, getInvitationSchemes, getQueryConfig, searchCustomers } from '@/core/calls/customers'
+import type {
+  getCustomerDetail,
+  getCustomerPollingCount,
+  getCustomerSmsCode,
+  getCustomerSummary,
+  getDistributionSummary,
+  getInvitationSchemes,
+  getQueryConfig,
+  searchCustomers,
+} from '@/core/calls/customers'
 import type { getDistributionCount } from '@/core/calls/figures'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
@@ -13,10 +22,16 @@ import type { Salon } from '../salon/salon'
 import { isAssignedTo, listOf } from '../scope'
 import { findsCustomer, refuseUnless } from '../sign-in/roles'
 
-const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
+const invitationSchemes = [
+  { id: 1, name: '老带新有礼', isDefault: 'Y' },
+  { id: 2, name: '闺蜜同享', isDefault: 'N' },
+]
 
 /** Returns a customer for a list. `newDistribution` says whether the customer was assigned to the user recently. */
-export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
+export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({
+  ...customer,
+  newDistribution: isNewlyAssigned(customer, me, role),
+})
 
 /** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
@@ -39,7 +54,10 @@ function findBookable(call: StaffCall<unknown>) {
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
-    return ok(content.map(customer => toCustomerRow(customer, call)), { count })
+    return ok(
+      content.map(customer => toCustomerRow(customer, call)),
+      { count },
+    )
   })
 
   forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
@@ -62,19 +80,23 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     refuseUnless(me, 'MAPP000')
     const listed = customers(query)
     const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
-    return ok(classifyType.map(type => ({
-      classifyTypeCode: type.code,
-      detail: classify
-        .filter(({ typeCode }) => typeCode === type.code)
-        .map(({ code }) => ({ classifyCode: code, count: listed.filter(each => classesOf(each).includes(code)).length })),
-    })))
+    return ok(
+      classifyType.map(type => ({
+        classifyTypeCode: type.code,
+        detail: classify
+          .filter(({ typeCode }) => typeCode === type.code)
+          .map(({ code }) => ({ classifyCode: code, count: listed.filter(each => classesOf(each).includes(code)).length })),
+      })),
+    )
   })
 
   forStaff<typeof getDistributionCount>('GET /customer/{merchantId}/num_of_distribution_new', ({ customers, query, me, role }) =>
-    ok(customers(query).filter(each => isNewlyAssigned(each, me, role)).length))
+    ok(customers(query).filter(each => isNewlyAssigned(each, me, role)).length),
+  )
 
   forStaff<typeof getCustomerPollingCount>('GET /customer/{merchantId}/customer_polling', ({ customers, query }) =>
-    ok(customers({ ...query, internationalCustomer: 'Y' }).length))
+    ok(customers({ ...query, internationalCustomer: 'Y' }).length),
+  )
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
     refuseUnless(me, 'MAPP000')
@@ -97,5 +119,6 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getQueryConfig>('GET /customer/{merchantId}/query_config', () => ok(savedSearches))
 
   forStaff<typeof getInvitationSchemes>('GET /customer/{merchantId}/invitation_scheme', ({ query }) =>
-    ok(invitationSchemes.filter(({ isDefault }) => !query.isDefault || isDefault === query.isDefault)))
+    ok(invitationSchemes.filter(({ isDefault }) => !query.isDefault || isDefault === query.isDefault)),
+  )
 }

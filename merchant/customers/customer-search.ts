@@ -13,8 +13,12 @@ type Fields = Record<string, unknown>
 type Test = (customer: Customer) => boolean
 
 /** Returns the codes of a customer's stage and classes. */
-export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) =>
-  [stage, classifyCode, classifySubCode, classifyThdCode]
+export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) => [
+  stage,
+  classifyCode,
+  classifySubCode,
+  classifyThdCode,
+]
 
 /**
  * Tests whether a customer has at least one of the wanted codes of each type, such as one of the chosen skin types and one of the
@@ -38,18 +42,36 @@ function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => bo
 /** Filters of a customer search by the name of the field in the request. Shops and employees are filtered by `scopeFilter`. */
 const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   queryParam: wanted => keywordFilter(wanted.join()),
-  customerIds: wanted => ({ id }) => wanted.includes(String(id)),
-  excludeCustomerIds: wanted => ({ id }) => !wanted.includes(String(id)),
-  stageCodes: wanted => ({ stage }) => wanted.includes(stage),
+  customerIds:
+    wanted =>
+    ({ id }) =>
+      wanted.includes(String(id)),
+  excludeCustomerIds:
+    wanted =>
+    ({ id }) =>
+      !wanted.includes(String(id)),
+  stageCodes:
+    wanted =>
+    ({ stage }) =>
+      wanted.includes(stage),
   classifyCodes: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.classify, classesOf),
   tags: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
-  accessChannels: wanted => ({ sourceCode }) => wanted.includes(sourceCode),
-  isInvitor: ([flag]) => ({ isInvitor }) => isInvitor === flag,
+  accessChannels:
+    wanted =>
+    ({ sourceCode }) =>
+      wanted.includes(sourceCode),
+  isInvitor:
+    ([flag]) =>
+    ({ isInvitor }) =>
+      isInvitor === flag,
   isBindingWecom([flag], { salon }) {
     const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
     return ({ id }) => known.has(id) === (flag === 'Y')
   },
-  isNewDistribution: (_, { me, role }) => customer => isNewlyAssigned(customer, me, role),
+  isNewDistribution:
+    (_, { me, role }) =>
+    customer =>
+      isNewlyAssigned(customer, me, role),
   unabsorbedAdviser: () => customer => !isAssignedTo(customer, 'FIRST'),
   unabsorbedUser: () => customer => !isAssignedTo(customer, 'SECOND'),
   /** Selects customers whose last visit was more than this number of days ago. */
@@ -73,9 +95,25 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
 
 /** Fields of a search request that aren't filters. */
 const otherFields = [
-  'shopIds', 'departments', 'adviserNos', 'beauticianNos', 'invalidCustomer', 'internationalCustomer', 'pageNum', 'pageSize',
-  'orderCloums', 'orderSorts', 'orderShopId', 'optType', 'dataRole', 'module', 'isDataAccess', 'regionQuery',
-  'isWeCom', 'startTime', 'endTime',
+  'shopIds',
+  'departments',
+  'adviserNos',
+  'beauticianNos',
+  'invalidCustomer',
+  'internationalCustomer',
+  'pageNum',
+  'pageSize',
+  'orderCloums',
+  'orderSorts',
+  'orderShopId',
+  'optType',
+  'dataRole',
+  'module',
+  'isDataAccess',
+  'regionQuery',
+  'isWeCom',
+  'startTime',
+  'endTime',
 ]
 
 /** Finds the customers that match a search. Refuses unknown filters, because ignoring them would find all customers. */

@@ -32,14 +32,20 @@ test.each([
   const { beauticianNos: _staff, ...place } = { beauticianNos: '', ...scope }
 
   const lists: [count: number | undefined, search: object][] = [
-    ...summary.flatMap(({ classifyTypeCode, detail }) => detail.map(({ classifyCode, count }): [number, object] =>
-      [count, { ...scope, [classifyTypeCode === 'STAGE' ? 'stageCodes' : 'classifyCodes']: [classifyCode] }])),
+    ...summary.flatMap(({ classifyTypeCode, detail }) =>
+      detail.map(({ classifyCode, count }): [number, object] => [
+        count,
+        { ...scope, [classifyTypeCode === 'STAGE' ? 'stageCodes' : 'classifyCodes']: [classifyCode] },
+      ]),
+    ),
     [await figure('customer_polling'), { ...scope, internationalCustomer: 'Y' }],
     [await figure('num_of_distribution_new'), { ...scope, isNewDistribution: 'Y' }],
     [shares.noUserCount, { ...place, unabsorbedAdviser: 'Y' }],
     [shares.noSubOrThdUserCount, { ...place, unabsorbedUser: 'Y' }],
-    ...shares.detail.map(({ userNo, positionSeq, count }): [number, object] =>
-      [count, { ...place, [positionSeq ? 'beauticianNos' : 'adviserNos']: [userNo] }]),
+    ...shares.detail.map(({ userNo, positionSeq, count }): [number, object] => [
+      count,
+      { ...place, [positionSeq ? 'beauticianNos' : 'adviserNos']: [userNo] },
+    ]),
   ]
   for (const [count, asked] of lists) expect([asked, (await search(person, asked)).count]).toEqual([asked, count])
   expect(lists.filter(([count]) => count).length).toBeGreaterThan(8)
@@ -47,8 +53,15 @@ test.each([
 
 const member = { name: '曾晚晴', no: '10010321', mobile: '19912345678' } as KeptCustomer
 test.each([
-  ['5678', true], ['0321', true], ['晚晴', true], ['zwq', true], ['WQ', true], [' 曾 晚', true],
-  ['cwq', false], ['张', false], ['6789', false],
+  ['5678', true],
+  ['0321', true],
+  ['晚晴', true],
+  ['zwq', true],
+  ['WQ', true],
+  [' 曾 晚', true],
+  ['cwq', false],
+  ['张', false],
+  ['6789', false],
 ])('a customer is found by %s: %s', (keyword, isFound) => expect(keywordFilter(keyword)(member)).toBe(isFound))
 
 test('filters are combined, and unknown ones are refused', async () => {
@@ -71,7 +84,9 @@ test('pages are sorted as requested', async () => {
 })
 
 test('a batch changes the listed customers, also for colleagues', async () => {
-  const { rows: [first, second, third] } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
+  const {
+    rows: [first, second, third],
+  } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
   const untouched = structuredClone(salon.customers.get(third.id))
   const customerIds = [String(first.id), String(second.id)]
   const keeps = { code: 'QUIET', name: '喜欢安静' }
@@ -86,7 +101,9 @@ test('a batch changes the listed customers, also for colleagues', async () => {
   const byId = new Map(seen.rows.map(row => [row.id, row]))
   expect(byId.get(first.id)!.tags).toEqual([keeps, evening])
   expect(byId.get(second.id)).toMatchObject({
-    tags: [evening], distributionUserNo: '102', distributionSubUserNo: second.distributionSubUserNo,
+    tags: [evening],
+    distributionUserNo: '102',
+    distributionSubUserNo: second.distributionSubUserNo,
   })
   expect(salon.customers.get(third.id)).toEqual(untouched)
 
@@ -100,8 +117,16 @@ test('a batch changes the listed customers, also for colleagues', async () => {
 })
 
 test('a mobile number is registered once in a shop; customers of head office move to the shop', async () => {
-  const register = (mobile: string) => ask<Customer>(beautician, `POST ${path}/customer`,
-    { name: '新顾客', mobile, gender: 'F', sourceCode: 'WALK_IN', departmentNo: 'FACE', no: '', shopId: 11 })
+  const register = (mobile: string) =>
+    ask<Customer>(beautician, `POST ${path}/customer`, {
+      name: '新顾客',
+      mobile,
+      gender: 'F',
+      sourceCode: 'WALK_IN',
+      departmentNo: 'FACE',
+      no: '',
+      shopId: 11,
+    })
   const created = await register('13911112222')
   expect(created.content).toMatchObject({ distributionSubUserNo: '201', stage: 'POTENTIAL', newDistribution: true })
   expect((await register('13911112222')).code).toBe('ADD_CUSTOMER_MOBILE_EXISTS')

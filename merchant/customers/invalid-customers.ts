@@ -4,7 +4,7 @@ import type { Salon } from '../salon/salon'
 
 /** Marks a customer as invalid or as valid again. The cards of an invalid customer can't be used. */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
-  const [before, after] = isInvalid === 'Y' ? ['NORMAL', 'DELETE_CUSTOMER'] as const : ['DELETE_CUSTOMER', 'NORMAL'] as const
+  const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)
   for (const card of cards.values()) {
     if (card.customerId !== customer.id || card.status !== before) continue
     card.status = after

@@ -15,8 +15,7 @@ const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q'
 /** Returns the first letter of a Chinese character's pinyin. Returns other characters unchanged. */
 function findInitial(character: string) {
   if (character < '\u4e00') return character
-  const initial = initials.get(character)
-    ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''
+  const initial = initials.get(character) ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''
   initials.set(character, initial)
   return initial
 }
@@ -30,6 +29,8 @@ export function keywordFilter(typed: string) {
   const keyword = typed.replace(/\s/g, '').toLowerCase()
   const isInitials = /^[a-z]+$/.test(keyword)
   return ({ name, no, mobile }: Customer) =>
-    name.toLowerCase().includes(keyword) || no.toLowerCase().includes(keyword) || mobile.includes(keyword)
+    name.toLowerCase().includes(keyword)
+    || no.toLowerCase().includes(keyword)
+    || mobile.includes(keyword)
     || (isInitials && initialsOf(name).includes(keyword))
 }

@@ -6,13 +6,16 @@ import { beautician, openTestServer } from '../test-server'
 
 const { app, backend, ask, send } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
-const [customer, another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N')
+const [customer, another] = salon.customers.where(
+  each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N',
+)
 const path = `/customer/${lanxin}`
 const read = async () => (await ask<ProfileSet[]>(beautician, `GET ${path}/profile/${customer.id}?profileSetIdList=3`)).content[0]
 
-const answers = (itemList: ProfileItem[], contents: Record<string, ProfileAnswer['content']>) => itemList
-  .filter(({ type }) => contents[type])
-  .map(({ profileItemId, type }) => ({ profileSetId: 3, profileItemId, type, content: contents[type], isScan: 'N' }))
+const answers = (itemList: ProfileItem[], contents: Record<string, ProfileAnswer['content']>) =>
+  itemList
+    .filter(({ type }) => contents[type])
+    .map(({ profileItemId, type }) => ({ profileSetId: 3, profileItemId, type, content: contents[type], isScan: 'N' }))
 const signed = { TEXT_INPUT: [{ id: 1, name: '王琳' }], DATE_TIME: ['2026-03-01 10:30'], SIGN: ['http://127.0.0.1:1/upload/1001/a-b.png'] }
 
 test.each([
@@ -27,12 +30,13 @@ test.each([
 })
 
 test('a customer can fill in the form of a code, and reaches nothing else', async () => {
-  const share = (customerId?: number) =>
-    backend.sharedForms.share({ salon, formId: 3, customerId, createUser: { id: 1, name: '苏晚晴' } })
+  const share = (customerId?: number) => backend.sharedForms.share({ salon, formId: 3, customerId, createUser: { id: 1, name: '苏晚晴' } })
   const code = share(customer.id)
   const { itemList } = await read()
-  const save = (customerId: number, profileSetId = 3) => send(`POST ${path}/mp_profile/${customerId}`,
-    { body: { customerId, merchantId: lanxin, profileSetId, itemList: answers(itemList!, signed) } })
+  const save = (customerId: number, profileSetId = 3) =>
+    send(`POST ${path}/mp_profile/${customerId}`, {
+      body: { customerId, merchantId: lanxin, profileSetId, itemList: answers(itemList!, signed) },
+    })
   const upload = async (bytes: string) => {
     const form = new FormData()
     form.append('files', new Blob([Buffer.from(bytes, 'hex')]), 'sign.png')

@@ -10,7 +10,9 @@ type Entry = ProfileAnswer['content'][number]
 
 /** Returns a picture's path on the image host, or `undefined` if the address isn't one of this server's pictures. */
 function readPicture(address: unknown): string | undefined {
-  const path = String(address).replace(/^https?:\/\/[^/]+\//, '').split('?')[0]
+  const path = String(address)
+    .replace(/^https?:\/\/[^/]+\//, '')
+    .split('?')[0]
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
 }
 
@@ -60,7 +62,7 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
 /** Returns the answers to a question. Refuses the request if one is wrong or if there are too many. */
 function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
-  const entries = Array.isArray(content) ? content as Entry[] : []
+  const entries = Array.isArray(content) ? (content as Entry[]) : []
   const kept = entries.map(entry => (entry === null ? undefined : read(entry, item)))
   if (!Array.isArray(content) || entries.length > most || kept.includes(undefined)) {
     throw new Refusal('INVALID_PARAMS', `${item.title} 填写不正确`)
@@ -90,14 +92,20 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   const changes = answers.map(({ profileSetId = 0, profileItemId, content }): Omit<Answer, 'id'> => {
     const item = found(items.get(`${profileSetId}-${profileItemId}`))
     return {
-      customerId: customer.id, profileSetId, profileItemId: item.profileItemId, content: parseAnswers(item, content), isScan, lastUpdateTs: Date.now(),
+      customerId: customer.id,
+      profileSetId,
+      profileItemId: item.profileItemId,
+      content: parseAnswers(item, content),
+      isScan,
+      lastUpdateTs: Date.now(),
     }
   })
 
   const after = new Map([...kept, ...changes.map(change => [change.profileItemId, change] as const)])
   const filled = merchantForms(salon).filter(({ id }) => changes.some(({ profileSetId }) => profileSetId === id))
-  const missing = filled.flatMap(({ itemList }) => itemList).find(item =>
-    item.isRequired === 'Y' && !isDisplayOnly(item) && !after.get(item.profileItemId)?.content.length)
+  const missing = filled
+    .flatMap(({ itemList }) => itemList)
+    .find(item => item.isRequired === 'Y' && !isDisplayOnly(item) && !after.get(item.profileItemId)?.content.length)
   if (missing) throw new Refusal('INVALID_PARAMS', `${missing.title} 还没有填写噢`)
 
   for (const change of changes) {
@@ -111,7 +119,9 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]
-  const questions = merchantForms(salon).flatMap(({ itemList }) => itemList).filter(item => !isDisplayOnly(item))
+  const questions = merchantForms(salon)
+    .flatMap(({ itemList }) => itemList)
+    .filter(item => !isDisplayOnly(item))
   const answered = findAnswers(salon, customer).filter(({ content }) => content.length)
   return Math.round((100 * (facts.filter(Boolean).length + answered.length)) / (facts.length + questions.length))
 }

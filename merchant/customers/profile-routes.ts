@@ -18,13 +18,16 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
     return ok(wanted.flatMap(id => merchantForms(salon).filter(form => form.id === id)).map(form => readForm(salon, owner, form)))
   })
 
-  forStaff<typeof saveCustomerProfile>('POST /customer/{merchantId}/profile/:customerId', ({ salon, me, params, body, customer, announceChange }) => {
-    refuseUnless(me, 'GK123')
-    const owner = customer(params.customerId)
-    saveAnswers(salon, owner, parseSentAnswers(body), 'N')
-    announceChange('PROFILE', owner.shopId)
-    return ok(null, { message: '保存成功' })
-  })
+  forStaff<typeof saveCustomerProfile>(
+    'POST /customer/{merchantId}/profile/:customerId',
+    ({ salon, me, params, body, customer, announceChange }) => {
+      refuseUnless(me, 'GK123')
+      const owner = customer(params.customerId)
+      saveAnswers(salon, owner, parseSentAnswers(body), 'N')
+      announceChange('PROFILE', owner.shopId)
+      return ok(null, { message: '保存成功' })
+    },
+  )
 
   forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', ({ params, body }) => {
     const { salon, customer } = sharedForms.findOpen(params.merchantId, params.customerId, body.profileSetId)

@@ -16,8 +16,9 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof checkInvalidCustomer>('GET /customer/{merchantId}/invalid_check', ({ salon, me, query }) => {
     const shopId = readShopId(query.shopId)
-    const customers = salon.customers.where(each =>
-      each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
+    const customers = salon.customers.where(
+      each => each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId),
+    )
     // Returns the latest customer if several invalid ones match.
     return ok(customers.at(-1) ?? null)
   })
@@ -44,8 +45,17 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       return ok(toCustomerRow(owner.customer, call))
     }
     const customer = salon.customers.add({
-      gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30, consumeTotal: 0,
-      stage: 'POTENTIAL', isInvitor: 'N', isInvalid: 'N', createTs: Date.now(),
+      gender: 'F',
+      departmentNo: '',
+      sourceCode: '',
+      remark: [],
+      tags: [],
+      serviceCycle: 30,
+      consumeTotal: 0,
+      stage: 'POTENTIAL',
+      isInvitor: 'N',
+      isInvalid: 'N',
+      createTs: Date.now(),
       no: no || String(salon.id * 10_000 + salon.customers.size + 1),
       ...file,
     } as Omit<Customer, 'id'>)

@@ -45,14 +45,16 @@ export function createSharedForms() {
       if (customer?.isInvalid === 'Y') return undefined
       Object.assign(share, { isOpen: true, pictures: maxPictures })
       const about = { merchantId: salon.id, createUser, profileSetIdList: [formId] }
-      return customer ? { ...fillCustomerData(readForm(salon, customer, form), customer, salon), ...about, customer: toSharedCustomer(customer) }
+      return customer
+        ? { ...fillCustomerData(readForm(salon, customer, form), customer, salon), ...about, customer: toSharedCustomer(customer) }
         : { ...fillCustomerData(form), ...about }
     },
 
     /** Finds the customer whose shared form is being filled in. Refuses the request if the form hasn't been opened. */
     findOpen(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
-      const share = open().find(each =>
-        each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId))
+      const share = open().find(
+        each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
+      )
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
@@ -74,18 +76,26 @@ const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
   const joinEmployeeNames = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
-    return salon?.staff.where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no)).map(({ name }) => name).join('、')
+    return salon?.staff
+      .where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no))
+      .map(({ name }) => name)
+      .join('、')
   }
   const facts: Record<string, () => string | undefined> = {
     name: () => customer?.name,
-    age: () => customer?.birthYear && String(new Date().getFullYear() - customer.birthYear) || undefined,
+    age: () => (customer?.birthYear && String(new Date().getFullYear() - customer.birthYear)) || undefined,
     mobile: () => customer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
     shopName: () => salon?.shops.find(({ id }) => id === customer?.shopId)?.name,
     firstUsers: () => joinEmployeeNames('FIRST'),
     secondUsers: () => joinEmployeeNames('SECOND'),
   }
-  const itemList = form.itemList?.map(item => (item.type !== 'CUSTOMER_ATTRIBUTE' ? item : {
-    ...item, options: item.options?.map(option => ({ ...option, value: facts[option.value!]?.() ?? '' })),
-  }))
+  const itemList = form.itemList?.map(item =>
+    item.type !== 'CUSTOMER_ATTRIBUTE'
+      ? item
+      : {
+          ...item,
+          options: item.options?.map(option => ({ ...option, value: facts[option.value!]?.() ?? '' })),
+        },
+  )
   return { ...form, itemList }
 }

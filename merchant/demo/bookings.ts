@@ -9,12 +9,14 @@ const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要
 
 /** Returns a bed and its room for each beautician, as a map. */
 function assignBeds(salon: Salon) {
-  return new Map(salon.shops.flatMap(shop => {
-    const rooms = salon.rooms.filter(room => room.shopId === shop.id)
-    const beds = rooms.flatMap(room => room.beds.map(bed => ({ room, bed })))
-    const beauticians = salon.staff.where(staff => staff.shopId === shop.id && staff.isReservation === 'Y')
-    return beauticians.map((staff, index) => [staff, beds[index]] as const)
-  }))
+  return new Map(
+    salon.shops.flatMap(shop => {
+      const rooms = salon.rooms.filter(room => room.shopId === shop.id)
+      const beds = rooms.flatMap(room => room.beds.map(bed => ({ room, bed })))
+      const beauticians = salon.staff.where(staff => staff.shopId === shop.id && staff.isReservation === 'Y')
+      return beauticians.map((staff, index) => [staff, beds[index]] as const)
+    }),
+  )
 }
 
 /** Returns a function that adds the booking of a simulated visit. */

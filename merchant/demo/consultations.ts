@@ -8,8 +8,7 @@ import type { DemoStep } from './step'
 
 const conditions = ['对抗衰项目感兴趣，担心恢复期', '预算有限，想先体验一次', '想和家人商量后再决定']
 
-const createNumber = ({ consultations }: Salon, at: EpochMs) =>
-  `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
+const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
 /** Adds the consultation that led to a purchase. */
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
@@ -24,8 +23,16 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
     shopId,
     consult: { userId, userName },
     arriveStoreType,
-    propertyList: purchaseList.filter(({ amount }) => amount).map(({ item, num, amount }) =>
-      ({ item, status: 'SUCCESS', count: num, unitPrice: Math.round(amount / num), amount, source: 'BILL' })),
+    propertyList: purchaseList
+      .filter(({ amount }) => amount)
+      .map(({ item, num, amount }) => ({
+        item,
+        status: 'SUCCESS',
+        count: num,
+        unitPrice: Math.round(amount / num),
+        amount,
+        source: 'BILL',
+      })),
     billList: [{ billId, billNo }],
     helpMedicList: [{ userId: colleagues[customerId % colleagues.length].id }],
     consultCondition: '体验后效果满意，当天购买疗程',
@@ -35,7 +42,8 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
 }
 
 export const addConsultations: DemoStep = salon => {
-  for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
+  for (const bill of salon.bills.values())
+    if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
 }
 
 /** Adds a recent consultation that didn't lead to a purchase. */
@@ -52,9 +60,16 @@ export function createConsultation(salon: Salon, customer: Customer, random: Ran
     shopId: customer.shopId!,
     consult: { userId: adviser.id, userName: adviser.name },
     arriveStoreType: customer.stage === 'TRIAL' ? 'FIRST_VISIT' : 'FURTHER_VISIT',
-    propertyList: [{
-      ...nameOnly(wanted), status: 'FAILED', count: 10, unitPrice: wanted.price, amount: wanted.price * 10, isUnLimitTimes: 'N',
-    }],
+    propertyList: [
+      {
+        ...nameOnly(wanted),
+        status: 'FAILED',
+        count: 10,
+        unitPrice: wanted.price,
+        amount: wanted.price * 10,
+        isUnLimitTimes: 'N',
+      },
+    ],
     intentionPropertyList: [nameOnly(wanted)],
     recommendedPropertyList: [nameOnly(other)],
     latentPropertyList: [],

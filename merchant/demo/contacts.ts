@@ -40,7 +40,10 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
   }
   const isUnlinked = ({ id, isInvalid }: Customer) => id % 3 > 0 && isInvalid !== 'Y'
   const customersOf = customers.groupBy(({ shopId, users: [user] }) => byNo(shopId, user?.no)?.id)
-  for (const { id: qyrUserId, levels: [level] } of staff.values()) {
+  for (const {
+    id: qyrUserId,
+    levels: [level],
+  } of staff.values()) {
     const qyrPositionNo = level?.positionNo ?? 'FIRST'
     const own = customersOf.get(qyrUserId)?.filter(isUnlinked) ?? []
     for (let index = 0; index < unlinked[qyrPositionNo]; index++) {

@@ -37,7 +37,9 @@ function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer,
 
 /** Gives two customers of each beautician a birthday in the next days, so that each beautician sees birthdays on any date. */
 function addNextBirthdays({ staff, customers }: Salon, now: EpochMs) {
-  for (const { beautician: { no, shopId } } of findTeams(staff)) {
+  for (const {
+    beautician: { no, shopId },
+  } of findTeams(staff)) {
     const own = customers.where(each => each.distributionSubUserNo === no && each.shopId === shopId && each.isInvalid === 'N')
     own.slice(0, 2).forEach((customer, index) => {
       Object.assign(customer, { birthDay: monthAndDay(midnight(now, 2 + index * 3)), birthType: 'S' })
@@ -76,10 +78,14 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
       departmentNo: isOfHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
       consumeTotal: 0,
-      ...assignStaff(isUnassigned ? [] : [
-        { positionNo: 'FIRST', no: adviser.no, since: createTs },
-        { positionNo: 'SECOND', no: beautician.no, since: createTs },
-      ]),
+      ...assignStaff(
+        isUnassigned
+          ? []
+          : [
+              { positionNo: 'FIRST', no: adviser.no, since: createTs },
+              { positionNo: 'SECOND', no: beautician.no, since: createTs },
+            ],
+      ),
       stage: 'POTENTIAL',
       classifySubCode: random.chance(0.6) ? random.pick(['SKIN_DRY', 'SKIN_OILY', 'SKIN_SENSITIVE']) : undefined,
       tags: [...new Set(ownTags)].map(({ code, name }) => ({ code, name })),

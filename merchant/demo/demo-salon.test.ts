@@ -23,15 +23,21 @@ const today = midnight(now)
 test('the demo data is the same every day, with later dates', () => {
   const [thisDay, nextDay] = [openSmall(now), openSmall(now + day)]
   const brief = (each: typeof salon) =>
-    each.bills.toJSON().slice(0, 3000).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
+    each.bills
+      .toJSON()
+      .slice(0, 3000)
+      .map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
   expect(brief(nextDay)).toEqual(brief(thisDay))
   expect(nextDay.bills.get(thisDay.bills.toJSON()[0].id)!.submitTime).toBe(thisDay.bills.toJSON()[0].submitTime + day)
 })
 
 test('the time of the start changes states, but not the visitors of the day', () => {
-  const visitors = (each: typeof salon) => new Set(each.reservations
-    .where(booking => booking.startTime >= today && booking.startTime < today + day)
-    .map(booking => `${booking.customerId} ${booking.startTime}`))
+  const visitors = (each: typeof salon) =>
+    new Set(
+      each.reservations
+        .where(booking => booking.startTime >= today && booking.startTime < today + day)
+        .map(booking => `${booking.customerId} ${booking.startTime}`),
+    )
   expect([...visitors(openSmall(today + 1))].sort()).toEqual([...visitors(openSmall(now))].sort())
 })
 
@@ -42,16 +48,24 @@ test('each settled booking has a bill of its day, also before the shops open', (
     expect(settled.length).toBeGreaterThan(0)
     for (const { billId, customerId } of settled) {
       const bill = bills.get(billId!)!
-      expect([bill.customerId, midnight(bill.submitTime), bill.consumeList.length > 0, !!bill.settledTime]).toEqual([customerId, today, true, true])
+      expect([bill.customerId, midnight(bill.submitTime), bill.consumeList.length > 0, !!bill.settledTime]).toEqual([
+        customerId,
+        today,
+        true,
+        true,
+      ])
     }
   }
 })
 
 test('visits that took place don’t appear as missed or cancelled bookings', () => {
   const { reservations, bills } = openSmall(today + 20 * 3_600_000)
-  const missed = reservations.where(({ status, startTime }) => ['CONSULT', 'EXPIRED', 'CANCEL'].includes(status) && midnight(startTime) === today)
+  const missed = reservations.where(
+    ({ status, startTime }) => ['CONSULT', 'EXPIRED', 'CANCEL'].includes(status) && midnight(startTime) === today,
+  )
   expect(new Set(missed.map(({ status }) => status)).size).toBe(3)
-  for (const { customerId, startTime } of missed) expect(bills.where(bill => bill.customerId === customerId && bill.submitTime === startTime)).toEqual([])
+  for (const { customerId, startTime } of missed)
+    expect(bills.where(bill => bill.customerId === customerId && bill.submitTime === startTime)).toEqual([])
 })
 
 test('no money is lost between bills, courses and cards', () => {
@@ -94,7 +108,10 @@ test('all histories add up to the customer’s balances and debts', () => {
     for (const asset of bought.slice(0, 50)) {
       const [last] = assetHistory(ownData, asset)
       const isUnlimited = asset.isUnLimitTimes === 'Y'
-      expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([asset.id, isUnlimited ? last.timesAfter : asset.depositTimes ?? asset.times])
+      expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([
+        asset.id,
+        isUnlimited ? last.timesAfter : (asset.depositTimes ?? asset.times),
+      ])
     }
     const debts = debtsOf(ownData, id)
     for (const { id: debtId, sumDebt, remainingDebt } of debts) {
@@ -130,8 +147,14 @@ test('every kind of event and to-do exists', () => {
   const known = new Set(salon.actions.toJSON().map(({ type }) => type))
   // These three kinds of entries aren't stored but created from bills and bookings.
   expect(kinds.filter(kind => !known.has(kind))).toEqual(['CONSUME', 'SERVICE', 'RESERVATION'])
-  expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort())
-    .toEqual(['ASSESSMENT', 'BIRTH', 'GRADE_REMIND', 'RIGHTS', 'RIGHTS_REMIND', 'SERVICE'])
+  expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort()).toEqual([
+    'ASSESSMENT',
+    'BIRTH',
+    'GRADE_REMIND',
+    'RIGHTS',
+    'RIGHTS_REMIND',
+    'SERVICE',
+  ])
 })
 
 test('the figures of the merchant are the sum of its shops and of its employees', () => {

@@ -55,8 +55,22 @@ const plans: DemoPlan[] = [
 
 /** Steps that create the shared records, in chronological order: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
-  addServiceAccounts, addContacts, simulateYear, arrangeToday, addEvents, addActions, addLogsAndReviews, reassignCustomers,
-  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addPhases, addMessages, addShowcaseReview,
+  addServiceAccounts,
+  addContacts,
+  simulateYear,
+  arrangeToday,
+  addEvents,
+  addActions,
+  addLogsAndReviews,
+  reassignCustomers,
+  addShowcase,
+  addShowcaseLogs,
+  addConsultations,
+  addCoupons,
+  addProfileAnswers,
+  addPhases,
+  addMessages,
+  addShowcaseReview,
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 

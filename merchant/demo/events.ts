@@ -82,7 +82,9 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (!propertys.length && !isEnding) return
     const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
     const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
-    const event = addEvent(customer, 'RIGHTS_REMIND', midnight(rightsInvalidTime, propertys.length ? -rightsWarning : -couponWarning), { ext })
+    const event = addEvent(customer, 'RIGHTS_REMIND', midnight(rightsInvalidTime, propertys.length ? -rightsWarning : -couponWarning), {
+      ext,
+    })
     addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
   }
 

@@ -8,8 +8,18 @@ import type { Random } from './random'
 import type { DemoStep } from './step'
 
 const impressions: Record<string, string[]> = {
-  FACE: ['护理后皮肤水润，顾客满意。', '今天有轻微泛红，已做舒缓处理。', 'T区出油比上次少，两颊还是偏干，重点做了补水。', '顾客反馈今天力度刚好。'],
-  BODY: ['肩颈较紧，已加强放松，建议一周后再来。', '腰背酸痛有缓解，提醒多起身活动。', '腿部有些水肿，做完轻松很多。', '顾客反馈今天力度刚好。'],
+  FACE: [
+    '护理后皮肤水润，顾客满意。',
+    '今天有轻微泛红，已做舒缓处理。',
+    'T区出油比上次少，两颊还是偏干，重点做了补水。',
+    '顾客反馈今天力度刚好。',
+  ],
+  BODY: [
+    '肩颈较紧，已加强放松，建议一周后再来。',
+    '腰背酸痛有缓解，提醒多起身活动。',
+    '腿部有些水肿，做完轻松很多。',
+    '顾客反馈今天力度刚好。',
+  ],
 }
 
 const remarks = ['记录很详细，下次记得附上护理后的照片', '下次到店前先电话确认皮肤状态']
@@ -47,7 +57,12 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
 }
 
 /** Adds an annotation to a service log, with the sample text at `index`. */
-function addAnnotation({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
+function addAnnotation(
+  { annotations }: Salon,
+  { id: logId, customerShopId: shopId, createTs }: ServiceLog,
+  { id, name }: Staff,
+  index: number,
+) {
   const [content, imgs] = [remarks[index], index ? [] : ['site/picture.png']]
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
@@ -68,7 +83,12 @@ export function addAnnotations(salon: Salon, now: EpochMs) {
 }
 
 const numbers: Record<string, string> = {
-  水分值: '42', 油脂值: '28', 弹性值: '63', 色素值: '17', '护理时长（分钟）': '60', '室温（℃）': '26',
+  水分值: '42',
+  油脂值: '28',
+  弹性值: '63',
+  色素值: '17',
+  '护理时长（分钟）': '60',
+  '室温（℃）': '26',
 }
 
 const texts: Record<string, string> = {
@@ -93,7 +113,10 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
     RADIO_IMG: ['SENSITIVE'],
     CHECKBOX_IMG: ['MUSIC', 'QUIET'],
     EXAMPLE_IMG: options,
-    TEXT_INPUT: [{ id: 1, name: '玻尿酸精华' }, { id: 3, name: '2' }],
+    TEXT_INPUT: [
+      { id: 1, name: '玻尿酸精华' },
+      { id: 3, name: '2' },
+    ],
   }
   const answer = answers[type]
   return { ...item, value: typeof answer === 'string' ? answer : JSON.stringify(answer) }

@@ -7,8 +7,12 @@ import { createPayments } from './payments'
 import type { Random } from './random'
 import type { Holdings } from './simulated-customer'
 
-export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
-  ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
+export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) => ({
+  cardTypeId: id,
+  cardType: { id, name },
+  serviceDiscount,
+  goodsDiscount,
+})
 
 /** Sells and refunds members' cards. Returns the lines for the bills. */
 export function createMemberCards({ cards, corrections }: Salon, random: Random) {

@@ -40,7 +40,10 @@ export const addMessages: DemoStep = (salon, _, now) => {
     notify(salon.staff.get(userId), now - hour / 4, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
   }
   for (const { logId, createTs, createUser } of salon.annotations.values()) {
-    const { customerId, createUser: { id: author } } = salon.logs.get(logId)!
+    const {
+      customerId,
+      createUser: { id: author },
+    } = salon.logs.get(logId)!
     const writer = salon.staff.get(author)!
     // Writers of logs can't open the page of every customer.
     if (!rolesOf(writer).some(role => seesCustomer(writer, role, salon.customers.get(customerId)!))) continue

@@ -13,13 +13,23 @@ export const addPhases: DemoStep = (salon, _, now) => {
     const absent = customer.lastServiceTime ? (now - customer.lastServiceTime) / day : 0
     const timesLeft = own.reduce((sum, { times }) => sum + times, 0)
     const hasBought = own.some(({ createTs }) => createTs > now - 20 * day)
-    const rating = reviews.get(customer.id)?.at(-1)?.assessmentDetail.find(({ isTotal }) => isTotal === 'Y')?.value
-    const code = !customer.lastServiceTime ? 'VI-PTQ'
-      : typeof rating === 'number' && rating <= 300 ? 'VI-WTQ'
-        : absent > Math.max(60, customer.serviceCycle * 2) ? 'VI-HDYJQ'
-          : hasBought ? 'VI-XGGJQ'
-            : Number(customer.birthDay?.slice(0, 2)) === thisMonth ? 'VI-GDQ'
-              : timesLeft <= 4 ? 'VI-XSQ' : 'VI-PTQ'
+    const rating = reviews
+      .get(customer.id)
+      ?.at(-1)
+      ?.assessmentDetail.find(({ isTotal }) => isTotal === 'Y')?.value
+    const code = !customer.lastServiceTime
+      ? 'VI-PTQ'
+      : typeof rating === 'number' && rating <= 300
+        ? 'VI-WTQ'
+        : absent > Math.max(60, customer.serviceCycle * 2)
+          ? 'VI-HDYJQ'
+          : hasBought
+            ? 'VI-XGGJQ'
+            : Number(customer.birthDay?.slice(0, 2)) === thisMonth
+              ? 'VI-GDQ'
+              : timesLeft <= 4
+                ? 'VI-XSQ'
+                : 'VI-PTQ'
     setTags(customer, [...customer.tags, phaseTags.find(tag => tag.code === code)!])
   }
 }

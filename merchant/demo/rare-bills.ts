@@ -25,7 +25,14 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     if (!credit || !moreExpensive.length) return
     const bill = book.open(simulated, 'CONSUME', sale.at)
     bill.isSwap = 'Y'
-    book.addSale(bill, { item: given.property, num: given.times, amount: -credit, swapType: 'OUT', customerPropertyId: given.id, billExtList: [] })
+    book.addSale(bill, {
+      item: given.property,
+      num: given.times,
+      amount: -credit,
+      swapType: 'OUT',
+      customerPropertyId: given.id,
+      billExtList: [],
+    })
     given.timesTotal -= given.times
     given.totalPrice -= credit
     given.times = given.balanceAmount = 0

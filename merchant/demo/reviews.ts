@@ -12,7 +12,13 @@ import { createToDos } from './to-dos'
 /** Highest score of a bad review, in hundredths of a star. Bad reviews create an event. */
 const badScore = 299
 
-const praise = ['手法很舒服，全程没有推销，下次还来', '环境安静，美容师很细心', '做完脸很亮，同事都问我在哪做的', '力度刚好，肩颈轻松多了', '前台热情，准时开始，很满意']
+const praise = [
+  '手法很舒服，全程没有推销，下次还来',
+  '环境安静，美容师很细心',
+  '做完脸很亮，同事都问我在哪做的',
+  '力度刚好，肩颈轻松多了',
+  '前台热情，准时开始，很满意',
+]
 const complaints = ['约的两点，快两点半才开始做', '中途换了美容师，手法不太一样', '房间有点冷，毯子太薄了']
 
 interface Opinion {

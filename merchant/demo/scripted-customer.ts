@@ -47,9 +47,24 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     const createTs = at(daysAgo)
     const customer = salon.customers.add({
       no: String(salon.id * 10_000 + salon.customers.size + 1),
-      gender: 'F', birthYear: 1990, birthDay: '06-18', birthType: 'S', sourceCode: 'WALK_IN', tags: [], isInvitor: 'N', isInvalid: 'N',
-      shopId: adviser.shopId, departmentNo: adviser.departmentNo!, serviceCycle: 14, stage: 'MEMBER', createTs, remark: [],
-      ...assignStaff([{ positionNo: 'FIRST', no: adviser.no, since: createTs }, { positionNo: 'SECOND', no: beautician.no, since: createTs }]),
+      gender: 'F',
+      birthYear: 1990,
+      birthDay: '06-18',
+      birthType: 'S',
+      sourceCode: 'WALK_IN',
+      tags: [],
+      isInvitor: 'N',
+      isInvalid: 'N',
+      shopId: adviser.shopId,
+      departmentNo: adviser.departmentNo!,
+      serviceCycle: 14,
+      stage: 'MEMBER',
+      createTs,
+      remark: [],
+      ...assignStaff([
+        { positionNo: 'FIRST', no: adviser.no, since: createTs },
+        { positionNo: 'SECOND', no: beautician.no, since: createTs },
+      ]),
       ...facts,
     })
     random.restart(customer.id)
@@ -62,7 +77,11 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     }
 
     function addSale(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
-      const sold = { ...createPurchaseLine([nameOnly(item)], paid, { seller: createStaffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
+      const sold = {
+        ...createPurchaseLine([nameOnly(item)], paid, { seller: createStaffShare(adviser, 'FIRST'), at: bill.submitTime }),
+        num,
+        itemType,
+      }
       if (keeps?.isUnLimitTimes) sold.isUnLimitTimes = keeps.isUnLimitTimes
       book.addSale(bill, sold)
       const card = simulated.card
@@ -83,8 +102,16 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       addCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
         const type = cardTypes[place]
         const card = salon.cards.add({
-          customerId: customer.id, status: 'NORMAL', ...cardTerms(type), cardNo: `8${customer.no}${salon.cards.size % 10}`,
-          balance: type.price, bonus: type.bonusAmount, shopId: customer.shopId!, createTs: at(day), remark: [], ...facts,
+          customerId: customer.id,
+          status: 'NORMAL',
+          ...cardTerms(type),
+          cardNo: `8${customer.no}${salon.cards.size % 10}`,
+          balance: type.price,
+          bonus: type.bonusAmount,
+          shopId: customer.shopId!,
+          createTs: at(day),
+          remark: [],
+          ...facts,
         })
         const { id: cardId, balance, bonus } = card
         if (facts.balance !== undefined) {
@@ -93,7 +120,10 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         }
         const bill = settleBill(book.open(simulated, 'CARD_PURCHASE', at(day)))
         const { id, name, price, bonusAmount } = type
-        book.addSale(bill, createPurchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: createStaffShare(adviser, 'FIRST'), at: at(day) }))
+        book.addSale(
+          bill,
+          createPurchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: createStaffShare(adviser, 'FIRST'), at: at(day) }),
+        )
         bill.cardId = cardId
         simulated.card = card
         return card

@@ -18,17 +18,31 @@ const findService = (shortName: string): Item => services.find(each => each.shor
 const findArticle = (no: string): Item => goods.find(each => each.no === no)!
 
 /** Returns the fields of goods that are deposited in the shop. */
-const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
-  ({ isDeposit: 'Y', times: 0, timesTotal: 0, depositTimes: num, balanceAmount: 0, ...facts })
+const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> => ({
+  isDeposit: 'Y',
+  times: 0,
+  timesTotal: 0,
+  depositTimes: num,
+  balanceAmount: 0,
+  ...facts,
+})
 
-const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
-  ({ item: findService(shortName), num, paid: [inMoney(price * yuan)], keeps })
+const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale => ({
+  item: findService(shortName),
+  num,
+  paid: [inMoney(price * yuan)],
+  keeps,
+})
 
 /** Returns the sales of the courses in a package. `serial` tells the package from others of the same kind. */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }
-  const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1800], ['小气泡', 4, 1180]]
+  const parts: [string, number, Fen][] = [
+    ['补水', 4, 1000],
+    ['焕颜', 3, 1800],
+    ['小气泡', 4, 1180],
+  ]
   return parts.map(([shortName, num, price]) => ({ item: findService(shortName), num, paid: [pay(price * yuan)], keeps }))
 }
 
@@ -54,7 +68,9 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   const neck = courseOf(buy(140, courseSale('肩颈', 10, 2020, until(-160))))
   visit(135, neck)
   visit(120, neck)
-  const tight = courseOf(buy(110, courseSale('射频', 6, 6530, { ...until(-190), isFreeze: 'Y', freezeStartTime: at(20), freezeEndTime: at(-40) })))
+  const tight = courseOf(
+    buy(110, courseSale('射频', 6, 6530, { ...until(-190), isFreeze: 'Y', freezeStartTime: at(20), freezeEndTime: at(-40) })),
+  )
   tight.remark = ['出国期间冻结，回国后联系顾客恢复；下次护理前请先确认皮肤状态，避免与光子嫩肤安排在同一周']
   buy(85, { item: findService('脱毛'), num: 10, paid: [inMoney(1990 * yuan)], keeps: { isUnLimitTimes: 'Y', ...until(-5) } })
   const second = buy(70, ...createPackageSales('2', inMoney))
@@ -62,17 +78,31 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
 
   // The customer exchanges a course for a more expensive one. The value of its remaining uses is a part of the payment.
   const rest = neck.balanceAmount
-  const swap = buy(60, { item: findService('精油'), num: 10, paid: [inMoney(4930 * yuan - rest)], keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan } })
+  const swap = buy(60, {
+    item: findService('精油'),
+    num: 10,
+    paid: [inMoney(4930 * yuan - rest)],
+    keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan },
+  })
   const [{ sold }] = swap.lines
   Object.assign(sold, { swapType: 'IN', amount: sold.amount + rest })
   swap.bill.isSwap = 'Y'
-  swap.bill.purchaseList.unshift({ item: neck.property, num: neck.times, amount: -rest, swapType: 'OUT', customerPropertyId: neck.id, billExtList: [] })
+  swap.bill.purchaseList.unshift({
+    item: neck.property,
+    num: neck.times,
+    amount: -rest,
+    swapType: 'OUT',
+    customerPropertyId: neck.id,
+    billExtList: [],
+  })
   Object.assign(neck, { timesTotal: neck.timesTotal - neck.times, totalPrice: neck.totalPrice - rest, times: 0, balanceAmount: 0 })
 
-  const lift = buy(45,
+  const lift = buy(
+    45,
     { item: findService('提拉'), num: 10, paid: [inMoney(3780 * yuan), owed(2000 * yuan)], keeps: until(-255) },
     { item: findService('眼护'), num: 1, paid: [], itemType: 'BONUS', keeps: { type: 'BONUS', ...until(-15) } },
-    { item: findArticle('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' })
+    { item: findArticle('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' },
+  )
   const debt = { ...lift, ...lift.lines[0], course: courseOf(lift) }
   visit(38, debt.course)
   repay(debt, 500 * yuan, at(38))
@@ -90,19 +120,44 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   const deleted = addCard(0, 500, { status: 'DELETED', balance: 420 * yuan, bonus: 0 })
   correct({ cardId: deleted.id, type: 'DELETED', at: at(100) })
   addCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
-  addCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '此卡由合作方系统管理，这里不能修改', gradeNo: 'C103' })
+  addCard(2, 600, {
+    cardFrom: 'DVN',
+    balance: 1280 * yuan,
+    bonus: 100 * yuan,
+    remark: '此卡由合作方系统管理，这里不能修改',
+    gradeNo: 'C103',
+  })
 
   /** Adds a course or goods that the customer got without a bill and a price. */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
-      customerId: customer.id, type: 'PURCHASE', propertyName: item.name, property: [item], isMixed: 'N', isDeposit: 'N', isUnLimitTimes: 'N',
-      times, timesTotal: times, totalPrice: 0, balanceAmount: 0, debt: 0, shopId: customer.shopId!, recordBillId: 0, createTs: at(daysAgo),
-      remark: [], ...facts,
+      customerId: customer.id,
+      type: 'PURCHASE',
+      propertyName: item.name,
+      property: [item],
+      isMixed: 'N',
+      isDeposit: 'N',
+      isUnLimitTimes: 'N',
+      times,
+      timesTotal: times,
+      totalPrice: 0,
+      balanceAmount: 0,
+      debt: 0,
+      shopId: customer.shopId!,
+      recordBillId: 0,
+      createTs: at(daysAgo),
+      remark: [],
+      ...facts,
     })
     correct({ propertyId, type, at: at(daysAgo), times })
   }
   addFreeAsset(findService('艾灸'), 'INIT', 500, 8, { initId: 1 })
-  addFreeAsset(findArticle('P105'), 'GRADE_RIGHTS', 200, 1, { ...depositFields(1), type: 'BONUS', gradeNo: 'C103', remark: ['钻石卡会员礼'] })
+  addFreeAsset(findArticle('P105'), 'GRADE_RIGHTS', 200, 1, {
+    ...depositFields(1),
+    type: 'BONUS',
+    gradeNo: 'C103',
+    remark: ['钻石卡会员礼'],
+  })
 }
 
 /** Adds ten years of visits, which ended a year ago, to try the app with long lists. */
@@ -114,7 +169,10 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
     const daysAgo = since + Math.floor((bills - index) * 1.6)
     const isPurchase = Math.floor((index * assets) / bills) > Math.floor(((index - 1) * assets) / bills)
     if (!isPurchase && owns.length) {
-      visit(daysAgo, owns.find(({ times }) => times > 0)!)
+      visit(
+        daysAgo,
+        owns.find(({ times }) => times > 0)!,
+      )
     } else if (owns.length < purchases) {
       const { shortName, price } = services[index % services.length]
       owns.push(buy(daysAgo, courseSale(shortName!, 10, (price * 8) / yuan)).lines[0].course!)
@@ -130,7 +188,10 @@ const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTIO
 export const addShowcase: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const begin = createScript(salon, random, now)
-  const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
+  const tags = [
+    { code: 'QUIET', name: '喜欢安静' },
+    { code: 'LIGHT_TOUCH', name: '力度要轻' },
+  ]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
   /** Updates the customer's totals. The class is always the highest one, whatever the customer has spent. */
@@ -142,20 +203,38 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
   addEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
-  addFinishedEvent(full.customer, 'SERVICE', [midnight(now, -52), midnight(now, -45)], '顾客已到店，事件自动完成', { lastServiceTime: midnight(now, -83) })
+  addFinishedEvent(full.customer, 'SERVICE', [midnight(now, -52), midnight(now, -45)], '顾客已到店，事件自动完成', {
+    lastServiceTime: midnight(now, -83),
+  })
   addFinishedEvent(full.customer, 'RIGHTS', [midnight(now, -95), midnight(now, -70)], '顾客已购买项目，事件自动完成', { propertyTimes: 2 })
   for (const [index, arriveStoreType] of visits.entries()) {
     Object.assign(createConsultation(salon, full.customer, random, now - (index + 1) * 25 * day), { arriveStoreType })
   }
-  const bought = salon.bills.where(({ customerId, status, purchaseList }) =>
-    customerId === full.customer.id && status === 'NORMAL' && purchaseList.some(({ itemType, swapType, amount }) => !itemType && !swapType && amount > 100_000))
-  for (const [index, bill] of bought.entries()) if (bill.type === 'CONSUME') addSuccessfulConsultation(salon, bill, visits[index % visits.length])
+  const bought = salon.bills.where(
+    ({ customerId, status, purchaseList }) =>
+      customerId === full.customer.id
+      && status === 'NORMAL'
+      && purchaseList.some(({ itemType, swapType, amount }) => !itemType && !swapType && amount > 100_000),
+  )
+  for (const [index, bill] of bought.entries())
+    if (bill.type === 'CONSUME') addSuccessfulConsultation(salon, bill, visits[index % visits.length])
   for (const [place, { id }] of [full.simulated.adviser, full.simulated.beautician].entries()) {
     salon.contacts.add({
-      weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.png', gender: 'F', qyrCustomerId: full.customer.id,
-      qyrUserId: id, qyrPositionNo: place ? 'SECOND' : 'FIRST', weComTagList: place ? [] : [{ weTagName: '老顾客' }, { weTagName: '敏感肌' }],
-      weComRemark: JSON.stringify({ remark: '顾清扬 徐汇', description: '对精油过敏，喜欢安静', remarkMobiles: [full.customer.mobile, '13611112222'] }),
-      mobile: full.customer.mobile, createTs: now - 700 * day,
+      weComCustomerId: `wm_${full.customer.id}`,
+      weComCustomerName: '清扬婉兮',
+      avatar: 'site/customers/4.png',
+      gender: 'F',
+      qyrCustomerId: full.customer.id,
+      qyrUserId: id,
+      qyrPositionNo: place ? 'SECOND' : 'FIRST',
+      weComTagList: place ? [] : [{ weTagName: '老顾客' }, { weTagName: '敏感肌' }],
+      weComRemark: JSON.stringify({
+        remark: '顾清扬 徐汇',
+        description: '对精油过敏，喜欢安静',
+        remarkMobiles: [full.customer.mobile, '13611112222'],
+      }),
+      mobile: full.customer.mobile,
+      createTs: now - 700 * day,
     })
   }
 
@@ -168,7 +247,11 @@ export const addShowcase: DemoStep = (salon, random, now) => {
 
   const { id, createTs, distributionSubUserNo, shopId } = full.customer
   const canBeInvited = (each: Customer) =>
-    each.distributionSubUserNo === distributionSubUserNo && each.shopId === shopId && each.createTs > createTs && !each.inviteCustomerId && each.id !== id
+    each.distributionSubUserNo === distributionSubUserNo
+    && each.shopId === shopId
+    && each.createTs > createTs
+    && !each.inviteCustomerId
+    && each.id !== id
   const newest = salon.customers.where(canBeInvited).sort((one, other) => other.createTs - one.createTs)
   for (const friend of newest.slice(0, 9)) friend.inviteCustomerId = id
 

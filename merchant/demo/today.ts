@@ -36,32 +36,56 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     function blockTime(who: Staff, startTime: EpochMs, endTime: EpochMs, isOccupy: 'Y' | 'A', remark: string) {
       const createUser = { name: owner.name, mobile: owner.mobile }
-      booked.push(reservations.add({
-        shopId, ...personOf(who), startTime, endTime, isOccupy, remark, property: [], status: 'NORMAL', createTs: today - day, createUser,
-      }))
+      booked.push(
+        reservations.add({
+          shopId,
+          ...personOf(who),
+          startTime,
+          endTime,
+          isOccupy,
+          remark,
+          property: [],
+          status: 'NORMAL',
+          createTs: today - day,
+          createUser,
+        }),
+      )
     }
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
       const { id, no, name: service, shortName } = services[place]
       reservations.add({
-        shopId, customerId, ...unassigned, startTime, endTime: startTime + hour, isOccupy: 'N', status: 'NORMAL', channel: 'MINIPRO',
+        shopId,
+        customerId,
+        ...unassigned,
+        startTime,
+        endTime: startTime + hour,
+        isOccupy: 'N',
+        status: 'NORMAL',
+        channel: 'MINIPRO',
         property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
-        remark: '', customerRemark: place ? '' : '麻烦安排安静一点的房间',
-        createTs: today - day + place * minute, createUser: { name, mobile: 'mp' },
+        remark: '',
+        customerRemark: place ? '' : '麻烦安排安静一点的房间',
+        createTs: today - day + place * minute,
+        createUser: { name, mobile: 'mp' },
       })
     }
 
     // Leaves out two employees: the first one is a demo user, and the last one has no shifts yet.
-    const [leastBusy] = staff.slice(1, -1).filter(each => ofStaff(each.id).length > 0).sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
+    const [leastBusy] = staff
+      .slice(1, -1)
+      .filter(each => ofStaff(each.id).length > 0)
+      .sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
     if (leastBusy && clearDay(leastBusy)) blockTime(leastBusy, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
     const gaps = [14, 16, 11, 18].flatMap(at => staff.map(who => ({ who, start: today + at * hour })))
     const gap = gaps.find(({ who, start }) => ofStaff(who.id).length > 0 && isFree(who.id, start, start + hour))
     if (gap) blockTime(gap.who, gap.start, gap.start + hour, 'Y', '仪器保养')
 
     const visitors = new Set(booked.map(({ customerId }) => customerId))
-    const others = salon.customers.where(each =>
-      each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id) && !(each.lastServiceTime! >= today))
+    const others = salon.customers.where(
+      each => each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id) && !(each.lastServiceTime! >= today),
+    )
     others.splice(0, 2).forEach((customer, place) => addOwnBooking(customer, today + 14 * hour + place * 30 * minute, place))
 
     /** Adds a booking of a customer who hasn't been treated today, in a free hour of the customer's beautician. */
@@ -74,10 +98,22 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         const [customer] = others.splice(place, 1)
         const beautician = free.find(({ no }) => no === customer.distributionSubUserNo)!
         const { id, no, name, shortName } = services[0]
-        booked.push(reservations.add({
-          shopId, customerId: customer.id, ...personOf(beautician), startTime, endTime: startTime + hour, isOccupy: 'N', status, channel: 'APP',
-          property: [{ id, no, name, shortName, isAdd: 'Y' }], remark: '', createTs: today - day, createUser: { name: owner.name },
-        }))
+        booked.push(
+          reservations.add({
+            shopId,
+            customerId: customer.id,
+            ...personOf(beautician),
+            startTime,
+            endTime: startTime + hour,
+            isOccupy: 'N',
+            status,
+            channel: 'APP',
+            property: [{ id, no, name, shortName, isAdd: 'Y' }],
+            remark: '',
+            createTs: today - day,
+            createUser: { name: owner.name },
+          }),
+        )
         return
       }
     }

@@ -84,9 +84,11 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     serve(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
       const { customer } = simulated
       const hasComeBefore = customer.stage !== 'POTENTIAL'
-      if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25)) buyCard(simulated, { seller: pickSeller(simulated), at: start })
+      if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25))
+        buyCard(simulated, { seller: pickSeller(simulated), at: start })
       if (simulated.debt) simulated.debt = settleDebt(simulated, simulated.debt, start)
-      else if (hasComeBefore && random.chance(0.01)) bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated), at: start })
+      else if (hasComeBefore && random.chance(0.01))
+        bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated), at: start })
 
       const bill = book.open(simulated, 'CONSUME', start)
       const used = till.use(findUsableCourse(simulated, start) ?? buyCourse(simulated, bill), pickServer(simulated, bill), start)

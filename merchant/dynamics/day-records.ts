@@ -56,7 +56,9 @@ function createBillRecords(bill: Bill) {
     users: namesOf(purchaseList.flatMap(({ billExtList }) => billExtList.flatMap(({ billUserList }) => billUserList))),
   }
   const visit: SalonRecord = {
-    billId, items: consumeList.map(line => toSoldItem(line)), users: namesOf(consumeList.flatMap(({ billUserList }) => billUserList)),
+    billId,
+    items: consumeList.map(line => toSoldItem(line)),
+    users: namesOf(consumeList.flatMap(({ billUserList }) => billUserList)),
   }
   return [
     ...(purchaseList.length ? [createRecord('CONSUME', submitTime, bill, purchase)] : []),
@@ -68,9 +70,15 @@ function createBillRecords(bill: Bill) {
 function createBookingRecords(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
-  return [createRecord('RESERVATION', startTime, booking, {
-    reservationId, status, startTime, endTime, reservationProperty: property.map(({ name }) => ({ name })),
-  })]
+  return [
+    createRecord('RESERVATION', startTime, booking, {
+      reservationId,
+      status,
+      startTime,
+      endTime,
+      reservationProperty: property.map(({ name }) => ({ name })),
+    }),
+  ]
 }
 
 /** Returns the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
@@ -96,6 +104,8 @@ export function findDayRecord({ bills, reservations, assessments }: Salon, id: I
   const booking = reservations.get(id % idStep)
   const review = assessments.get(id % idStep)
   return [
-    ...(bill ? createBillRecords(bill) : []), ...(booking ? createBookingRecords(booking) : []), ...(review ? createReviewRecords(review) : []),
+    ...(bill ? createBillRecords(bill) : []),
+    ...(booking ? createBookingRecords(booking) : []),
+    ...(review ? createReviewRecords(review) : []),
   ].find(each => each.id === id)
 }

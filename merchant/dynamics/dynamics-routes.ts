@@ -13,7 +13,11 @@ import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 
 /** Returns the to-dos, visits, purchases, bookings and reviews of these customers, earliest first. */
-function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): CustomerAction[] {
+function findActions(
+  salon: Salon,
+  customerIds: Id[],
+  { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs },
+): CustomerAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
   const toDos = salon.actions.where(action => wanted.has(action.customerId) && isInPeriod(action.actionTime))
@@ -33,7 +37,14 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
   const found = valid.length || !listOf(search.customerIds).length ? valid : findCustomers(call, { ...search, invalidCustomer: 'Y' })
   const { content, count } = page(sortCustomers(found, call, search), search)
   const period = { from: Number(startTime ?? 0), until: Number(endTime ?? Infinity) }
-  const actions = groupBy(findActions(call.salon, content.map(({ id }) => id), period), ({ customerId }) => customerId)
+  const actions = groupBy(
+    findActions(
+      call.salon,
+      content.map(({ id }) => id),
+      period,
+    ),
+    ({ customerId }) => customerId,
+  )
   const rows = content.map(customer => ({
     customer,
     actions: (actions.get(customer.id) ?? []).filter(({ type }) => !types.length || types.includes(type)),
@@ -66,20 +77,29 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getVisitDays>('POST /customer/{merchantId}/monthly_action_detail', call => {
     const { rows, count } = findCustomersWithActions(call, call.body)
-    return ok(rows.map(({ customer, actions }) => ({ customer, actions: visitDaysOf(customer.id, actions) })), { count })
+    return ok(
+      rows.map(({ customer, actions }) => ({ customer, actions: visitDaysOf(customer.id, actions) })),
+      { count },
+    )
   })
 
   forStaff<typeof getMonthlyVisits>('POST /customer/{merchantId}/monthly_action', call => {
     const { rows, count } = findCustomersWithActions(call, call.body)
-    return ok(rows.map(({ customer, actions }) => {
-      const months = groupBy(visitDaysOf(customer.id, actions), ({ actionDay }) => monthStart(actionDay))
-      return {
-        customer,
-        actions: [...months].map(([actionMonth, days]) => ({
-          customerId: customer.id, actionMonth, actionTimes: days.length, isConsume: days.some(({ isConsume }) => isConsume),
-        })),
-      }
-    }), { count })
+    return ok(
+      rows.map(({ customer, actions }) => {
+        const months = groupBy(visitDaysOf(customer.id, actions), ({ actionDay }) => monthStart(actionDay))
+        return {
+          customer,
+          actions: [...months].map(([actionMonth, days]) => ({
+            customerId: customer.id,
+            actionMonth,
+            actionTimes: days.length,
+            isConsume: days.some(({ isConsume }) => isConsume),
+          })),
+        }
+      }),
+      { count },
+    )
   })
 
   forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, me, query, customer }) => {
@@ -93,8 +113,18 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     const rows = found.map((action): ListedAction => {
       const { type, actionTime, feedback, remark, finishUser, createTs, serialTimes, ext } = action
       return {
-        id: action.id, type, typeName: types.find(({ code }) => code === type)?.name ?? '', actionTime, status: stateNames[findActionState(action)],
-        feedback, remark: remark?.[0], finishUser, createTs, serialTimes, customer: { birthType }, ext,
+        id: action.id,
+        type,
+        typeName: types.find(({ code }) => code === type)?.name ?? '',
+        actionTime,
+        status: stateNames[findActionState(action)],
+        feedback,
+        remark: remark?.[0],
+        finishUser,
+        createTs,
+        serialTimes,
+        customer: { birthType },
+        ext,
       }
     })
     const { content, count } = page(rows, query)

@@ -22,17 +22,29 @@ const month = {
 const search = { customerIds: [customerId], shopIds: [11], pageNum: 1, pageSize: 20, ...month }
 
 test('the visits of a month are the same in all views, and match the bills', async () => {
-  const bills = salon.bills.where(each => each.customerId === customerId && each.status === 'NORMAL' && !!each.settledTime
-    && each.submitTime >= month.startTime && each.submitTime <= month.endTime)
+  const bills = salon.bills.where(
+    each =>
+      each.customerId === customerId
+      && each.status === 'NORMAL'
+      && !!each.settledTime
+      && each.submitTime >= month.startTime
+      && each.submitTime <= month.endTime,
+  )
   const days = new Set(bills.filter(each => each.consumeList.length).map(each => midnight(each.submitTime)))
 
-  const { content: [listed] } = await ask<VisitDays[]>(owner, `POST ${path}/monthly_action_detail`, search)
+  const {
+    content: [listed],
+  } = await ask<VisitDays[]>(owner, `POST ${path}/monthly_action_detail`, search)
   expect(listed.actions.map(({ actionDay }) => actionDay)).toEqual([...days].sort())
   expect(listed.actions.find(({ actionDay }) => actionDay === midnight(bill.submitTime))?.isConsume).toBe(true)
-  const { content: [counted] } = await ask<MonthlyVisits[]>(owner, `POST ${path}/monthly_action`, search)
+  const {
+    content: [counted],
+  } = await ask<MonthlyVisits[]>(owner, `POST ${path}/monthly_action`, search)
   expect(counted.actions).toMatchObject([{ actionTimes: days.size, isConsume: true }])
 
-  const { content: [{ actions }] } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, typeList: ['CONSUME'] })
+  const {
+    content: [{ actions }],
+  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, typeList: ['CONSUME'] })
   const purchases = bills.filter(each => each.purchaseList.length)
   expect(actions.map(({ ext }) => (ext as SalonRecord).billId)).toEqual(purchases.map(({ id }) => id))
 })
@@ -44,7 +56,14 @@ test('the list of a customer’s actions is limited by state and period, and cou
   }
   const list = async (actionStatusList: string) => {
     const period = { startTs: String(today - day), endTs: String(today + day) }
-    const query = new URLSearchParams({ customerId: String(customerId), shopId: '11', actionStatusList, pageNum: '1', pageSize: '1', ...period })
+    const query = new URLSearchParams({
+      customerId: String(customerId),
+      shopId: '11',
+      actionStatusList,
+      pageNum: '1',
+      pageSize: '1',
+      ...period,
+    })
     return ask<ActionListPage>(owner, `GET ${path}/action/list?${query}`)
   }
   const open = await list('unfinished')
@@ -59,7 +78,13 @@ test('a good review is a record of its day, and its detail can be opened', async
   const review = salon.assessments.where(each => !each.eventId && each.shopId === 11).at(-1)!
   const from = midnight(review.assessmentTime)
   const reviewed = { customerIds: [review.customerId], shopIds: [11], startTime: from, endTime: from + day - 1, typeList: ['ASSESSMENT'] }
-  const { content: [{ actions: [record] }] } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, ...reviewed })
+  const {
+    content: [
+      {
+        actions: [record],
+      },
+    ],
+  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, ...reviewed })
   const { content } = await ask<VisitReview>(owner, `GET ${path}/assessment_detail?id=${record.assessmentId}`)
   expect(content.assessmentDetail).toEqual(review.assessmentDetail)
 })

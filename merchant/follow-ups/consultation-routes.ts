@@ -8,17 +8,28 @@ export const consultationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
     refuseUnless(me, 'MGK0410')
     const { id } = customer(query.customerId)
-    const consultations = salon.consultations.where(({ customerId }) => customerId === id).sort((one, other) => other.createTs - one.createTs)
+    const consultations = salon.consultations
+      .where(({ customerId }) => customerId === id)
+      .sort((one, other) => other.createTs - one.createTs)
     const { content, count } = page(consultations, query)
-    const consultList = content.map(({ id, consultNo, createTs, shopId, helpMedicList, consultCondition, arriveStoreType, billList, propertyList }) => {
-      const bought = propertyList.filter(({ status }) => status === 'SUCCESS')
-      return {
-        id, consultNo, createTs, shopId, helpMedicList, consultCondition, arriveStoreType, billList,
-        propertyList: propertyList.map(({ status, item }) => ({ status, item: item?.map(({ name }) => ({ name })) })),
-        status: bought.length ? 'SUCCESS' : 'FAILED',
-        amount: total(bought),
-      }
-    })
+    const consultList = content.map(
+      ({ id, consultNo, createTs, shopId, helpMedicList, consultCondition, arriveStoreType, billList, propertyList }) => {
+        const bought = propertyList.filter(({ status }) => status === 'SUCCESS')
+        return {
+          id,
+          consultNo,
+          createTs,
+          shopId,
+          helpMedicList,
+          consultCondition,
+          arriveStoreType,
+          billList,
+          propertyList: propertyList.map(({ status, item }) => ({ status, item: item?.map(({ name }) => ({ name })) })),
+          status: bought.length ? 'SUCCESS' : 'FAILED',
+          amount: total(bought),
+        }
+      },
+    )
     return ok({ consultList }, { count })
   })
 

@@ -9,7 +9,10 @@ import type { Columns } from '../sorting'
 
 /** Finds the events that a list shows or a figure counts. The query selects employees by id instead of by number. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  const staffNos = (userIds?: string) => parseIds(userIds).map(id => salon.staff.get(id)?.no ?? 'nobody').join()
+  const staffNos = (userIds?: string) =>
+    parseIds(userIds)
+      .map(id => salon.staff.get(id)?.no ?? 'nobody')
+      .join()
   const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
   const customerIds = new Set(customers({ ...query, ...staff }).map(each => each.id))
   return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
@@ -27,8 +30,13 @@ export function toReview(salon: Salon, review: Review): VisitReview {
     ...review,
     consumeTime: bill.submitTime,
     customer: salon.customers.get(customerId),
-    serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes }) =>
-      ({ billDetail: { no: bill.no, users }, property: item, times: -num, isUnLimitTimes, consumeTime: bill.submitTime })),
+    serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes }) => ({
+      billDetail: { no: bill.no, users },
+      property: item,
+      times: -num,
+      isUnLimitTimes,
+      consumeTime: bill.submitTime,
+    })),
     ...(eventId && {
       flow: findFollowUps(salon, eventId).filter(({ status }) => status === 'NORMAL'),
       flowStatus: salon.events.get(eventId)?.eventStatus,

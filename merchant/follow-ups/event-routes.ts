@@ -31,21 +31,38 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const today = midnight(Date.now())
     const count = (type: EventType, name: string) => {
       const ofType = events.filter(event => event.eventType === type)
-      return [[`${name}Count`, ofType.length], [`${name}NewCount`, ofType.filter(event => event.createTs >= today).length]]
+      return [
+        [`${name}Count`, ofType.length],
+        [`${name}NewCount`, ofType.filter(event => event.createTs >= today).length],
+      ]
     }
-    return ok(Object.fromEntries([
-      ...count('SERVICE', 'longTimeAction'), ...count('BIRTH', 'birthAction'), ...count('RIGHTS', 'rightsAction'),
-      ...count('RIGHTS_REMIND', 'rightsRemind'), ...count('ASSESSMENT', 'assessment'), ...count('GRADE_REMIND', 'gradeRemind'),
-    ]))
+    return ok(
+      Object.fromEntries([
+        ...count('SERVICE', 'longTimeAction'),
+        ...count('BIRTH', 'birthAction'),
+        ...count('RIGHTS', 'rightsAction'),
+        ...count('RIGHTS_REMIND', 'rightsRemind'),
+        ...count('ASSESSMENT', 'assessment'),
+        ...count('GRADE_REMIND', 'gradeRemind'),
+      ]),
+    )
   })
 
   forStaff<typeof getEventList>('GET /customer/{merchantId}/event_list', call => {
     const { type, status, optType, customerId } = call.query as Record<string, string | undefined>
     if (optType === 'WE_COM_PORTRAIT') {
       const { id } = call.customer(customerId)
-      const events = call.salon.events.where(event => event.customerId === id && event.status === 'NORMAL' && (!type || event.eventType === type))
-      const { content, count } = page(events.sort((a, b) => b.createTs - a.createTs), call.query)
-      return ok(content.map(event => toEvent(call, event)), { count })
+      const events = call.salon.events.where(
+        event => event.customerId === id && event.status === 'NORMAL' && (!type || event.eventType === type),
+      )
+      const { content, count } = page(
+        events.sort((a, b) => b.createTs - a.createTs),
+        call.query,
+      )
+      return ok(
+        content.map(event => toEvent(call, event)),
+        { count },
+      )
     }
     refuseUnless(call.me, 'MAPP064')
     const compare = byColumn(eventColumns(call.salon), call.query)
@@ -53,7 +70,10 @@ export const eventRoutes: Routes = ({ forStaff }) => {
       .filter(event => !type || event.eventType === type)
       .sort((a, b) => compare(a, b) || b.id - a.id)
     const { content, count } = page(events, call.query)
-    return ok(content.map(event => toEvent(call, event)), { count })
+    return ok(
+      content.map(event => toEvent(call, event)),
+      { count },
+    )
   })
 
   forStaff<typeof getAutoFinishCount>('GET /customer/{merchantId}/auto_finish_count', call => {
@@ -112,7 +132,9 @@ export const eventRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getReview>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
-    const [review] = salon.assessments.where(({ id, billId }) => (query.billIds ? billId === Number(query.billIds) : id === Number(query.id)))
+    const [review] = salon.assessments.where(({ id, billId }) =>
+      query.billIds ? billId === Number(query.billIds) : id === Number(query.id),
+    )
     customer(found(review).customerId)
     return ok(toReview(salon, review))
   })

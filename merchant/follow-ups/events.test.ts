@@ -18,8 +18,12 @@ const list = (person: typeof owner, type: string, more = {}) =>
 const read = async (id: number) => (await ask<ListedEvent>(owner, `GET ${path}/event_detail/${id}`)).content
 
 test.each([
-  ['SERVICE', 'longTimeAction'], ['BIRTH', 'birthAction'], ['RIGHTS', 'rightsAction'], ['RIGHTS_REMIND', 'rightsRemind'],
-  ['ASSESSMENT', 'assessment'], ['GRADE_REMIND', 'gradeRemind'],
+  ['SERVICE', 'longTimeAction'],
+  ['BIRTH', 'birthAction'],
+  ['RIGHTS', 'rightsAction'],
+  ['RIGHTS_REMIND', 'rightsRemind'],
+  ['ASSESSMENT', 'assessment'],
+  ['GRADE_REMIND', 'gradeRemind'],
 ])('the count of %s opens a list of the same length', async (type, name) => {
   const { id } = salon.staff.where(each => each.mobile === adviser.mobile)[0]
   for (const scope of [{}, { adviserNos: String(id) }] as Record<string, string>[]) {
@@ -32,7 +36,9 @@ test('events are sorted as requested, also birthdays around New Year', async () 
   const { content } = await list(owner, 'SERVICE', { orderCloums: 'e.last_service_time', orderSorts: 'asc', pageSize: 20 })
   const times = content.map(each => each.lastServiceTime!)
   expect(times).toEqual([...times].sort((a, b) => a - b))
-  const birthdays = (await list(owner, 'BIRTH', { orderCloums: 'e.birth_day', orderSorts: 'asc' })).content.map(each => new Date(each.birthDay!))
+  const birthdays = (await list(owner, 'BIRTH', { orderCloums: 'e.birth_day', orderSorts: 'asc' })).content.map(
+    each => new Date(each.birthDay!),
+  )
   const inYear = birthdays.map(date => date.getMonth() * 100 + date.getDate())
   const turns = inYear.filter((day, place) => place > 0 && day < inYear[place - 1])
   expect(turns.length).toBeLessThanOrEqual(1)
@@ -88,14 +94,27 @@ test('an event is followed up, finished and reopened; repeated requests change n
 
 test('a coupon has the value that the merchant has set, and is sent once', async () => {
   const [{ id: customerId }] = salon.customers.where(each => each.shopId === 11 && each.users.some(({ no }) => no === '201'))
-  const give = (...ids: number[]) => ask(beautician, `POST ${path}/customer_coupon`,
-    { customerId, optType: 'SEND', coupons: ids.map(id => ({ coupon: { id, amount: 9_999_999 }, num: id === 552 ? 2 : 1, couponPackId: 571 })) })
-  const held = async () => (await ask<{ list: CustomerCoupon[] }>(beautician, `GET ${path}/customer_coupon?customerId=${customerId}`)).content.list
+  const give = (...ids: number[]) =>
+    ask(beautician, `POST ${path}/customer_coupon`, {
+      customerId,
+      optType: 'SEND',
+      coupons: ids.map(id => ({ coupon: { id, amount: 9_999_999 }, num: id === 552 ? 2 : 1, couponPackId: 571 })),
+    })
+  const held = async () =>
+    (await ask<{ list: CustomerCoupon[] }>(beautician, `GET ${path}/customer_coupon?customerId=${customerId}`)).content.list
   const before = (await held()).length
   expect((await give(551, 552)).code).toBe('SUCCESS')
   expect((await give(551, 552)).code).toBe('COUPON_REPEATED')
-  expect((await held()).slice(0, -before || undefined).reverse().map(({ couponName, amount }) => [couponName, amount]))
-    .toEqual([['生日礼金', 10_000], ['老客回馈券', 850], ['老客回馈券', 850]])
+  expect(
+    (await held())
+      .slice(0, -before || undefined)
+      .reverse()
+      .map(({ couponName, amount }) => [couponName, amount]),
+  ).toEqual([
+    ['生日礼金', 10_000],
+    ['老客回馈券', 850],
+    ['老客回馈券', 850],
+  ])
   for (const refused of [556, 557, 1]) expect((await give(refused)).code).toBe('INVALID_PARAMS')
   expect((await held()).length).toBe(before + 3)
 })

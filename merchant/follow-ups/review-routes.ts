@@ -30,7 +30,10 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
 
 /** Calculates the average score, or the share of good grades, from the reviews that use this form. */
 function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
-  const answers = reviews.map(overallRating).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
+  const answers = reviews
+    .map(overallRating)
+    .filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment'))
+    .map(({ value }) => value)
   if (form !== 'SCORE') {
     const praiseTimes = answers.filter(value => value === 'GOOD').length
     return { praiseRate: percent(praiseTimes, answers.length), praiseTimes, mediumAndPoorTimes: answers.length - praiseTimes }
@@ -60,12 +63,15 @@ export const reviewRoutes: Routes = ({ forStaff }) => {
       return (!commentType || value === commentType) && (isScore || !(startScore || endScore))
     }
     const { content, count } = page(reviews.filter(matchesRating), query)
-    return ok({
-      items: content.map(review => toListedReview(call, review)),
-      commentDetail: {
-        comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
-        praise: summarise(reviews, configType),
+    return ok(
+      {
+        items: content.map(review => toListedReview(call, review)),
+        commentDetail: {
+          comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
+          praise: summarise(reviews, configType),
+        },
       },
-    }, { count })
+      { count },
+    )
   })
 }

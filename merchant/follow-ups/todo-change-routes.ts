@@ -35,18 +35,27 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
     const batchSerial = serialType && randomUUID()
     return days.map((actionTime, index) => {
       const isSame = (each: CustomerAction) =>
-        each.type === type && each.actionTime === actionTime && each.actionStatus === 'UNFINISHED'
-        && each.createUser.id === me.id && String(each.remark) === String(remark)
-      return known.get(customerId)?.find(isSame) ?? salon.actions.add({
-        type, actionTime, remark, customerId,
-        shopId: shopId ?? 0,
-        actionStatus: 'UNFINISHED',
-        isNewAction: 'Y',
-        createTs: Date.now(),
-        createUser: { id: me.id, name: me.name },
-        ...(batchCreateSerial && { batchCreateSerial }),
-        ...(batchSerial && { batchSerial, serialType, serialTimes: index + 1 }),
-      })
+        each.type === type
+        && each.actionTime === actionTime
+        && each.actionStatus === 'UNFINISHED'
+        && each.createUser.id === me.id
+        && String(each.remark) === String(remark)
+      return (
+        known.get(customerId)?.find(isSame)
+        ?? salon.actions.add({
+          type,
+          actionTime,
+          remark,
+          customerId,
+          shopId: shopId ?? 0,
+          actionStatus: 'UNFINISHED',
+          isNewAction: 'Y',
+          createTs: Date.now(),
+          createUser: { id: me.id, name: me.name },
+          ...(batchCreateSerial && { batchCreateSerial }),
+          ...(batchSerial && { batchSerial, serialType, serialTimes: index + 1 }),
+        })
+      )
     })
   })
 }
@@ -76,7 +85,10 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const customers = findTargets(call)
     const { type, actionTime, remark } = call.body
     addActions(call, customers, { type, actionTime, remark }, randomUUID())
-    call.announceChange('ACTION', customers.map(({ shopId }) => shopId))
+    call.announceChange(
+      'ACTION',
+      customers.map(({ shopId }) => shopId),
+    )
     return ok(null, { message: `已为${customers.length}位顾客新增事项` })
   })
 
@@ -124,7 +136,9 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { id: customerActionId, customerId, shopId } = findStored(call, Number(body.customerActionId))
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
-    const [repeated] = salon.mappings.where(each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId)
+    const [repeated] = salon.mappings.where(
+      each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId,
+    )
     call.announceChange('ACTION', shopId)
     return ok(toMappingReply(salon, repeated ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
   })

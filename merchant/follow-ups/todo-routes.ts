@@ -49,18 +49,28 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')
     const isAssigned = (customer: Parameters<typeof isAssignedTo>[0]) =>
       !staff.length || isAssignedTo(customer, 'FIRST', staff) || isAssignedTo(customer, 'SECOND', staff)
-    const byId = new Map(customers(query).filter(isAssigned).map(each => [each.id, each]))
+    const byId = new Map(
+      customers(query)
+        .filter(isAssigned)
+        .map(each => [each.id, each]),
+    )
     const isListed = isDue(query)
     const compare = byColumn(columns, query)
     const rows = salon.actions
-      .where(action => byId.has(action.customerId) && isListed(action)
-        && (!query.actionStatus || action.actionStatus === query.actionStatus))
+      .where(
+        action => byId.has(action.customerId) && isListed(action) && (!query.actionStatus || action.actionStatus === query.actionStatus),
+      )
       .sort((a, b) => compare(a, b) || a.actionTime - b.actionTime || a.id - b.id)
     const { content, count } = page(rows, { pageSize: 20, ...query })
-    return ok(content.map(action => {
-      const { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = byId.get(action.customerId)!
-      return { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode, ...action }
-    }), { count })
+    return ok(
+      content.map(action => {
+        const { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = byId.get(
+          action.customerId,
+        )!
+        return { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode, ...action }
+      }),
+      { count },
+    )
   })
 
   forStaff<typeof getActionDetail>('GET /customer/{merchantId}/action/:id', call => {

@@ -35,7 +35,10 @@ test('to-dos are filtered by day and employee, and sorted', async () => {
 })
 
 test('a finished to-do leaves the home page and can’t be finished again', async () => {
-  const { content: [first], count } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
+  const {
+    content: [first],
+    count,
+  } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
   const finish = (person: typeof owner, feedback: string) =>
     ask(person, `PATCH ${path}/action/${first.id}`, { remark: first.remark, feedback, actionStatus: 'FINISHED' })
   expect((await finish(adviser, '已约好周六')).code).toBe('SUCCESS')
@@ -50,7 +53,10 @@ test('a series is added once, even if the request is repeated, and deleted from 
   const rule = { cycles: 3, day: 7, remark: ['问候'] }
   const [first, ...others] = (await add(rule)).content
   expect((await add(rule)).content.map(({ id }) => id)).toEqual([first, ...others].map(({ id }) => id))
-  expect(others.map(({ serialTimes, actionTime }) => [serialTimes, actionTime])).toEqual([[2, midnight(today, 7)], [3, midnight(today, 14)]])
+  expect(others.map(({ serialTimes, actionTime }) => [serialTimes, actionTime])).toEqual([
+    [2, midnight(today, 7)],
+    [3, midnight(today, 14)],
+  ])
 
   salon.actions.get(first.id)!.actionTime = midnight(today, -1)
   await ask(owner, `DELETE ${path}/action/${others[0].id}?batchSerial=${first.batchSerial}`)
@@ -65,11 +71,15 @@ test('a batch is for listed customers, for all that a search finds, or for all e
   const reached = async (remark: string, target: object) => {
     const body = { type: 'GREETING', shopId: 11, actionTime: today + day, remark: [remark], ...target }
     const { code } = await ask(adviser, `POST ${path}/customer_action_batch/`, body)
-    return code === 'SUCCESS' ? salon.actions.where(each => each.remark[0] === remark).map(each => each.customerId).sort() : code
+    return code === 'SUCCESS'
+      ? salon.actions
+          .where(each => each.remark[0] === remark)
+          .map(each => each.customerId)
+          .sort()
+      : code
   }
   expect(await reached('all', { isAll: 'Y', stageCodes: ['MEMBER'] })).toEqual(ids)
-  expect(await reached('but some', { shopIds: '11', stageCodes: 'MEMBER', excludeCustomerIds: ids.slice(0, 2) }))
-    .toEqual(ids.slice(2))
+  expect(await reached('but some', { shopIds: '11', stageCodes: 'MEMBER', excludeCustomerIds: ids.slice(0, 2) })).toEqual(ids.slice(2))
   expect(await reached('named', { customerIds: ids.slice(1, 3) })).toEqual(ids.slice(1, 3))
   expect(await reached('misspelt', { isAll: 'Y', tag: ['QUIET'] })).toBe('INVALID_PARAMS')
   const [another] = salon.customers.where(each => each.distributionUserNo === '102' && each.shopId === 11)
@@ -87,8 +97,16 @@ test('a customer’s visits and purchases are among the to-dos of the day', asyn
     .where(each => each.shopId === 11 && !!each.purchaseList.length && !!each.consumeList.length && !!each.settledTime)
     .at(-1)!
   const time = midnight(bill.submitTime)
-  const { content: [{ actions }] } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`,
-    { customerIds: [bill.customerId], shopIds: [11], startTime: time, endTime: time + day - 1, pageNum: 1, pageSize: 20 })
+  const {
+    content: [{ actions }],
+  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
+    customerIds: [bill.customerId],
+    shopIds: [11],
+    startTime: time,
+    endTime: time + day - 1,
+    pageNum: 1,
+    pageSize: 20,
+  })
   expect(actions.map(({ type }) => type)).toEqual(expect.arrayContaining(['CONSUME', 'SERVICE', 'RESERVATION']))
   const visit = actions.find(({ type }) => type === 'SERVICE')!
   const { content } = await ask<ActionDetail>(owner, `GET ${path}/action/${visit.id}`)

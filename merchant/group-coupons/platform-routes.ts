@@ -17,13 +17,17 @@ function openCouponBill(salon: Salon, customer: Customer, me: Staff, name: strin
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0] }, 'CONSUME', at)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
-  writer.addSale(bill, createPurchaseLine([{ id: services[0].id, name }], payments, { seller: createStaffShare(me.shopId ? me : adviser, 'FIRST'), at }))
+  writer.addSale(
+    bill,
+    createPurchaseLine([{ id: services[0].id, name }], payments, { seller: createStaffShare(me.shopId ? me : adviser, 'FIRST'), at }),
+  )
   return bill
 }
 
 export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
-    ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }))
+    ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }),
+  )
 
   /** Refuses a shop that the user may not see, or that isn't linked to the coupon platform. */
   function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
@@ -51,8 +55,9 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     const { count = 0, leaveNum, shopId, optType, customerId } = body
     refuseUnboundShop(salon, me, shopId)
     const coupon = found(findCoupon(salon, body.doymetCode))
-    const repeated = coupon.redemptions.find(each =>
-      each.userId === me.id && each.leaveNum === leaveNum && each.count === count && each.optType === optType)
+    const repeated = coupon.redemptions.find(
+      each => each.userId === me.id && each.leaveNum === leaveNum && each.count === count && each.optType === optType,
+    )
     if (repeated) return ok({ billId: repeated.billId })
     if (leaveNum !== undefined && leaveNum !== coupon.leaveNum) throw new Refusal('COUPON_CHANGED', '券码的剩余次数已变化，请重新查询')
     const isTimesCard = (coupon.avgNum ?? 1) > 1

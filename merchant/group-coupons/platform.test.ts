@@ -13,7 +13,9 @@ test('a request that is sent again redeems nothing more and opens no second bill
   const salon = backend.salons.get(lanxin)!
   const [shopId] = couponShopIds(salon)
   const doymetCode = sellCoupon(salon, 'several', { mobile: '13900000011' })
-  const { content: [customer] } = await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)
+  const {
+    content: [customer],
+  } = await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)
   const body = { doymetCode, leaveNum: 3, count: 1, shopId, customerId: customer.id, optType: 'WRITEOFF_BILL' }
   const bills = salon.bills.size
 

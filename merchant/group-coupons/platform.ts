@@ -39,8 +39,15 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   const { units, ...facts } = offers[offer]
   const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))
   couponsOf(salon).set(doymetCode, {
-    doymetCode, mopCode: `MOP${doymetCode}`, goodsName: facts.goodsName, price: facts.price, shopDiscountAmount: facts.shopDiscountAmount,
-    leaveNum: units, avgNum: 'isTimesCard' in facts ? units : 1, filetMobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'), redemptions: [],
+    doymetCode,
+    mopCode: `MOP${doymetCode}`,
+    goodsName: facts.goodsName,
+    price: facts.price,
+    shopDiscountAmount: facts.shopDiscountAmount,
+    leaveNum: units,
+    avgNum: 'isTimesCard' in facts ? units : 1,
+    filetMobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+    redemptions: [],
   })
   return doymetCode
 }

@@ -25,7 +25,8 @@ export function createInvitationControls(backend: Backend) {
 
   function announceInvitationChanges(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
-    for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const) sockets.announceChange({ merchantId: salon.id, shopId, type })
+    for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const)
+      sockets.announceChange({ merchantId: salon.id, shopId, type })
   }
 
   return {
@@ -35,7 +36,12 @@ export function createInvitationControls(backend: Backend) {
       const { friend, gift, userId } = claimGift(salon, customer, name)
       announceInvitationChanges(salon, userId)
       const ext = { type: 'CUSTOMER_INVITE_DETAIL', customerId: customer.id, customerShopId: customer.shopId }
-      notifyStaff(backend, salon, userId, { title: '邀客', text: `${name}领取了${customer.name}分享的${gift.name}`, module: 'INVITOR', ext })
+      notifyStaff(backend, salon, userId, {
+        title: '邀客',
+        text: `${name}领取了${customer.name}分享的${gift.name}`,
+        module: 'INVITOR',
+        ext,
+      })
       return friend.mobile
     },
 
@@ -43,13 +49,20 @@ export function createInvitationControls(backend: Backend) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
       announceInvitationChanges(salon, userId)
-      notifyStaff(backend, salon, userId, { title: '收益', text: `${customer.name}已到店使用礼品`, module: 'PROFIT', ext: { type: 'FREE_PRESENT' } })
+      notifyStaff(backend, salon, userId, {
+        title: '收益',
+        text: `${customer.name}已到店使用礼品`,
+        module: 'PROFIT',
+        ext: { type: 'FREE_PRESENT' },
+      })
     },
 
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
-      for (const { no } of customer.users) for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId)) announceInvitationChanges(salon, id)
+      for (const { no } of customer.users)
+        for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId))
+          announceInvitationChanges(salon, id)
     },
 
     /** Lets a new customer scan a poster and take the gift or buy the product. `code` is the text in the poster's code. */
@@ -58,7 +71,12 @@ export function createInvitationControls(backend: Backend) {
       if (!salon) throw new Refusal('NOT_FOUND', `No poster has the code ${code}.`)
       const { customer, userId } = scanPoster(salon, code, name)
       announceInvitationChanges(salon, userId)
-      notifyStaff(backend, salon, userId, { title: '收益', text: `${name}通过您的推广下单`, module: 'PROFIT', ext: { type: 'USER_PROFIT' } })
+      notifyStaff(backend, salon, userId, {
+        title: '收益',
+        text: `${name}通过您的推广下单`,
+        module: 'PROFIT',
+        ext: { type: 'USER_PROFIT' },
+      })
       return customer.mobile
     },
 

@@ -46,8 +46,14 @@ export const addDemoInvitations: DemoStep = (salon, random, now) => {
     const serviceDate = firstUses.get(friend.id)
     const isNew = !serviceDate && random.chance(0.3)
     giftInvitationsOf(salon).add({
-      inviterId: inviter.id, friendId: friend.id, gift, userId: giver.id, isRead: isNew ? 'N' : 'Y', receiveDate: friend.createTs,
-      serviceDate, convertDate: friend.stage === 'MEMBER' ? firstPurchases.get(friend.id) : undefined,
+      inviterId: inviter.id,
+      friendId: friend.id,
+      gift,
+      userId: giver.id,
+      isRead: isNew ? 'N' : 'Y',
+      receiveDate: friend.createTs,
+      serviceDate,
+      convertDate: friend.stage === 'MEMBER' ? firstPurchases.get(friend.id) : undefined,
     })
     sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + random.between(1, 4))
   }
@@ -103,7 +109,15 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     }
     const { name, userProfit, marketingType } = mallItems[0]
     const orderItem = { mallItemName: name, marketingType }
-    add({ type: 'MALL_ITEM', status: 'NORMAL', balance: userProfit!, consumeTime: now - hour, sourceCustomer: customers[0], orderItem, isPending: true })
+    add({
+      type: 'MALL_ITEM',
+      status: 'NORMAL',
+      balance: userProfit!,
+      consumeTime: now - hour,
+      sourceCustomer: customers[0],
+      orderItem,
+      isPending: true,
+    })
   }
 
   const notify = ({ id: userId }: Staff, module: string, text: string, ext: PushDetails) =>
@@ -118,7 +132,9 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     // Only beauticians have linked a WeChat account.
     if (role === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
     notify(employee, 'PROFIT', `${customers[0].name}购买了${mallItems[0].name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
-    const invitation = giftInvitationsOf(salon).where(({ userId }) => userId === employee.id).at(-1)
+    const invitation = giftInvitationsOf(salon)
+      .where(({ userId }) => userId === employee.id)
+      .at(-1)
     if (!invitation) continue
     const inviter = salon.customers.get(invitation.inviterId)!
     const ext = { type: 'CUSTOMER_INVITE_DETAIL', customerId: inviter.id, customerShopId: inviter.shopId }

@@ -18,7 +18,9 @@ export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
 /** Returns an employee's earnings and payouts, latest first. */
 export const historyOf = (salon: Salon, userId: Id) =>
-  earningsOf(salon).where(each => each.userId === userId && !each.isPending).sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
+  earningsOf(salon)
+    .where(each => each.userId === userId && !each.isPending)
+    .sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
 /** Returns how a record changes the balance. Cancelled orders and failed payouts don't change it. */
 function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {

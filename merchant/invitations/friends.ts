@@ -26,16 +26,28 @@ export const giftInvitationsOf = perSalon(({ id }) => new Table<Invitation>(firs
 
 /** Returns all invited friends, including those whose inviter was entered by an employee. */
 export function listInvitations(salon: Salon): Invitation[] {
-  const throughGifts = new Map(giftInvitationsOf(salon).toJSON().map(invitation => [invitation.friendId, invitation]))
-  return salon.customers.where(({ inviteCustomerId, isInvalid }) => !!inviteCustomerId && isInvalid === 'N').map(friend => {
-    const { id, inviteCustomerId, createTs, lastServiceTime, stage } = friend
-    const recorded = throughGifts.get(id)
-    const serviceDate = recorded?.serviceDate ?? lastServiceTime
-    return {
-      id, friendId: id, inviterId: inviteCustomerId!, isRead: 'Y', receiveDate: createTs, ...recorded, serviceDate,
-      convertDate: recorded?.convertDate ?? (stage === 'MEMBER' ? serviceDate : undefined),
-    }
-  })
+  const throughGifts = new Map(
+    giftInvitationsOf(salon)
+      .toJSON()
+      .map(invitation => [invitation.friendId, invitation]),
+  )
+  return salon.customers
+    .where(({ inviteCustomerId, isInvalid }) => !!inviteCustomerId && isInvalid === 'N')
+    .map(friend => {
+      const { id, inviteCustomerId, createTs, lastServiceTime, stage } = friend
+      const recorded = throughGifts.get(id)
+      const serviceDate = recorded?.serviceDate ?? lastServiceTime
+      return {
+        id,
+        friendId: id,
+        inviterId: inviteCustomerId!,
+        isRead: 'Y',
+        receiveDate: createTs,
+        ...recorded,
+        serviceDate,
+        convertDate: recorded?.convertDate ?? (stage === 'MEMBER' ? serviceDate : undefined),
+      }
+    })
 }
 
 /** Number of times that each customer has shared gifts in the mini program. */

@@ -1,5 +1,11 @@
 import type {
-  getCustomerGifts, getInviter, getInvitedFriends, getInviters, getStaffGifts, giveGifts, markFriendsRead,
+  getCustomerGifts,
+  getInviter,
+  getInvitedFriends,
+  getInviters,
+  getStaffGifts,
+  giveGifts,
+  markFriendsRead,
 } from '@/invitations/calls/invitations'
 import type { FriendPage, InviterPage } from '@/invitations/records/invitation'
 import type { Id } from '@/core/wire'
@@ -54,17 +60,28 @@ function replyWithFriends(call: StaffCall, query: Query) {
     const customer = salon.customers.get(invitation.friendId)!
     const { gift: present, isRead, receiveDate, serviceDate, convertDate } = invitation
     return {
-      customer, parentCustomer: inviters.get(invitation.inviterId), gender: customer.gender, customerStatus: statusOf(invitation), isRead,
-      isInit: present ? 'N' as const : 'Y' as const, present, receiveDate, serviceDate, convertDate,
+      customer,
+      parentCustomer: inviters.get(invitation.inviterId),
+      gender: customer.gender,
+      customerStatus: statusOf(invitation),
+      isRead,
+      isInit: present ? ('N' as const) : ('Y' as const),
+      present,
+      receiveDate,
+      serviceDate,
+      convertDate,
     }
   }
-  return ok<FriendPage>({
-    items: content.map(toInvitationReply),
-    inviteCount: ofInviter.length,
-    unServiceCount: count('UN_SERVICE'),
-    unConvertCount: count('SERVICE'),
-    convertCount: count('CONVERT'),
-  }, { count: total })
+  return ok<FriendPage>(
+    {
+      items: content.map(toInvitationReply),
+      inviteCount: ofInviter.length,
+      unServiceCount: count('UN_SERVICE'),
+      unConvertCount: count('SERVICE'),
+      convertCount: count('CONVERT'),
+    },
+    { count: total },
+  )
 }
 
 /** Finds the gifts that an employee wants to give. Refuses the request if a number isn't a whole one or exceeds the stock. */
@@ -86,7 +103,14 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getInviter>('GET /customer/{merchantId}/customer_invite/:id', ({ salon, id, customer }) =>
-    ok(summariseInviter(salon, customer(id), listInvitations(salon).filter(({ inviterId }) => inviterId === id))))
+    ok(
+      summariseInviter(
+        salon,
+        customer(id),
+        listInvitations(salon).filter(({ inviterId }) => inviterId === id),
+      ),
+    ),
+  )
 
   forStaff('PATCH /customer/{merchantId}/customer_invite', call => {
     const { shopsIds, customerId } = call.body
@@ -103,7 +127,8 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getStaffGifts>('GET /user/{merchantId}/user_present/:userId', ({ salon, me, params }) =>
-    ok(staffGiftsOf(salon).where(({ userId }) => userId === me.id && userId === Number(params.userId))))
+    ok(staffGiftsOf(salon).where(({ userId }) => userId === me.id && userId === Number(params.userId))),
+  )
 
   forStaff<typeof getCustomerGifts>('GET /customer/{merchantId}/mp_customer_present', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)

@@ -13,7 +13,8 @@ const salon = backend.salons.get(lanxin)!
 const [me] = backend.accounts.find(beautician.mobile).posts.map(({ staff }) => staff)
 
 const summary = () => ask<EarningsSummary>(beautician, `GET /user/${lanxin}/user_profit?userId=${me.id}`).then(({ content }) => content)
-const history = () => ask<EarningRecord[]>(beautician, `GET /user/${lanxin}/user_profit_history?userId=${me.id}`).then(({ content }) => content)
+const history = () =>
+  ask<EarningRecord[]>(beautician, `GET /user/${lanxin}/user_profit_history?userId=${me.id}`).then(({ content }) => content)
 const holdings = () => ask<GiftHolding[]>(beautician, `GET /user/${lanxin}/user_present/${me.id}`).then(({ content }) => content)
 const invites = (query: string) => `GET /customer/${lanxin}/customer_invite?${query}`
 
@@ -39,11 +40,17 @@ test('employees of every role have earnings to look at', async () => {
 
 test('the stock falls by what every customer gets, and is unchanged if the gifts are refused', async () => {
   const [holding] = await holdings()
-  const customerList = salon.customers.where(({ users }) => users.some(({ no, positionNo }) => no === me.no && positionNo === 'SECOND'))
-    .filter(({ shopId, isInvalid, isInvitor }) => shopId === me.shopId && isInvalid === 'N' && isInvitor === 'N').slice(0, 3)
-  const give = (num: number) => ask(beautician, `POST /user/${lanxin}/user_present`, {
-    type: 'OUT', userId: me.id, presentList: [{ userPresentId: holding.id, num, present: holding.present }], customerList,
-  })
+  const customerList = salon.customers
+    .where(({ users }) => users.some(({ no, positionNo }) => no === me.no && positionNo === 'SECOND'))
+    .filter(({ shopId, isInvalid, isInvitor }) => shopId === me.shopId && isInvalid === 'N' && isInvitor === 'N')
+    .slice(0, 3)
+  const give = (num: number) =>
+    ask(beautician, `POST /user/${lanxin}/user_present`, {
+      type: 'OUT',
+      userId: me.id,
+      presentList: [{ userPresentId: holding.id, num, present: holding.present }],
+      customerList,
+    })
   for (const num of [0, -3, 1.5, holding.stockNum]) expect((await give(num)).code).not.toBe('SUCCESS')
   expect((await holdings())[0].stockNum).toBe(holding.stockNum)
   expect((await give(2)).code).toBe('SUCCESS')
@@ -70,7 +77,9 @@ test('an order through a poster is credited, and taken back when it is cancelled
 })
 
 test('a payout needs the user’s own mobile and WeChat account, and the same request pays only once', async () => {
-  const { content: { openId } } = await ask<SignedInUser>(beautician, `GET /user/${lanxin}/user/${me.id}`)
+  const {
+    content: { openId },
+  } = await ask<SignedInUser>(beautician, `GET /user/${lanxin}/user/${me.id}`)
   expect((await ask<SignedInUser>(owner, `GET /user/${lanxin}/user/${me.id}`)).content.openId).toBeUndefined()
   const account = backend.accounts.find(beautician.mobile)
   const sms = (mobile: string) => {
@@ -81,7 +90,8 @@ test('a payout needs the user’s own mobile and WeChat account, and the same re
   expect((await sms(owner.mobile)).code).toBe('AUTHORITY_FAIL')
   expect((await sms(beautician.mobile)).code).toBe('SUCCESS')
   const smsCode = account.smsCode!.digits
-  const withdraw = (fields: object) => ask(beautician, `POST /merchant/${lanxin}/user_profit_withdraw/`, { openId, smsCode, amount: 1205, ...fields })
+  const withdraw = (fields: object) =>
+    ask(beautician, `POST /merchant/${lanxin}/user_profit_withdraw/`, { openId, smsCode, amount: 1205, ...fields })
 
   const { balance = 0 } = await summary()
   expect((await withdraw({ openId: 'wallet-1' })).code).toBe('AUTHORITY_FAIL')

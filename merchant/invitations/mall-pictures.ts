@@ -34,7 +34,10 @@ const forms = {
 const drawLeaf = (x: number, y: number, turn: number, colour: string) =>
   `<path transform="translate(${x} ${y}) rotate(${turn})" d="M0 0c40-54 112-62 156-40-30 50-98 72-156 40z" fill="${colour}" opacity=".45"/>`
 
-const drawScene = (form: keyof typeof forms, [light, main, dark]: Tint) => `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900" viewBox="0 0 600 600">
+const drawScene = (
+  form: keyof typeof forms,
+  [light, main, dark]: Tint,
+) => `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900" viewBox="0 0 600 600">
   <defs><linearGradient id="wall" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="${light}"/></linearGradient>
   <linearGradient id="body"><stop stop-color="${main}"/><stop offset=".3" stop-color="${light}"/><stop offset="1" stop-color="${main}"/></linearGradient>
   <linearGradient id="cap"><stop stop-color="${dark}"/><stop offset=".35" stop-color="${main}"/><stop offset="1" stop-color="${dark}"/></linearGradient></defs>

@@ -3,7 +3,7 @@ import { goods, services } from '../demo/config/catalogue'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 
-const marketing: Record<string, string> = { '玻尿酸补水面膜（5片）': 'GROUP_BUYING', '轻透防晒乳 50ml': 'RUSH', '深层补水护理': 'INVITE' }
+const marketing: Record<string, string> = { '玻尿酸补水面膜（5片）': 'GROUP_BUYING', '轻透防晒乳 50ml': 'RUSH', 深层补水护理: 'INVITE' }
 const sold = [...goods, ...services.filter(({ typeNo }) => typeNo === 'FACE').slice(0, 4)]
 
 export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, index) => ({
@@ -20,9 +20,25 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
 export const listLiveRooms = ({ staff }: Salon, now = Date.now()): LiveRoom[] => {
   const [anchor, other] = staff.where(({ levels }) => levels.length > 0)
   return [
-    { no: 'L1', title: '周三护肤课：换季怎么补水', shareImage: 'mall/live/skincare.jpg', anchor: { name: anchor.name, avatar: anchor.avatar },
-      timeType: 'REPEAT', timeRepeatDay: 'Wednesday', timeHhmmStart: '20:00', timeHhmmEnd: 2 },
-    { no: 'L2', title: '年末会员专场', anchor: { name: other.name, avatar: other.avatar },
-      timeType: 'FIXED', timeFixDayStart: midnight(now, 2), timeFixDayEnd: midnight(now, 4), timeHhmmStart: '19:30', timeHhmmEnd: 3 },
+    {
+      no: 'L1',
+      title: '周三护肤课：换季怎么补水',
+      shareImage: 'mall/live/skincare.jpg',
+      anchor: { name: anchor.name, avatar: anchor.avatar },
+      timeType: 'REPEAT',
+      timeRepeatDay: 'Wednesday',
+      timeHhmmStart: '20:00',
+      timeHhmmEnd: 2,
+    },
+    {
+      no: 'L2',
+      title: '年末会员专场',
+      anchor: { name: other.name, avatar: other.avatar },
+      timeType: 'FIXED',
+      timeFixDayStart: midnight(now, 2),
+      timeFixDayEnd: midnight(now, 4),
+      timeHhmmStart: '19:30',
+      timeHhmmEnd: 3,
+    },
   ]
 }

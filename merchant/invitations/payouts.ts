@@ -31,8 +31,14 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)
   if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')
   if (!Number.isInteger(amount) || amount < least) throw new Refusal('INVALID_PARAMS', '提现金额不正确')
-  const today = earningsOf(salon).where(each =>
-    each.userId === userId && each.type === 'WITHDRAW' && !each.mode && each.status !== 'HISTORY' && each.consumeTime >= midnight(Date.now()))
+  const today = earningsOf(salon).where(
+    each =>
+      each.userId === userId
+      && each.type === 'WITHDRAW'
+      && !each.mode
+      && each.status !== 'HISTORY'
+      && each.consumeTime >= midnight(Date.now()),
+  )
   const paid = today.reduce((sum, { balance }) => sum + balance, 0)
   if (today.length >= payoutsPerDay || paid + amount > mostPerDay) throw new Refusal('WITHDRAW_LIMIT', '已超过今天的提现次数或总额')
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
@@ -49,7 +55,14 @@ export function payOut(backend: Backend, payout: Payout) {
   if (isSpent && earningsOf(salon).where(isRepeated).length) return
   refuseUnlessAllowed(payout)
   backend.accounts.spendCode(account, smsCode)
-  const record = earningsOf(salon).add({ userId, type: 'WITHDRAW', status: 'PROCESSING', balance: amount, consumeTime: Date.now(), smsCode })
+  const record = earningsOf(salon).add({
+    userId,
+    type: 'WITHDRAW',
+    status: 'PROCESSING',
+    balance: amount,
+    consumeTime: Date.now(),
+    smsCode,
+  })
 
   const { ms, fails } = walletOf(salon)
   setTimeout(() => {

@@ -1,6 +1,16 @@
 import type {
-  createLinkingAddress, createLiveRoomCode, createPageCode, getEarningHistory, getEarnings, getGiftCode, getLiveRooms, getMallCode, getPromotedItems,
-  getPromotionConfig, sendWithdrawalCode, withdrawEarnings,
+  createLinkingAddress,
+  createLiveRoomCode,
+  createPageCode,
+  getEarningHistory,
+  getEarnings,
+  getGiftCode,
+  getLiveRooms,
+  getMallCode,
+  getPromotedItems,
+  getPromotionConfig,
+  sendWithdrawalCode,
+  withdrawEarnings,
 } from '@/invitations/calls/promotion'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
@@ -31,18 +41,24 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   })
 
   forStaff<typeof getPromotedItems>('GET /mall/{merchantId}/mp_mall_item/', ({ query }) =>
-    page([...mallItems].sort((a, b) => b.userProfit! - a.userProfit!), query))
+    page(
+      [...mallItems].sort((a, b) => b.userProfit! - a.userProfit!),
+      query,
+    ),
+  )
   forStaff<typeof getLiveRooms>('GET /mall/{merchantId}/webcast_room', ({ salon }) => ok(listLiveRooms(salon)))
   forStaff<typeof getPromotionConfig>('GET /user/{merchantId}/profit_config', () => ok({ isWebcastEnable: 'Y' }))
 
   forStaff<typeof getGiftCode | typeof getMallCode>('GET /mall/{merchantId}/qr_code', ({ salon, me, query }) =>
-    ok(drawPosterCode(salon, uploads, found(readOffer(query, me.id)))))
+    ok(drawPosterCode(salon, uploads, found(readOffer(query, me.id)))),
+  )
   forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', ({ salon, me, body }) => {
     const { no } = found(listLiveRooms(salon).find(room => room.no === body.no))
     return ok({ mpQrCode: drawPosterCode(salon, uploads, { kind: 'live', userId: me.id, room: no }) })
   })
   forStaff<typeof createPageCode>('POST /mall/{merchantId}/mp_qr_code', ({ salon, me }) =>
-    ok(drawPosterCode(salon, uploads, { kind: 'page', userId: me.id })))
+    ok(drawPosterCode(salon, uploads, { kind: 'page', userId: me.id })),
+  )
 
   forStaff<typeof sendWithdrawalCode>('GET /merchant/{merchantId}/sms_code', ({ session: { account }, query }) => {
     if (query.codeKey !== account.mobile) throw new Refusal('AUTHORITY_FAIL', '验证码只能发送到您注册的手机号')

@@ -18,11 +18,30 @@ function refuse(message: string): never {
  * Registers a new customer who came through a gift or a poster. `shopId`, `departmentNo` and `users` are those of the inviter or
  * of the employee who showed the poster.
  */
-function registerFriend(salon: Salon, name: string, { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>, inviterId?: Id) {
+function registerFriend(
+  salon: Salon,
+  name: string,
+  { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>,
+  inviterId?: Id,
+) {
   const number = salon.id * 10_000 + salon.customers.size + 1
   return salon.customers.add({
-    name, no: String(number), mobile: `198${String(number).padStart(8, '0')}`, gender: 'F', departmentNo, sourceCode: 'INVITE', remark: [], tags: [],
-    serviceCycle: 30, consumeTotal: 0, stage: 'POTENTIAL', isInvitor: 'N', isInvalid: 'N', createTs: Date.now(), shopId, inviteCustomerId: inviterId,
+    name,
+    no: String(number),
+    mobile: `198${String(number).padStart(8, '0')}`,
+    gender: 'F',
+    departmentNo,
+    sourceCode: 'INVITE',
+    remark: [],
+    tags: [],
+    serviceCycle: 30,
+    consumeTotal: 0,
+    stage: 'POTENTIAL',
+    isInvitor: 'N',
+    isInvalid: 'N',
+    createTs: Date.now(),
+    shopId,
+    inviteCustomerId: inviterId,
     ...assignStaff(users.map(user => ({ ...user, since: Date.now() }))),
   })
 }
@@ -40,7 +59,8 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
   sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + 1)
   const friend = registerFriend(salon, name, inviter, inviter.id)
   giftInvitationsOf(salon).add({ inviterId: inviter.id, friendId: friend.id, gift, userId, isRead: 'N', receiveDate: Date.now() })
-  if (gift.type === 'buy' && gift.rebateUserFee) addEarning(salon, userId, 'BUY_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  if (gift.type === 'buy' && gift.rebateUserFee)
+    addEarning(salon, userId, 'BUY_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
   return { friend, gift, userId }
 }
 
@@ -49,17 +69,22 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
  * employee's id.
  */
 export function useGift(salon: Salon, friend: Customer) {
-  const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
+  const invitation = giftInvitationsOf(salon)
+    .where(({ friendId }) => friendId === friend.id)
+    .at(-1)
   if (!invitation?.gift || invitation.serviceDate) refuse(`${friend.name} has no gift to use.`)
   const { gift, userId } = invitation
   invitation.serviceDate = friend.lastServiceTime = Date.now()
-  if (gift.type !== 'buy' && gift.rebateUserFee) addEarning(salon, userId!, 'FREE_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  if (gift.type !== 'buy' && gift.rebateUserFee)
+    addEarning(salon, userId!, 'FREE_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
   return userId!
 }
 
 /** Makes an invited friend a member, as after a purchase. */
 export function becomeMember(salon: Salon, friend: Customer) {
-  const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
+  const invitation = giftInvitationsOf(salon)
+    .where(({ friendId }) => friendId === friend.id)
+    .at(-1)
   if (!invitation?.serviceDate) refuse(`${friend.name} hasn't come to the shop yet.`)
   invitation.convertDate = Date.now()
   friend.stage = 'MEMBER'
@@ -81,10 +106,13 @@ export function scanPoster(salon: Salon, text: string, name: string) {
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)
   if (!holding?.stockNum) refuse('The gift is gone.')
-  const { present: { name, rebateUserFee, type } } = holding
+  const {
+    present: { name, rebateUserFee, type },
+  } = holding
   holding.stockNum -= 1
   giveFirstGifts(salon, customer.id, userId, Date.now())
-  if (rebateUserFee) addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
+  if (rebateUserFee)
+    addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
 /** Adds the employee's commission for an article that the customer buys through a poster. */
@@ -95,13 +123,18 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
     return addEarning(salon, offer.userId, 'MALL_ITEM', userProfit, customer, { orderItem, isPending: marketingType === 'GROUP_BUYING' })
   }
   const roomTitle = listLiveRooms(salon).find(({ no }) => no === offer.room)!.title
-  addEarning(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, { orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } } })
+  addEarning(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, {
+    orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } },
+  })
 }
 
 /** Cancels a customer's last order. The employee loses the commission. Returns the employee's id. */
 export function cancelOrder(salon: Salon, customer: Customer) {
-  const order = earningsOf(salon).where(({ sourceCustomer, status, mode, isCancelled }) =>
-    sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode && !isCancelled).at(-1)
+  const order = earningsOf(salon)
+    .where(
+      ({ sourceCustomer, status, mode, isCancelled }) => sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode && !isCancelled,
+    )
+    .at(-1)
   if (!order) refuse(`${customer.name} has ordered nothing.`)
   const { id, ...ordered } = order
   if (order.isPending) earningsOf(salon).delete(id)

@@ -27,6 +27,7 @@ const documents = {
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {
     app.get<{ Querystring: { tvname?: string } }>(`/app/copyright/notice/${name}.html`, ({ query }, reply) =>
-      reply.type('text/html').send(text.replaceAll('{name}', () => escape(query.tvname || 'Quorvia'))))
+      reply.type('text/html').send(text.replaceAll('{name}', () => escape(query.tvname || 'Quorvia'))),
+    )
   }
 }

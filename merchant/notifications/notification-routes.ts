@@ -12,10 +12,14 @@ export const pushRoutes: Routes = ({ forStaff }) => {
     refuseUnless(me, 'MAPP063')
     const { shopId, isRead, module } = query
     const own = salon.messages
-      .where(each => each.userId === me.id && each.status === 'NORMAL'
-        && (!isRead || each.isRead === isRead)
-        && (!module || module.split(',').includes(each.module))
-        && (!Number(shopId) || each.shopId === Number(shopId)))
+      .where(
+        each =>
+          each.userId === me.id
+          && each.status === 'NORMAL'
+          && (!isRead || each.isRead === isRead)
+          && (!module || module.split(',').includes(each.module))
+          && (!Number(shopId) || each.shopId === Number(shopId)),
+      )
       .sort((a, b) => b.sendTime - a.sendTime)
     const { content, count } = page(own, query)
     const days: Record<string, CrmMessage[]> = {}

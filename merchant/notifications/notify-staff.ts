@@ -10,16 +10,34 @@ interface Notification extends Pick<CrmMessage, 'module' | 'ext'> {
 
 export const addNotification = (
   salon: Salon,
-  { userId, text, sendTime = Date.now(), isRead = 'N', ...about }: Notification & { userId: Id } & Partial<Pick<CrmMessage, 'sendTime' | 'isRead'>>,
-) => salon.messages.add({
-  userId, shopId: salon.staff.get(userId)!.shopId, content: JSON.stringify({ content: text }), isRead, status: 'NORMAL', sendTime, ...about,
-})
+  {
+    userId,
+    text,
+    sendTime = Date.now(),
+    isRead = 'N',
+    ...about
+  }: Notification & { userId: Id } & Partial<Pick<CrmMessage, 'sendTime' | 'isRead'>>,
+) =>
+  salon.messages.add({
+    userId,
+    shopId: salon.staff.get(userId)!.shopId,
+    content: JSON.stringify({ content: text }),
+    isRead,
+    status: 'NORMAL',
+    sendTime,
+    ...about,
+  })
 
 /**
  * Adds a notification for an employee, updates the employee's open screens and sends the notification to the employee's phones. The
  * app asks before it opens the notification's page.
  */
-export function notifyStaff({ accounts, sessions, sockets }: Backend, salon: Salon, userId: Id, { title, text, module, ext }: Notification & { title: string }) {
+export function notifyStaff(
+  { accounts, sessions, sockets }: Backend,
+  salon: Salon,
+  userId: Id,
+  { title, text, module, ext }: Notification & { title: string },
+) {
   const { mobile, shopId } = salon.staff.get(userId)!
   const message = addNotification(salon, { userId, text, module, ext })
   sockets.pushEvent({ merchantId: salon.id, userId }, { status: 'SUCCESS', shopId, ext: { optType: 'MESSAGE' satisfies ChangeEvent } })

@@ -12,9 +12,21 @@ type Group = Pick<DayScope, 'shopId' | 'userIds'>
 
 /** Returns how many customers have paid for something that these employees sold. */
 const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'beauticianIds'>) =>
-  new Set(bills.filter(({ purchaseList }) => purchaseList.some(({ billExtList }) => billExtList.some(each =>
-    each.lastUpdateTs >= from && each.lastUpdateTs < until && isCredited(each.billUserList, userIds) && moneyIn(each.billPaymentList) > 0)))
-    .map(({ customerId }) => customerId)).size
+  new Set(
+    bills
+      .filter(({ purchaseList }) =>
+        purchaseList.some(({ billExtList }) =>
+          billExtList.some(
+            each =>
+              each.lastUpdateTs >= from
+              && each.lastUpdateTs < until
+              && isCredited(each.billUserList, userIds)
+              && moneyIn(each.billPaymentList) > 0,
+          ),
+        ),
+      )
+      .map(({ customerId }) => customerId),
+  ).size
 
 /** Returns the figures of an adviser's group in a period, and the number of customers who bought something. */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
@@ -26,7 +38,9 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
 function addUpCashTargets(salon: Salon, userIds: Id[], time: EpochMs) {
   const date = new Date(time)
   const month = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType: 'CASH' } as const
-  const targets = userIds.flatMap(userId => (salon.staff.get(userId)?.levels ?? []).map(({ positionNo }) => findTarget(salon, { ...month, userId, positionNo })))
+  const targets = userIds.flatMap(userId =>
+    (salon.staff.get(userId)?.levels ?? []).map(({ positionNo }) => findTarget(salon, { ...month, userId, positionNo })),
+  )
   return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
 }
 
@@ -39,12 +53,17 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     const targetOf = (name: string, unset?: number) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name }, unset)
     return {
       status: 'NORMAL',
-      consumeTimesKpiTarget: targetOf('CONSUME_TIMES_KPI'), consumeTimesKpi: buyers,
-      cashKpiTarget: targetOf('CASH_KPI', cashTarget), cashKpi: cash,
+      consumeTimesKpiTarget: targetOf('CONSUME_TIMES_KPI'),
+      consumeTimesKpi: buyers,
+      cashKpiTarget: targetOf('CASH_KPI', cashTarget),
+      cashKpi: cash,
     }
   }
-  const countsOf = ({ customerCount, customerTimes, customerHold }: typeof today) =>
-    ({ viUserCustomerCountKpi: customerCount, viUserCustomerTimesKpi: customerTimes, viUserCustomerHoldKpi: customerHold })
+  const countsOf = ({ customerCount, customerTimes, customerHold }: typeof today) => ({
+    viUserCustomerCountKpi: customerCount,
+    viUserCustomerTimesKpi: customerTimes,
+    viUserCustomerHoldKpi: customerHold,
+  })
 
   return {
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },

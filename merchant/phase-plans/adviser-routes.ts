@@ -1,5 +1,10 @@
 import type {
-  getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTargets, SavedDayLine, updateDayLines,
+  getDayReport,
+  getPhaseConfig,
+  saveAdviserDayTargets,
+  saveAdviserMonthTargets,
+  SavedDayLine,
+  updateDayLines,
 } from '@/phase-plans/calls/phase-reports'
 import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
@@ -44,7 +49,13 @@ function parseItems(items: unknown): DayItem[] {
  * Saves an adviser's two targets of a day or a month. Advisers can change their own targets, and managers those of their shops.
  */
 function saveAdviserTargets(call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>, period: string) {
-  const { salon, me, role, body: { userId, kpi }, announceChange } = call
+  const {
+    salon,
+    me,
+    role,
+    body: { userId, kpi },
+    announceChange,
+  } = call
   const shopId = parseShopId(call, call.body.shopId)
   const adviser = salon.staff.get(Number(userId))
   if (!adviser || adviser.shopId !== shopId || (adviser !== me && (role === 'FIRST' || role === 'SECOND'))) {
@@ -60,7 +71,8 @@ function saveAdviserTargets(call: StaffCall<Parameters<typeof saveAdviserDayTarg
 export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   // The demo merchant with several shops shows the day by beautician, the other one by customer.
   forStaff<typeof getPhaseConfig>('GET /user/{merchantId}//vi_config', ({ salon }) =>
-    ok({ kpiConfig: salon.shops.length > 1 ? 'MANAGE_USER' : 'DISTRIBUTION' }))
+    ok({ kpiConfig: salon.shops.length > 1 ? 'MANAGE_USER' : 'DISTRIBUTION' }),
+  )
 
   forStaff<typeof getDayReport>('GET /user/{merchantId}/report/day/second', call => {
     const { salon, query } = call
@@ -76,12 +88,14 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const phases = listOf(query.viTags)
     const [itemType] = parseChoices(query.itemType, ['reservation', 'surprise'])
     const [statuses, customers] = [listOf(query.reservationStatus), listOf(query.customerIds)]
-    const data = listDayLines(salon, { shopId, ...getDay(start), userIds, beauticianIds }).filter(line =>
-      isSelected(requested.map(String), line.userId)
-      && (!phases.length || line.viTags?.some(code => phases.includes(code)))
-      && (!itemType || line.itemTypes?.includes(itemType))
-      && isSelected(statuses, line.reservationStatusValue)
-      && isSelected(customers, line.customer?.id))
+    const data = listDayLines(salon, { shopId, ...getDay(start), userIds, beauticianIds }).filter(
+      line =>
+        isSelected(requested.map(String), line.userId)
+        && (!phases.length || line.viTags?.some(code => phases.includes(code)))
+        && (!itemType || line.itemTypes?.includes(itemType))
+        && isSelected(statuses, line.reservationStatusValue)
+        && isSelected(customers, line.customer?.id),
+    )
     return ok({ data, otherData: [summariseAdviser(salon, { shopId, userIds }, adviserId, start)] })
   })
 

@@ -5,17 +5,22 @@ import { day, midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { ask, backend } = await openTestServer()
-const [salon, me] = [...backend.salons.values()]
-  .flatMap(salon => salon.staff.where(({ mobile }) => mobile === adviser.mobile).map(staff => [salon, staff] as const))[0]!
+const [salon, me] = [...backend.salons.values()].flatMap(salon =>
+  salon.staff.where(({ mobile }) => mobile === adviser.mobile).map(staff => [salon, staff] as const),
+)[0]!
 const { id: adviserId, shopId } = me
 const path = `/user/${salon.id}`
 const now = Date.now()
 
 async function getDay(person = adviser, time = now, more = '') {
-  const { content } = await ask<DayReport>(person, `GET ${path}/report/day/second?optType=MANAGE_USER&shopId=${shopId}&userId=${adviserId}&startTime=${time}${more}`)
+  const { content } = await ask<DayReport>(
+    person,
+    `GET ${path}/report/day/second?optType=MANAGE_USER&shopId=${shopId}&userId=${adviserId}&startTime=${time}${more}`,
+  )
   return { lines: content.data, ...content.otherData[0]! }
 }
-const sum = (lines: DayLine[], field: 'cashKpi' | 'serviceKpi') => Math.round(lines.reduce((all, line) => all + (line[field] ?? 0) * 100, 0))
+const sum = (lines: DayLine[], field: 'cashKpi' | 'serviceKpi') =>
+  Math.round(lines.reduce((all, line) => all + (line[field] ?? 0) * 100, 0))
 
 test('the lines of each day add up to the totals', async () => {
   let all = 0
@@ -28,13 +33,29 @@ test('the lines of each day add up to the totals', async () => {
 })
 
 test('a plan is saved completely or not at all, and only for coming bookings', async () => {
-  const coming = salon.reservations.where(each => each.shopId === shopId && each.startTime > now && each.status === 'NORMAL' && !!each.customerId
-    && salon.staff.get(each.userId!)?.groupSubNo === me.groupNo)[0]!
+  const coming = salon.reservations.where(
+    each =>
+      each.shopId === shopId
+      && each.startTime > now
+      && each.status === 'NORMAL'
+      && !!each.customerId
+      && salon.staff.get(each.userId!)?.groupSubNo === me.groupNo,
+  )[0]!
   const time = coming.startTime
   const line = (await getDay(adviser, time)).lines.find(each => each.reservationId === coming.id)!
   const { reservationId, userId, customer } = line
   const items = [{ item: [{ no: 'S101', name: '深层补水护理' }], num: 2, amount: 29_800 }]
-  const saved = { reservationId, userId, customerId: customer!.id, helper: ['许知夏'], remark: '换季', items, serviceExt: line.serviceItems, purchaseKpi: 59_600, kpi: 100 }
+  const saved = {
+    reservationId,
+    userId,
+    customerId: customer!.id,
+    helper: ['许知夏'],
+    remark: '换季',
+    items,
+    serviceExt: line.serviceItems,
+    purchaseKpi: 59_600,
+    kpi: 100,
+  }
   const save = (person: typeof owner, batchList: object[]) =>
     ask(person, `PATCH ${path}/user_day_kpi_detail/`, { optType: 'batchSaveByUser', day: time, shopId, userId, batchList })
   const find = async () => (await getDay(adviser, time)).lines.find(each => each.reservationId === reservationId)!
@@ -45,7 +66,9 @@ test('a plan is saved completely or not at all, and only for coming bookings', a
   expect((await save(adviser, [saved])).code).toBe('SUCCESS')
   expect(await find()).toMatchObject({ remark: '换季', helper: '许知夏', purchaseKpi: 596, items: [{ num: 2, isComplete: 'N' }] })
 
-  const past = salon.reservations.where(each => each.shopId === shopId && each.startTime < midnight(now) && !!each.customerId && each.userId === userId)[0]!
+  const past = salon.reservations.where(
+    each => each.shopId === shopId && each.startTime < midnight(now) && !!each.customerId && each.userId === userId,
+  )[0]!
   expect((await save(adviser, [{ ...saved, reservationId: past.id, customerId: past.customerId }])).code).toBe('INVALID_PARAMS')
 })
 
@@ -60,7 +83,8 @@ test('without a cash target of their own, advisers have the sum of their group�
 
 test('advisers set their own targets, and beauticians see none', async () => {
   const kpi = { CONSUME_TIMES_KPI: 7, CASH_KPI: 1234 }
-  const save = (person: typeof owner, userId: number, time = now) => ask(person, `PATCH ${path}/first/user_day_kpi`, { userId, shopId, day: time, kpi })
+  const save = (person: typeof owner, userId: number, time = now) =>
+    ask(person, `PATCH ${path}/first/user_day_kpi`, { userId, shopId, day: time, kpi })
   const other = salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos && each.id !== adviserId)[0]!
   expect((await save(adviser, other.id)).code).toBe('AUTHORITY_FAIL')
   expect((await save(headOffice, adviserId, now - day)).code).toBe('INVALID_PARAMS')

@@ -39,17 +39,28 @@ export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Per
   const known = salon.customers
     .where(each => each.shopId === shopId && each.isInvalid === 'N' && each.createTs < end && from < end)
     .map((customer): CustomerVisits => {
-      const bills = (byCustomer.get(customer.id) ?? []).filter(({ status, settledTime, submitTime }) => status === 'NORMAL' && settledTime && submitTime < end)
+      const bills = (byCustomer.get(customer.id) ?? []).filter(
+        ({ status, settledTime, submitTime }) => status === 'NORMAL' && settledTime && submitTime < end,
+      )
       return {
         customer,
         visits: bills.filter(({ consumeList }) => consumeList.length).map(({ submitTime }) => submitTime),
         isNewMember: bills.some(bill => bill.isNewMember === 'Y' && bill.submitTime >= from),
       }
     })
-  return Object.fromEntries(customerKinds.map(kind =>
-    [kind, known.filter(each => kinds[kind](each, end)).map(({ customer }) => customer)])) as Record<CustomerKind, Customer[]>
+  return Object.fromEntries(
+    customerKinds.map(kind => [kind, known.filter(each => kinds[kind](each, end)).map(({ customer }) => customer)]),
+  ) as Record<CustomerKind, Customer[]>
 }
 
 /** Returns the counts of a month in the format of the API: each kind with its target, and with the suffix "Kpi" its result. */
-export const toMonthCounts = (customers: Record<CustomerKind, Customer[]>, targetOf: (kind: CustomerKind) => number): Omit<ShopMonthCounts, 'month'> =>
-  Object.fromEntries(customerKinds.flatMap(kind => [[kind, targetOf(kind)], [`${kind}Kpi`, customers[kind].length]]))
+export const toMonthCounts = (
+  customers: Record<CustomerKind, Customer[]>,
+  targetOf: (kind: CustomerKind) => number,
+): Omit<ShopMonthCounts, 'month'> =>
+  Object.fromEntries(
+    customerKinds.flatMap(kind => [
+      [kind, targetOf(kind)],
+      [`${kind}Kpi`, customers[kind].length],
+    ]),
+  )

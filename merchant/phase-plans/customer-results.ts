@@ -19,18 +19,34 @@ interface Wanted extends Period {
 export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   const isCredited = (shares: StaffShare[]) => !userId || shares.some(share => share.userId === userId)
-  const settled = bills.filter(bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime
-    && (!shopId || bill.shopId === shopId))
+  const settled = bills.filter(
+    bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime && (!shopId || bill.shopId === shopId),
+  )
   return settled.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
-    ...consumeList.filter(line => isInPeriod(submitTime) && isCredited(line.billUserList)).map(({ item, num, worth, billUserList }): CustomerResult =>
-      ({ id, billNo, item, num, amount: worth, extType: 'CONSUME', userId: billUserList[0]?.userId })),
-    ...purchaseList.flatMap(({ item, num, billExtList }) => billExtList
-      .filter(({ lastUpdateTs, billUserList }) => isInPeriod(lastUpdateTs) && isCredited(billUserList))
-      .map(({ billPaymentList, billUserList }): CustomerResult => ({
-        id, billNo, item, num, userId: billUserList[0]?.userId,
-        extType: type === 'CONSUME' ? 'PURCHASE' : type,
-        amount: moneyIn(billPaymentList) + total(billPaymentList.filter(({ payType }) => payType === 'CARD')),
-      }))),
+    ...consumeList
+      .filter(line => isInPeriod(submitTime) && isCredited(line.billUserList))
+      .map(({ item, num, worth, billUserList }): CustomerResult => ({
+        id,
+        billNo,
+        item,
+        num,
+        amount: worth,
+        extType: 'CONSUME',
+        userId: billUserList[0]?.userId,
+      })),
+    ...purchaseList.flatMap(({ item, num, billExtList }) =>
+      billExtList
+        .filter(({ lastUpdateTs, billUserList }) => isInPeriod(lastUpdateTs) && isCredited(billUserList))
+        .map(({ billPaymentList, billUserList }): CustomerResult => ({
+          id,
+          billNo,
+          item,
+          num,
+          userId: billUserList[0]?.userId,
+          extType: type === 'CONSUME' ? 'PURCHASE' : type,
+          amount: moneyIn(billPaymentList) + total(billPaymentList.filter(({ payType }) => payType === 'CARD')),
+        })),
+    ),
   ])
 }
 

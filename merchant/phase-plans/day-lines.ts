@@ -19,7 +19,12 @@ export interface DayScope extends Period {
 }
 
 const statusNames: Record<Booking['status'], string> = {
-  NORMAL: '未到店', BILL: '已开单', SETTLED: '已结算', EXPIRED: '已过期', CONSULT: '已咨询', CANCEL: '已取消',
+  NORMAL: '未到店',
+  BILL: '已开单',
+  SETTLED: '已结算',
+  EXPIRED: '已过期',
+  CONSULT: '已咨询',
+  CANCEL: '已取消',
 }
 
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
@@ -27,29 +32,38 @@ export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some((
 /** Returns the bills with services or payments in the period that are credited to these employees. */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
-  return bills.where(({ status, settledTime, submitTime, consumeList, purchaseList, ...bill }) =>
-    bill.shopId === shopId && status === 'NORMAL' && !!settledTime
-    && ((isInPeriod(submitTime) && consumeList.some(line => isCredited(line.billUserList, userIds)))
-      || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs) && isCredited(each.billUserList, userIds)))))
+  return bills.where(
+    ({ status, settledTime, submitTime, consumeList, purchaseList, ...bill }) =>
+      bill.shopId === shopId
+      && status === 'NORMAL'
+      && !!settledTime
+      && ((isInPeriod(submitTime) && consumeList.some(line => isCredited(line.billUserList, userIds)))
+        || purchaseList.some(({ billExtList }) =>
+          billExtList.some(each => isInPeriod(each.lastUpdateTs) && isCredited(each.billUserList, userIds)),
+        )),
+  )
 }
 
 /** Returns what was sold and what was used in the period, according to these bills. Each amount is the total for the item. */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return {
-    sales: bills.flatMap(({ type, purchaseList }) => purchaseList.flatMap(({ item, num, billExtList }): DayItem[] => {
-      const payments = billExtList.filter(each => isInPeriod(each.lastUpdateTs)).flatMap(each => each.billPaymentList)
-      const cards = payments.filter(({ payType }) => payType === 'CARD')
-      const amount = moneyIn(payments) + total(cards)
-      return amount ? [{ item, num, amount, extType: type }] : []
-    })),
-    uses: bills.filter(({ submitTime }) => isInPeriod(submitTime)).flatMap(({ consumeList }) =>
-      consumeList.map(({ item, num, worth }) => ({ item, num, amount: worth }))),
+    sales: bills.flatMap(({ type, purchaseList }) =>
+      purchaseList.flatMap(({ item, num, billExtList }): DayItem[] => {
+        const payments = billExtList.filter(each => isInPeriod(each.lastUpdateTs)).flatMap(each => each.billPaymentList)
+        const cards = payments.filter(({ payType }) => payType === 'CARD')
+        const amount = moneyIn(payments) + total(cards)
+        return amount ? [{ item, num, amount, extType: type }] : []
+      }),
+    ),
+    uses: bills
+      .filter(({ submitTime }) => isInPeriod(submitTime))
+      .flatMap(({ consumeList }) => consumeList.map(({ item, num, worth }) => ({ item, num, amount: worth }))),
   }
 }
 
-const isSameItem = (planned: DayItem, done: DayItem) => done.item.some(({ no, name }) =>
-  planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
+const isSameItem = (planned: DayItem, done: DayItem) =>
+  done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
 /** Marks the planned items that were sold or used as often as planned. `surprises` are the items that weren't planned. */
 function compareWithPlan(planned: DayItem[], done: DayItem[]) {
@@ -71,8 +85,16 @@ const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(sur
 export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
   const { shopId, from, until, userIds, beauticianIds } = scope
   const bookings = salon.reservations
-    .where(({ startTime, userId, isOccupy, status, ...each }) => each.shopId === shopId && startTime >= from && startTime < until
-      && isOccupy === 'N' && status !== 'CANCEL' && !!each.customerId && beauticianIds.includes(userId!))
+    .where(
+      ({ startTime, userId, isOccupy, status, ...each }) =>
+        each.shopId === shopId
+        && startTime >= from
+        && startTime < until
+        && isOccupy === 'N'
+        && status !== 'CANCEL'
+        && !!each.customerId
+        && beauticianIds.includes(userId!),
+    )
     .sort((one, other) => one.startTime - other.startTime)
 
   const bills = findCreditedBills(salon, scope)
@@ -88,7 +110,9 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     }
     const customer = salon.customers.get(customerId)
     const involved = [
-      ...[...bill.consumeList, ...bill.purchaseList.flatMap(({ billExtList }) => billExtList)].flatMap(each => each.billUserList.map(({ userId }) => userId)),
+      ...[...bill.consumeList, ...bill.purchaseList.flatMap(({ billExtList }) => billExtList)].flatMap(each =>
+        each.billUserList.map(({ userId }) => userId),
+      ),
       byNo(shopId, customer?.distributionSubUserNo)?.id,
     ]
     const userId = beauticianIds.find(each => involved.includes(each)) ?? userIds[0]

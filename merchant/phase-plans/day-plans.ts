@@ -27,13 +27,18 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
     return {
       item: [{ no, name, shortName, propertyId, ...(course ? { customerPropertyId } : { isAdd: 'Y' }) }],
       num: 1,
-      amount: course ? Math.floor(course.totalPrice / course.timesTotal) : services.find(each => each.id === propertyId)?.price ?? 0,
+      amount: course ? Math.floor(course.totalPrice / course.timesTotal) : (services.find(each => each.id === propertyId)?.price ?? 0),
       mixedItemNo: no,
     }
   })
   const items = planned.filter(({ item }) => item[0].isAdd)
   return {
-    items, serviceItems: planned, purchaseKpi: addUpAmounts(items), kpi: addUpAmounts(planned), remark: '', helper: '',
+    items,
+    serviceItems: planned,
+    purchaseKpi: addUpAmounts(items),
+    kpi: addUpAmounts(planned),
+    remark: '',
+    helper: '',
     viTags: salon.customers.get(customerId!)?.viTags ?? [],
   }
 }

@@ -35,29 +35,35 @@ export const addAdviserTargets: DemoStep = (salon, random, now) => {
 export const addDayPlans: DemoStep = (salon, random, now) => {
   const [from, until] = [midnight(now, -7), midnight(now, 4)]
   const historyOf = createHistoryFinder(salon)
-  const bookings = salon.reservations.where(({ startTime, isOccupy, customerId, userId }) =>
-    startTime >= from && startTime < until && isOccupy === 'N' && !!customerId && !!userId)
+  const bookings = salon.reservations.where(
+    ({ startTime, isOccupy, customerId, userId }) => startTime >= from && startTime < until && isOccupy === 'N' && !!customerId && !!userId,
+  )
   for (const booking of bookings) {
     random.restart(booking.id)
     const customer = salon.customers.get(booking.customerId!)!
     const month = getMonth(booking.startTime)
     const isDue = (doneAt?: number) => !doneAt || midnight(doneAt) === midnight(booking.startTime)
     // Some of the sales on the visit's bill are planned, so that past plans have results.
-    const sold = (salon.bills.get(booking.billId!)?.purchaseList ?? []).filter(({ amount }) => amount && random.chance(0.6))
+    const sold = (salon.bills.get(booking.billId!)?.purchaseList ?? [])
+      .filter(({ amount }) => amount && random.chance(0.6))
       .map(({ item: [{ name }], num, amount }): DayItem => ({ item: [{ name }], num, amount: Math.round(amount / num) }))
     const due = calculateCustomerTargets(salon, customer, [month.from, month.until], historyOf(customer.id))
       .flatMap(({ ext }) => ext ?? [])
       .filter(({ detailState, createTs }) => detailState !== 'SURPRISE' && isDue(createTs))
       .flatMap(({ itemName, num = 1, amount = 0 }): DayItem[] => {
         const offer = [...services, ...goods].find(({ name }) => name === itemName)
-        return offer ? [{ item: [{ no: offer.no, name: offer.name }], num: num || 1, amount: Math.round(amount / (num || 1)), mixedItemNo: offer.no }] : []
+        return offer
+          ? [{ item: [{ no: offer.no, name: offer.name }], num: num || 1, amount: Math.round(amount / (num || 1)), mixedItemNo: offer.no }]
+          : []
       })
     const items = sold.length ? sold : due.slice(0, 1)
     if (!items.length || !random.chance(0.7)) continue
     const plan = findDayPlan(salon, booking)
     const planned = [...plan.items, ...items]
     saveDayPlan(salon, booking, {
-      items: planned, purchaseKpi: addUpAmounts(planned), remark: random.pick(reasons),
+      items: planned,
+      purchaseKpi: addUpAmounts(planned),
+      remark: random.pick(reasons),
       helper: salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)[0]?.name ?? '',
     })
   }

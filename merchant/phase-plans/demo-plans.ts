@@ -19,7 +19,16 @@ const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送
 const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem => {
   const unit = Math.round(amount / num)
   return {
-    ...ids, name, shortName: name, isAdd: 'Y', price: unit, priceStr: unit / 100, inputPrice: unit / 100, num, numPrice: (unit * num) / 100, showInputAmount: false,
+    ...ids,
+    name,
+    shortName: name,
+    isAdd: 'Y',
+    price: unit,
+    priceStr: unit / 100,
+    inputPrice: unit / 100,
+    num,
+    numPrice: (unit * num) / 100,
+    showInputAmount: false,
   }
 }
 
@@ -30,15 +39,29 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  function addLine(customer: Customer, staff: Staff, { sales, services }: CustomerPlan, { year, month }: MonthScope, adviser: Staff): StoredLine {
+  function addLine(
+    customer: Customer,
+    staff: Staff,
+    { sales, services }: CustomerPlan,
+    { year, month }: MonthScope,
+    adviser: Staff,
+  ): StoredLine {
     const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)
     return storeLine(salon, {
-      userId: staff.id, year, month, customerId: customer.id, viTags: customer.viTags ?? [],
+      userId: staff.id,
+      year,
+      month,
+      customerId: customer.id,
+      viTags: customer.viTags ?? [],
       kpi: {
-        customerTimesKpi: Math.max(1, Math.round(30 / customer.serviceCycle)), cashKpi: sumOf(sales), serviceKpi: sumOf(services),
+        customerTimesKpi: Math.max(1, Math.round(30 / customer.serviceCycle)),
+        cashKpi: sumOf(sales),
+        serviceKpi: sumOf(services),
       },
-      ext: sales.map(toItem), serviceExt: services.map(toItem),
-      purpose: sales.length ? random.pick(reasons) : '', helper: sales.length && random.chance(0.5) ? adviser.name : '',
+      ext: sales.map(toItem),
+      serviceExt: services.map(toItem),
+      purpose: sales.length ? random.pick(reasons) : '',
+      helper: sales.length && random.chance(0.5) ? adviser.name : '',
       remark: random.chance(0.3) ? random.pick(gestures) : '',
     })
   }
@@ -47,7 +70,13 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
     const beauticians = salon.staff.where(({ shopId, groupSubNo }) => shopId === shop.id && !!groupSubNo)
     for (const ago of [2, 1, 0]) {
       const [before, start, end] = [-1, 0, 1].map(months => new Date(today.getFullYear(), today.getMonth() - ago + months))
-      const scope: MonthScope = { shopId: shop.id, year: start.getFullYear(), month: start.getMonth() + 1, from: start.getTime(), until: end.getTime() }
+      const scope: MonthScope = {
+        shopId: shop.id,
+        year: start.getFullYear(),
+        month: start.getMonth() + 1,
+        from: start.getTime(),
+        until: end.getTime(),
+      }
       const lastMonth = { ...scope, from: before.getTime(), until: start.getTime() }
       const bills = findBillsOfMonth(salon, lastMonth)
 
@@ -56,27 +85,45 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
         const status = ago ? 'FINALIZE' : currentStates[place % currentStates.length]
         if (!adviser || !status) continue
         random.restart(staff.id, ago)
-        const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? []).filter(({ isInvalid }) => isInvalid === 'N').flatMap(customer => {
-          const plan = inventCustomerPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
-          return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
-        })
+        const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? [])
+          .filter(({ isInvalid }) => isInvalid === 'N')
+          .flatMap(customer => {
+            const plan = inventCustomerPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
+            return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
+          })
         const results = measurePlanFigures(bills, { ...lastMonth, userIds: [staff.id] })
         const kpi: PlanTargets = {
-          cashKpi: roundUp(results.cashKpi, 100_000), serviceKpi: roundUp(results.serviceKpi, 100_000),
-          customerCountKpi: roundUp(results.customerCountKpi, 5), customerTimesKpi: roundUp(results.customerTimesKpi, 5), newCustomerKpi: random.between(1, 4),
+          cashKpi: roundUp(results.cashKpi, 100_000),
+          serviceKpi: roundUp(results.serviceKpi, 100_000),
+          customerCountKpi: roundUp(results.customerCountKpi, 5),
+          customerTimesKpi: roundUp(results.customerTimesKpi, 5),
+          newCustomerKpi: random.between(1, 4),
         }
         const isOpen = status === 'SUBMIT'
-        const createTs = isOpen ? midnight(now, -1) + 18 * hour : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
+        const createTs = isOpen
+          ? midnight(now, -1) + 18 * hour
+          : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
         const { id } = plansOf(salon).add({
-          userId: staff.id, year: scope.year, month: scope.month, shopId: shop.id, departmentNo: staff.departmentNo, adviserId: adviser.id, status,
+          userId: staff.id,
+          year: scope.year,
+          month: scope.month,
+          shopId: shop.id,
+          departmentNo: staff.departmentNo,
+          adviserId: adviser.id,
+          status,
           ...(status === 'REFUSE' && { refuseReason: '销售目标偏低，请给销售期的顾客补上项目' }),
-          kpi, customers: planned.map(({ customer, line }) => ({ customerId: customer.id, viTags: line.viTags, line })),
-          createTs, lastUpdateTs: isOpen ? createTs : createTs + 2 * hour,
+          kpi,
+          customers: planned.map(({ customer, line }) => ({ customerId: customer.id, viTags: line.viTags, line })),
+          createTs,
+          lastUpdateTs: isOpen ? createTs : createTs + 2 * hour,
         })
         if (!isOpen) continue
         addNotification(salon, {
-          userId: adviser.id, module: 'VI_MONTH_KPI', text: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批`,
-          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month }, sendTime: createTs,
+          userId: adviser.id,
+          module: 'VI_MONTH_KPI',
+          text: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批`,
+          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month },
+          sendTime: createTs,
         })
       }
     }

@@ -12,8 +12,15 @@ export const addShopTargets: DemoStep = (salon, random, now) => {
     for (const ago of [1, 0]) {
       const [before, month] = [getMonth(now, -ago - 1), formatMonth(getMonth(now, -ago).from)]
       const { cash, consume } = addUp(salon.bills.values(), { shopId, ...before })
-      for (const [name, result] of [['cash', cash], ['service', consume]] as const) {
-        storePhaseTarget(salon, createShopTargetKey(shopId, month, name), Math.max(1, Math.round((result * random.between(95, 120)) / 100 / thousandYuan)) * thousandYuan)
+      for (const [name, result] of [
+        ['cash', cash],
+        ['service', consume],
+      ] as const) {
+        storePhaseTarget(
+          salon,
+          createShopTargetKey(shopId, month, name),
+          Math.max(1, Math.round((result * random.between(95, 120)) / 100 / thousandYuan)) * thousandYuan,
+        )
       }
       const customers = classifyCustomers(salon, shopId, before)
       for (const kind of customerKinds) {

@@ -1,5 +1,13 @@
 import type {
-  changePlanStatus, getCustomerResults, getMonthPlan, getMonthPlanPage, getMonthPlans, getPlannedCustomers, saveMonthPlan, SavedPlanLine, savePlanLine,
+  changePlanStatus,
+  getCustomerResults,
+  getMonthPlan,
+  getMonthPlanPage,
+  getMonthPlans,
+  getPlannedCustomers,
+  saveMonthPlan,
+  SavedPlanLine,
+  savePlanLine,
 } from '@/phase-plans/calls/phase-plans'
 import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
@@ -16,8 +24,18 @@ import { seesShop } from '../sign-in/roles'
 import { findBillsOfMonth, parseScope, type MonthScope } from '../targets/employees'
 import { listCustomerResults, markFinishedItems } from './customer-results'
 import {
-  applyTargets, compareFigures, comparePlanFigures, findAdviser, findCurrentPlan, findPlanTargets, findRefusedPlan, lineKpis,
-  measurePlanFigures, plansOf, type PlannedCustomer, type StoredPlan,
+  applyTargets,
+  compareFigures,
+  comparePlanFigures,
+  findAdviser,
+  findCurrentPlan,
+  findPlanTargets,
+  findRefusedPlan,
+  lineKpis,
+  measurePlanFigures,
+  plansOf,
+  type PlannedCustomer,
+  type StoredPlan,
 } from './month-plans'
 import { findLines, storeLine, type PlanKey, type StoredLine } from './plan-lines'
 import { isWholeNumber } from './targets'
@@ -55,19 +73,53 @@ function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], 
       viTags,
       ...compareFigures(lineKpis, line?.kpi, measurePlanFigures(own, { ...scope, userIds: [userId] })),
       ...(line && toLineDetails(line)),
-      ...(line && { ext: markFinishedItems(line.ext, done.filter(each => !isUse(each))), serviceExt: markFinishedItems(line.serviceExt, done.filter(isUse)) }),
+      ...(line && {
+        ext: markFinishedItems(
+          line.ext,
+          done.filter(each => !isUse(each)),
+        ),
+        serviceExt: markFinishedItems(line.serviceExt, done.filter(isUse)),
+      }),
     }
   })
 }
 
-const toPlanHeader = ({ id, year, month, shopId, departmentNo, userId, adviserId, status, refuseReason, createTs, lastUpdateTs }: StoredPlan): MonthPlan =>
-  ({ id, year, month, shopId, departmentNo, userId, type: 'SECOND', adviserId, status, refuseReason, createTs, lastUpdateTs })
+const toPlanHeader = ({
+  id,
+  year,
+  month,
+  shopId,
+  departmentNo,
+  userId,
+  adviserId,
+  status,
+  refuseReason,
+  createTs,
+  lastUpdateTs,
+}: StoredPlan): MonthPlan => ({
+  id,
+  year,
+  month,
+  shopId,
+  departmentNo,
+  userId,
+  type: 'SECOND',
+  adviserId,
+  status,
+  refuseReason,
+  createTs,
+  lastUpdateTs,
+})
 
 /** Returns a plan with its totals, and with the lines of only these customers. */
 function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customers: PlannedCustomer[]): MonthPlan {
   const bills = findBillsOfMonth(salon, scope)
   const results = measurePlanFigures(bills, { ...scope, userIds: [plan.userId] })
-  return { ...toPlanHeader(plan), ...comparePlanFigures(findPlanTargets(salon, plan), results), details: toPlanLines(salon, customers, bills, scope, plan.userId) }
+  return {
+    ...toPlanHeader(plan),
+    ...comparePlanFigures(findPlanTargets(salon, plan), results),
+    details: toPlanLines(salon, customers, bills, scope, plan.userId),
+  }
 }
 
 /**
@@ -84,7 +136,11 @@ function findRequestedPlan(call: StaffCall<unknown>) {
   if (requested && requested.userId !== owner.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看该计划的权限')
   const plan = requested ?? (query.status === 'REFUSE' ? findRefusedPlan(salon, key) : findCurrentPlan(salon, key))
   // Uses the month of the plan, because links in notifications may contain only the plan's id.
-  return { plan, key, scope: plan ? { ...parseScope(call.me, { shopId: String(plan.shopId), year: String(plan.year), month: String(plan.month) }) } : scope }
+  return {
+    plan,
+    key,
+    scope: plan ? { ...parseScope(call.me, { shopId: String(plan.shopId), year: String(plan.year), month: String(plan.month) }) } : scope,
+  }
 }
 
 /** Answers with the plan and those of its customers who match the search, all together or in pages. */
@@ -94,8 +150,10 @@ function replyWithPlan(call: StaffCall<unknown>) {
   const { viTag, queryParam, pageSize } = call.query as Record<string, string | undefined>
   const phases = listOf(viTag)
   const isFound = queryParam ? keywordFilter(queryParam) : () => true
-  const customers = plan.customers.filter(({ customerId, viTags }) =>
-    (!phases.length || viTags.some(code => phases.includes(code))) && isFound(call.salon.customers.get(customerId)!))
+  const customers = plan.customers.filter(
+    ({ customerId, viTags }) =>
+      (!phases.length || viTags.some(code => phases.includes(code))) && isFound(call.salon.customers.get(customerId)!),
+  )
   const { content, count } = pageSize ? page(customers, call.query) : ok(customers, { count: customers.length })
   return ok(toMonthPlan(call.salon, plan, scope, content), { count })
 }
@@ -104,7 +162,15 @@ function replyWithPlan(call: StaffCall<unknown>) {
 function replyWithSavedLines(call: StaffCall<unknown>) {
   const { salon } = call
   const lines = [...findLines(salon, findRequestedPlan(call).key).values()]
-  return ok(lines.map(line => ({ ...toLineDetails(line), customerId: line.customerId, viTags: line.viTags, customer: salon.customers.get(line.customerId), kpi: line.kpi })))
+  return ok(
+    lines.map(line => ({
+      ...toLineDetails(line),
+      customerId: line.customerId,
+      viTags: line.viTags,
+      customer: salon.customers.get(line.customerId),
+      kpi: line.kpi,
+    })),
+  )
 }
 
 /** Reads the targets with these names from a request. Missing ones are 0. Refuses the request if a target isn't a whole number. */
@@ -123,14 +189,25 @@ function parseItems(items: unknown): PlanItem[] {
 }
 
 /** Checks and reads what a beautician plans for a customer. */
-function parseLine({ salon, me }: Caller, key: PlanKey, given: Partial<SavedPlanLine>): PlannedCustomer & { planned?: Omit<StoredLine, 'id'> } {
+function parseLine(
+  { salon, me }: Caller,
+  key: PlanKey,
+  given: Partial<SavedPlanLine>,
+): PlannedCustomer & { planned?: Omit<StoredLine, 'id'> } {
   const customer = salon.customers.get(Number(given.customerId))
   if (!customer || customer.shopId !== me.shopId) throw new Refusal('INVALID_PARAMS', '没有找到该顾客，请刷新后重试')
   const { purpose = '', helper = '', remark = '', viTags = [] } = given
   if (purpose.length > 200 || helper.length > 100 || remark.length > 100) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
   const planned = given.kpi && {
-    ...key, customerId: customer.id, viTags, kpi: parseTargets<LineTargets>(given.kpi, lineKpis), ext: parseItems(given.ext),
-    serviceExt: parseItems(given.serviceExt), purpose, helper, remark,
+    ...key,
+    customerId: customer.id,
+    viTags,
+    kpi: parseTargets<LineTargets>(given.kpi, lineKpis),
+    ext: parseItems(given.ext),
+    serviceExt: parseItems(given.serviceExt),
+    purpose,
+    helper,
+    remark,
   }
   return { customerId: customer.id, viTags, planned }
 }
@@ -155,26 +232,43 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, query } = call
     const scope = parseScope(me, query)
     const bills = findBillsOfMonth(salon, { ...scope, departmentNo: undefined })
-    const beauticians = salon.staff.where(staff => staff.shopId === scope.shopId && wasEmployedAfter(staff, scope.from) && !!staff.groupSubNo
-      && canSeePlansOf(call, staff)
-      && (!scope.departmentNo || staff.departmentNo === scope.departmentNo)
-      && (!Number(query.userId) || staff.id === Number(query.userId)))
+    const beauticians = salon.staff.where(
+      staff =>
+        staff.shopId === scope.shopId
+        && wasEmployedAfter(staff, scope.from)
+        && !!staff.groupSubNo
+        && canSeePlansOf(call, staff)
+        && (!scope.departmentNo || staff.departmentNo === scope.departmentNo)
+        && (!Number(query.userId) || staff.id === Number(query.userId)),
+    )
     const { content, count } = page(beauticians, query)
-    return ok(content.map(({ id: userId, shopId, departmentNo }) => {
-      const { year, month } = scope
-      const current = findCurrentPlan(salon, { userId, year, month })
-      // Leaves out the targets of a plan that isn't approved.
-      const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : undefined
-      return {
-        id: current?.id, userId, shopId: shopId!, departmentNo, year, month, type: 'SECOND', status: current?.status,
-        ...comparePlanFigures(targets, measurePlanFigures(bills, { ...scope, userIds: [userId] })),
-      }
-    }), { count })
+    return ok(
+      content.map(({ id: userId, shopId, departmentNo }) => {
+        const { year, month } = scope
+        const current = findCurrentPlan(salon, { userId, year, month })
+        // Leaves out the targets of a plan that isn't approved.
+        const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : undefined
+        return {
+          id: current?.id,
+          userId,
+          shopId: shopId!,
+          departmentNo,
+          year,
+          month,
+          type: 'SECOND',
+          status: current?.status,
+          ...comparePlanFigures(targets, measurePlanFigures(bills, { ...scope, userIds: [userId] })),
+        }
+      }),
+      { count },
+    )
   })
 
   forStaff<typeof getMonthPlan | typeof getMonthPlanPage | typeof getPlannedCustomers>(
     'GET /user/{merchantId}/second/user_month_kpi_detail',
-    call => ((call.query as Record<string, string>).optType === 'getTargetCustomerId' ? replyWithSavedLines(call) : replyWithPlan(call)) as never)
+    call =>
+      ((call.query as Record<string, string>).optType === 'getTargetCustomerId' ? replyWithSavedLines(call) : replyWithPlan(call)) as never,
+  )
 
   forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', call => {
     const { salon, me, body, announceChange } = call
@@ -193,19 +287,29 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
 
     const current = findCurrentPlan(salon, key)
     if (current && current.status !== 'NORMAL') {
-      const sent = { kpi, customers: [...read.values()].map(({ planned, ...each }) => ({ ...each, line: planned && { ...planned, id: 0 } })) }
-      if (status === 'SUBMIT' && current.status === 'SUBMIT' && toComparableText(sent) === toComparableText(current)) return ok(null, { message: '提交成功' })
+      const sent = {
+        kpi,
+        customers: [...read.values()].map(({ planned, ...each }) => ({ ...each, line: planned && { ...planned, id: 0 } })),
+      }
+      if (status === 'SUBMIT' && current.status === 'SUBMIT' && toComparableText(sent) === toComparableText(current))
+        return ok(null, { message: '提交成功' })
       throw new Refusal('PLAN_SUBMITTED', `${key.month}月的计划已${current.status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
     }
 
-    const customers = [...read.values()].map(({ planned, ...each }): PlannedCustomer => ({ ...each, line: planned && storeLine(salon, planned) }))
+    const customers = [...read.values()].map(({ planned, ...each }): PlannedCustomer => ({
+      ...each,
+      line: planned && storeLine(salon, planned),
+    }))
     const now = Date.now()
     const changed = { kpi, customers, status, adviserId: adviser.id, lastUpdateTs: now, createTs: now } satisfies Partial<StoredPlan>
-    const plan = current ? Object.assign(current, changed)
+    const plan = current
+      ? Object.assign(current, changed)
       : plansOf(salon).add({ ...key, shopId: me.shopId!, departmentNo: me.departmentNo, ...changed })
     if (status === 'SUBMIT') {
       notifyStaff(backend, salon, adviser.id, {
-        title: '目标审批', text: `${me.name}提交了${key.month}月的顾客六期管理表，请审批`, module: 'VI_MONTH_KPI',
+        title: '目标审批',
+        text: `${me.name}提交了${key.month}月的顾客六期管理表，请审批`,
+        module: 'VI_MONTH_KPI',
         ext: { id: plan.id, userId: me.id, type: 'SECOND', year: key.year, month: key.month },
       })
     }
@@ -221,7 +325,9 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const isOwn = plan.userId === me.id
     const mayDecide = !isOwn && (plan.adviserId === me.id || ((role === 'SHOP' || role === 'MERCHANT') && seesShop(me, plan.shopId)))
     if (status === 'CANCEL' ? !isOwn : !mayDecide) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该计划')
-    const refuseReason = String(body.refuseReason ?? '').trim().slice(0, 100)
+    const refuseReason = String(body.refuseReason ?? '')
+      .trim()
+      .slice(0, 100)
     // The app repeats a request if its response was lost. A refusal for another reason isn't a repetition: it's from a colleague.
     if (plan.status === status && (status !== 'REFUSE' || plan.refuseReason === refuseReason)) return ok(null, { message: '操作成功' })
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
@@ -232,7 +338,9 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     if (status === 'FINALIZE') applyTargets(salon, plan)
     if (status !== 'CANCEL') {
       notifyStaff(backend, salon, plan.userId, {
-        title: '目标审批', text: `${me.name}${decisions[status]}了您${plan.month}月的顾客六期管理表`, module: 'VI_MONTH_KPI',
+        title: '目标审批',
+        text: `${me.name}${decisions[status]}了您${plan.month}月的顾客六期管理表`,
+        module: 'VI_MONTH_KPI',
         ext: { id: plan.id, userId: plan.userId, type: 'SECOND', year: plan.year, month: plan.month },
       })
     }
@@ -244,7 +352,8 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof savePlanLine>('POST /user/{merchantId}/second/user_month_kpi_detail', call => {
     const key = parseOwnPlanKey(call)
     const status = findCurrentPlan(call.salon, key)?.status
-    if (status && status !== 'NORMAL') throw new Refusal('PLAN_SUBMITTED', `${key.month}月的计划已${status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
+    if (status && status !== 'NORMAL')
+      throw new Refusal('PLAN_SUBMITTED', `${key.month}月的计划已${status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
     const { planned } = parseLine(call, key, call.body)
     if (!planned) throw new Refusal('INVALID_PARAMS', '请填写计划')
     storeLine(call.salon, planned)
@@ -258,7 +367,13 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const shopId = Number(query.shopId) || undefined
-    const results: CustomerResult[] = listCustomerResults(salon.bills.toJSON(), { customerId: customer.id, from, until, shopId, userId: Number(query.userId) || undefined })
+    const results: CustomerResult[] = listCustomerResults(salon.bills.toJSON(), {
+      customerId: customer.id,
+      from,
+      until,
+      shopId,
+      userId: Number(query.userId) || undefined,
+    })
     return ok(results)
   })
 }

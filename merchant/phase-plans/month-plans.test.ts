@@ -24,28 +24,42 @@ const item = { id: 1, no: 'S1', name: '深层补水', num: 2, price: 30_000, inp
 
 test('a plan is submitted once, refused, corrected, withdrawn and approved', async () => {
   const next = monthAfter(1)
-  const customers = salon.customers.where(({ distributionSubUserNo, shopId, isInvalid }) =>
-    shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N').slice(0, 3)
+  const customers = salon.customers
+    .where(({ distributionSubUserNo, shopId, isInvalid }) => shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N')
+    .slice(0, 3)
   const common = { ...next, userId: me!.id, shopId: me!.shopId, type: 'SECOND' }
   const line = {
-    customerId: customers[0]!.id, viTags: ['VI-XSQ'], kpi: { customerTimesKpi: 2, cashKpi: 56_000, serviceKpi: 0 }, ext: [item], serviceExt: [],
-    purpose: '换季', helper: '', remark: '',
+    customerId: customers[0]!.id,
+    viTags: ['VI-XSQ'],
+    kpi: { customerTimesKpi: 2, cashKpi: 56_000, serviceKpi: 0 },
+    ext: [item],
+    serviceExt: [],
+    purpose: '换季',
+    helper: '',
+    remark: '',
   }
   const save = (body: object) => ask(beautician, `POST ${path}?dataRole=SECOND`, { ...common, ...body })
   const plan = { kpi: targets, details: [line, { customerId: customers[1]!.id, viTags: [] }], status: 'SUBMIT' }
 
-  expect((await ask(beautician, `POST ${path}_detail`, { ...common, ...line, kpi: { ...line.kpi, customerTimesKpi: 2.5 } })).code).toBe('INVALID_PARAMS')
-  for (let tries = 0; tries < 2; tries++) expect((await ask(beautician, `POST ${path}_detail`, { ...common, ...line })).code).toBe('SUCCESS')
+  expect((await ask(beautician, `POST ${path}_detail`, { ...common, ...line, kpi: { ...line.kpi, customerTimesKpi: 2.5 } })).code).toBe(
+    'INVALID_PARAMS',
+  )
+  for (let tries = 0; tries < 2; tries++)
+    expect((await ask(beautician, `POST ${path}_detail`, { ...common, ...line })).code).toBe('SUCCESS')
   const saved = (await ask<PlanLine[]>(beautician, `GET ${path}_detail?${queryOf(next)}&optType=getTargetCustomerId`)).content
   expect(saved.map(({ customerId }) => customerId)).toEqual([customers[0]!.id])
 
   for (let tries = 0; tries < 2; tries++) expect((await save(plan)).code).toBe('SUCCESS')
   expect((await save({ ...plan, kpi: { ...targets, cashKpi: 1 } })).code).toBe('PLAN_SUBMITTED')
-  expect(salon.messages.where(({ module, ext }) => module === 'VI_MONTH_KPI' && ext?.month === next.month && ext?.userId === me!.id)).toHaveLength(1)
+  expect(
+    salon.messages.where(({ module, ext }) => module === 'VI_MONTH_KPI' && ext?.month === next.month && ext?.userId === me!.id),
+  ).toHaveLength(1)
 
   const submitted = (await getPlan(adviser, next))!
-  expect(submitted.details!.map(({ customerId, cashKpi, ext }) => [customerId, cashKpi!.target, ext?.length]))
-    .toEqual([[customers[0]!.id, 56_000, 1], [customers[1]!.id, undefined, undefined]])
+  expect(submitted.details!.map(({ customerId, cashKpi, ext }) => [customerId, cashKpi!.target, ext?.length])).toEqual([
+    [customers[0]!.id, 56_000, 1],
+    [customers[1]!.id, undefined, undefined],
+  ])
   const decide = (who: typeof owner, id: number, body: object) => ask(who, `PATCH ${path}/${id}`, body)
   expect((await decide(beautician, submitted.id, { status: 'FINALIZE' })).code).toBe('AUTHORITY_FAIL')
   expect((await decide(adviser, submitted.id, { status: 'REFUSE', refuseReason: ' ' })).code).toBe('INVALID_PARAMS')
@@ -64,19 +78,27 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   expect(await getPlan(beautician, next)).toMatchObject({ status: 'FINALIZE', cashKpi: { target: 3_000_000 } })
 
   // The customer's page shows the same target.
-  const [target] = (await ask<CustomerTarget[]>(beautician,
-    `GET /user/${lanxin}/user_kpi_detail?shopId=${me!.shopId}&year=${next.year}&month=${next.month}&customerIds=${customers[0]!.id}`)).content
-    .filter(({ userId }) => userId === me!.id)
+  const [target] = (
+    await ask<CustomerTarget[]>(
+      beautician,
+      `GET /user/${lanxin}/user_kpi_detail?shopId=${me!.shopId}&year=${next.year}&month=${next.month}&customerIds=${customers[0]!.id}`,
+    )
+  ).content.filter(({ userId }) => userId === me!.id)
   expect(target).toMatchObject({ kpi: 560, ext: [{ itemName: '深层补水', num: 2, amount: 56_000, detailState: 'TO_FINISH' }] })
 })
 
 test('a plan can be saved after one of its customers has moved to another shop', async () => {
   const common = { ...monthAfter(2), userId: me!.id, shopId: me!.shopId, type: 'SECOND' }
-  const [staying, moving] = salon.customers.where(({ distributionSubUserNo, shopId, isInvalid }) =>
-    shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N')
-  const save = (customerIds: number[]) => ask(beautician, `POST ${path}?dataRole=SECOND`, {
-    ...common, kpi: targets, status: 'NORMAL', details: customerIds.map(customerId => ({ customerId, viTags: [] })),
-  })
+  const [staying, moving] = salon.customers.where(
+    ({ distributionSubUserNo, shopId, isInvalid }) => shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N',
+  )
+  const save = (customerIds: number[]) =>
+    ask(beautician, `POST ${path}?dataRole=SECOND`, {
+      ...common,
+      kpi: targets,
+      status: 'NORMAL',
+      details: customerIds.map(customerId => ({ customerId, viTags: [] })),
+    })
   const plannedIds = async () => (await getPlan(beautician, common))!.details!.map(({ customerId }) => customerId)
   await save([staying!.id, moving!.id])
   expect(await plannedIds()).toEqual([staying!.id, moving!.id])
@@ -98,16 +120,24 @@ test('results are those of the bills, for the beautician and each customer', asy
 
   const line = plan.details!.find(({ serviceKpi }) => serviceKpi?.actual)!
   const [startTime, endTime] = [month.month - 1, month.month].map(place => new Date(month.year, place).getTime())
-  const done = (await ask<CustomerResult[]>(beautician,
-    `GET /cashier/${lanxin}/user_kpi_detail?customerId=${line.customerId}&userId=${me!.id}&startTime=${startTime}&endTime=${endTime! - 1}`)).content
+  const done = (
+    await ask<CustomerResult[]>(
+      beautician,
+      `GET /cashier/${lanxin}/user_kpi_detail?customerId=${line.customerId}&userId=${me!.id}&startTime=${startTime}&endTime=${endTime! - 1}`,
+    )
+  ).content
   const used = done.filter(({ extType }) => extType === 'CONSUME').reduce((sum, { amount = NaN }) => sum + amount, 0)
   expect(used).toBe(line.serviceKpi!.actual)
 })
 
 test('other phases leave a customer’s other tags alone', async () => {
-  const [customer] = salon.customers.where(({ distributionSubUserNo, shopId, isInvalid }) =>
-    shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N')
-  const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'VI-WTQ', name: '问题期' }]
+  const [customer] = salon.customers.where(
+    ({ distributionSubUserNo, shopId, isInvalid }) => shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N',
+  )
+  const tags = [
+    { code: 'QUIET', name: '喜欢安静' },
+    { code: 'VI-WTQ', name: '问题期' },
+  ]
   await ask(beautician, `PATCH /customer/${lanxin}/customer`, { customerIds: [customer!.id], tags })
   const { content } = await ask<Customer>(beautician, `GET /customer/${lanxin}/customer/${customer!.id}`)
   expect([content.tags, content.viTags]).toEqual([tags, ['VI-WTQ']])

@@ -30,20 +30,35 @@ export interface StoredPlan extends PlanKey {
 
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
-const isOfMonth = ({ userId, year, month }: PlanKey) => (plan: StoredPlan) =>
-  plan.userId === userId && plan.year === year && plan.month === month
+const isOfMonth =
+  ({ userId, year, month }: PlanKey) =>
+  (plan: StoredPlan) =>
+    plan.userId === userId && plan.year === year && plan.month === month
 
 /** Returns the beautician's plan for the month, unless it was refused or withdrawn. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
-  plansOf(salon).where(isOfMonth(key)).filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE').at(-1)
+  plansOf(salon)
+    .where(isOfMonth(key))
+    .filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE')
+    .at(-1)
 
-export const findRefusedPlan = (salon: Salon, key: PlanKey) => plansOf(salon).where(isOfMonth(key)).filter(({ status }) => status === 'REFUSE').at(-1)
+export const findRefusedPlan = (salon: Salon, key: PlanKey) =>
+  plansOf(salon)
+    .where(isOfMonth(key))
+    .filter(({ status }) => status === 'REFUSE')
+    .at(-1)
 
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
-  groupSubNo ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0] : undefined
+  groupSubNo
+    ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
+    : undefined
 
 const kpiCodes: Record<PlanKpi, KpiCode> = {
-  cashKpi: 'CASH', serviceKpi: 'CONSUME', customerCountKpi: 'CUSTOMER_COUNT', customerTimesKpi: 'CUSTOMER_TIMES', newCustomerKpi: 'CUSTOMER_HOLD',
+  cashKpi: 'CASH',
+  serviceKpi: 'CONSUME',
+  customerCountKpi: 'CUSTOMER_COUNT',
+  customerTimesKpi: 'CUSTOMER_TIMES',
+  newCustomerKpi: 'CUSTOMER_HOLD',
 }
 const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 /** The amounts of plans are in fen, but those of employees' targets are in yuan. */
@@ -73,13 +88,22 @@ export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredP
 /** Returns what these employees have reached in a period, in the units of a plan. */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
-  return { cashKpi: cash, serviceKpi: consume, customerCountKpi: customerCount, customerTimesKpi: customerTimes, newCustomerKpi: customerHold }
+  return {
+    cashKpi: cash,
+    serviceKpi: consume,
+    customerCountKpi: customerCount,
+    customerTimesKpi: customerTimes,
+    newCustomerKpi: customerHold,
+  }
 }
 
 /** KPIs for which a plan contains targets for each customer. */
 export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
 
 /** Returns the target and the result for each of these KPIs. */
-export const compareFigures = <Name extends PlanKpi>(names: readonly Name[], targets: Partial<PlanTargets> | undefined, results: PlanTargets) =>
-  Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
+export const compareFigures = <Name extends PlanKpi>(
+  names: readonly Name[],
+  targets: Partial<PlanTargets> | undefined,
+  results: PlanTargets,
+) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
 export const comparePlanFigures = (targets: PlanTargets | undefined, results: PlanTargets) => compareFigures(planKpis, targets, results)

@@ -28,7 +28,8 @@ const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 
 /** Returns the saved lines of a beautician's month by the customer's id. */
-export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> => storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
+export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> =>
+  storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
 
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 

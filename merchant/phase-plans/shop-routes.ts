@@ -1,5 +1,9 @@
 import type {
-  getCountedCustomers, getShopCountReport, getShopTargetReport, saveCustomerTargets, saveShopTarget,
+  getCountedCustomers,
+  getShopCountReport,
+  getShopTargetReport,
+  saveCustomerTargets,
+  saveShopTarget,
 } from '@/phase-plans/calls/phase-reports'
 import type { LineTargets } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
@@ -18,7 +22,13 @@ import { findPhaseTarget, isWholeNumber, storePhaseTarget } from './targets'
 
 /** Names under which the targets are saved, by the operation (`optType`) in the request. */
 const savedNames = {
-  savaCash: 'cash', savaService: 'service', savaClk: 'viClk', savaNewCustomer: 'viNewCustomer', savaYlck: 'viYlsk', savaCsk: 'ViCsk', savaXsq: 'viXsq',
+  savaCash: 'cash',
+  savaService: 'service',
+  savaClk: 'viClk',
+  savaNewCustomer: 'viNewCustomer',
+  savaYlck: 'viYlsk',
+  savaCsk: 'ViCsk',
+  savaXsq: 'viXsq',
 } as const
 export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 
@@ -48,18 +58,22 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const scope = parseScope(call)
     const phases = listOf(query.tag)
     const [order] = parseChoices(query.sort, Object.keys(orders))
-    const rows = listCustomerTargets(salon, scope.shopId, scope)
-      .filter(({ customer }) => !phases.length || customer?.viTags?.some(code => phases.includes(code)))
+    const rows = listCustomerTargets(salon, scope.shopId, scope).filter(
+      ({ customer }) => !phases.length || customer?.viTags?.some(code => phases.includes(code)),
+    )
     if (order) rows.sort(orders[order])
     const { content: item, count } = page(rows, query)
     const { cash, consume } = addUp(salon.bills.values(), scope)
-    return ok({
-      clkKpi: { target: findShopTarget(salon, scope, 'viClk'), actual: classifyCustomers(salon, scope.shopId, scope).viClk.length },
-      serviceKpi: { target: findShopTarget(salon, scope, 'service'), actual: consume },
-      cashKpi: { target: findShopTarget(salon, scope, 'cash'), actual: cash },
-      item,
-      itemCount: addUpTargets(item),
-    }, { count })
+    return ok(
+      {
+        clkKpi: { target: findShopTarget(salon, scope, 'viClk'), actual: classifyCustomers(salon, scope.shopId, scope).viClk.length },
+        serviceKpi: { target: findShopTarget(salon, scope, 'service'), actual: consume },
+        cashKpi: { target: findShopTarget(salon, scope, 'cash'), actual: cash },
+        item,
+        itemCount: addUpTargets(item),
+      },
+      { count },
+    )
   })
 
   forStaff<typeof saveCustomerTargets>('PATCH /user/{merchantId}/user_month_kpi_detail', call => {
@@ -68,7 +82,8 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const shopId = salon.staff.get(line.userId)?.shopId
     refuseUnlessManager(call, shopId, line.year, line.month)
     const { cashKpi, serviceKpi, customerTimesKpi } = Object.fromEntries(
-      Object.entries(body.kpi ?? {}).map(([name, value]) => [name, Number(value)])) as unknown as LineTargets
+      Object.entries(body.kpi ?? {}).map(([name, value]) => [name, Number(value)]),
+    ) as unknown as LineTargets
     if (![cashKpi, serviceKpi, customerTimesKpi].every(isWholeNumber)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
     // This also changes the approved plan, because the plan contains the same object.
     line.kpi = { cashKpi, serviceKpi, customerTimesKpi }
@@ -93,8 +108,16 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const thisYear = new Date().getFullYear()
     const customers = salon.customers.where(each => each.shopId === scope.shopId && each.isInvalid === 'N')
     return ok({
-      data: [{ month: formatMonth(scope.from), ...toMonthCounts(classifyCustomers(salon, scope.shopId, scope), kind => findShopTarget(salon, scope, kind)) }],
-      otherData: [thisYear, thisYear - 1].map(year => ({ year, sumKpi: customers.filter(({ createTs }) => new Date(createTs).getFullYear() <= year).length })),
+      data: [
+        {
+          month: formatMonth(scope.from),
+          ...toMonthCounts(classifyCustomers(salon, scope.shopId, scope), kind => findShopTarget(salon, scope, kind)),
+        },
+      ],
+      otherData: [thisYear, thisYear - 1].map(year => ({
+        year,
+        sumKpi: customers.filter(({ createTs }) => new Date(createTs).getFullYear() <= year).length,
+      })),
     })
   })
 
@@ -103,11 +126,18 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const scope = parseScope(call)
     const [kind] = parseChoices(query.kpiCode, customerKinds) as (CustomerKind | undefined)[]
     if (!kind) throw new Refusal('INVALID_PARAMS', '请选择顾客类型')
-    const customers = classifyCustomers(salon, scope.shopId, scope)[kind].sort((one, other) => (other.lastServiceTime ?? 0) - (one.lastServiceTime ?? 0))
+    const customers = classifyCustomers(salon, scope.shopId, scope)[kind].sort(
+      (one, other) => (other.lastServiceTime ?? 0) - (one.lastServiceTime ?? 0),
+    )
     const { content, count } = page(customers, query)
     const tags = salon.metadata.models.tag as { code: string; name: string }[]
-    return ok(content.map(({ users, viTags = [], ...customer }) => ({
-      ...customer, users: users.map(({ no }) => no), viTags: tags.filter(({ code }) => viTags.includes(code)).map(({ name }) => ({ name })),
-    })), { count })
+    return ok(
+      content.map(({ users, viTags = [], ...customer }) => ({
+        ...customer,
+        users: users.map(({ no }) => no),
+        viTags: tags.filter(({ code }) => viTags.includes(code)).map(({ name }) => ({ name })),
+      })),
+      { count },
+    )
   })
 }

@@ -13,42 +13,56 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
   const scope: MonthScope = { shopId, ...key, ...period }
   const before = getMonth(period.from, -1)
-  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each => groupBy(findBillsOfMonth(salon, each), ({ customerId }) => customerId))
+  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each =>
+    groupBy(findBillsOfMonth(salon, each), ({ customerId }) => customerId),
+  )
   const isVisit = ({ submitTime, consumeList }: Bill) => submitTime >= before.from && submitTime < before.until && consumeList.length > 0
 
-  return salon.staff.where(staff => staff.shopId === shopId && !!staff.groupSubNo).flatMap(({ id: userId }) => {
-    const plan = findCurrentPlan(salon, { userId, ...key })
-    return (plan?.status === 'FINALIZE' ? plan.customers : []).flatMap(({ customerId, line }): CustomerMonthTarget[] => {
-      const customer = salon.customers.get(customerId)
-      return !customer || !line ? [] : [{
-        id: line.id,
-        customer,
-        userId,
-        ...compareFigures(lineKpis, line.kpi, measurePlanFigures(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
-        property: [...line.ext, ...line.serviceExt],
-        serviceTimes: (billsBefore.get(customerId) ?? []).filter(isVisit).length,
-        birthDay: customer.birthDay,
-      }]
+  return salon.staff
+    .where(staff => staff.shopId === shopId && !!staff.groupSubNo)
+    .flatMap(({ id: userId }) => {
+      const plan = findCurrentPlan(salon, { userId, ...key })
+      return (plan?.status === 'FINALIZE' ? plan.customers : []).flatMap(({ customerId, line }): CustomerMonthTarget[] => {
+        const customer = salon.customers.get(customerId)
+        return !customer || !line
+          ? []
+          : [
+              {
+                id: line.id,
+                customer,
+                userId,
+                ...compareFigures(lineKpis, line.kpi, measurePlanFigures(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
+                property: [...line.ext, ...line.serviceExt],
+                serviceTimes: (billsBefore.get(customerId) ?? []).filter(isVisit).length,
+                birthDay: customer.birthDay,
+              },
+            ]
+      })
     })
-  })
 }
 
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
 /** The ways to sort the customers, by the value that the request contains, such as "CASH_KPI_DESC". */
 export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
-  Object.entries({ CASH_KPI: resultOf('cashKpi'), SERVICE_KPI: resultOf('serviceKpi'), SERVICE_TIME_KPI: resultOf('customerTimesKpi') })
-    .flatMap(([name, valueOf]) => [
-      [`${name}_DESC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(other) - valueOf(one)],
-      [`${name}_ASC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(one) - valueOf(other)],
-    ]),
+  Object.entries({
+    CASH_KPI: resultOf('cashKpi'),
+    SERVICE_KPI: resultOf('serviceKpi'),
+    SERVICE_TIME_KPI: resultOf('customerTimesKpi'),
+  }).flatMap(([name, valueOf]) => [
+    [`${name}_DESC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(other) - valueOf(one)],
+    [`${name}_ASC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(one) - valueOf(other)],
+  ]),
 )
 
 export function addUpTargets(rows: CustomerMonthTarget[]): MonthTargetTotals {
   const sum = (name: (typeof lineKpis)[number], part: 'target' | 'actual') => rows.reduce((all, row) => all + (row[name]?.[part] ?? 0), 0)
   return {
-    cashTargetSum: sum('cashKpi', 'target'), serviceTargetSum: sum('serviceKpi', 'target'), customerTimesTargetSum: sum('customerTimesKpi', 'target'),
-    cashActualSum: sum('cashKpi', 'actual'), serviceActualSum: sum('serviceKpi', 'actual'), customerTimesActualSum: sum('customerTimesKpi', 'actual'),
+    cashTargetSum: sum('cashKpi', 'target'),
+    serviceTargetSum: sum('serviceKpi', 'target'),
+    customerTimesTargetSum: sum('customerTimesKpi', 'target'),
+    cashActualSum: sum('cashKpi', 'actual'),
+    serviceActualSum: sum('serviceKpi', 'actual'),
+    customerTimesActualSum: sum('customerTimesKpi', 'actual'),
   }
 }
-

@@ -24,14 +24,21 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
 /** Adds the web pages that describe new versions. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
-    reply.type('text/html').send(plainPage(params.versionNo, `
+    reply.type('text/html').send(
+      plainPage(
+        params.versionNo,
+        `
       <h1>${escape(params.versionNo)} 新功能一览</h1>
-      <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
+      <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`,
+      ),
+    ),
+  )
 }
 
 export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
   forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
-    ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }))
+    ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }),
+  )
   forStaff<typeof countAdvert>('PUT /merchant/platform_admin/advert/:id', () => ok())
 
   // The response is empty unless a test or demonstration has announced a version with `announceVersion`.
@@ -40,12 +47,14 @@ export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
     return ok(platform.announcesVersion ? { id: released.id, versionNo: released.versionNo, releaseTime: released.releaseTime } : null)
   })
 
-  forStaff<typeof getMerchantInfo>('GET /merchant/{merchantId}', ({ salon }) => ok({
-    id: salon.id,
-    name: salon.name,
-    brandName: salon.name,
-    adminWorker: { empName: '客服小语', qrCode: 'site/manager.svg' },
-  }))
+  forStaff<typeof getMerchantInfo>('GET /merchant/{merchantId}', ({ salon }) =>
+    ok({
+      id: salon.id,
+      name: salon.name,
+      brandName: salon.name,
+      adminWorker: { empName: '客服小语', qrCode: 'site/manager.svg' },
+    }),
+  )
 
   forStaff<typeof getSystemVersionHistory>('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
 

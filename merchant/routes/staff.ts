@@ -9,18 +9,23 @@ export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 
   forStaff<typeof getStaffUser>('GET /user/{merchantId}/user/:id', ({ salon, me, id }) =>
-    ok({ ...found(salon.staff.get(id)), merchantId: salon.id, openId: id === me.id ? linkedWechatOf(salon).get(id) : undefined }))
+    ok({ ...found(salon.staff.get(id)), merchantId: salon.id, openId: id === me.id ? linkedWechatOf(salon).get(id) : undefined }),
+  )
 
-  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body, announceChange }) => {
-    const user = found(salon.staff.get(id))
-    const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
-    if (user !== me && !isManager) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')
-    const { avatar = user.avatar, label = user.label, introduction = user.introduction } = body
-    Object.assign(user, { avatar, label, introduction })
-    salon.metadata.touch('user')
-    announceChange('STAFF', user.shopId)
-    return ok()
-  }, signedInUser)
+  forStaff<typeof updateStaffUser>(
+    'PATCH /user/{merchantId}/user/:id',
+    ({ salon, me, role, id, body, announceChange }) => {
+      const user = found(salon.staff.get(id))
+      const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
+      if (user !== me && !isManager) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')
+      const { avatar = user.avatar, label = user.label, introduction = user.introduction } = body
+      Object.assign(user, { avatar, label, introduction })
+      salon.metadata.touch('user')
+      announceChange('STAFF', user.shopId)
+      return ok()
+    },
+    signedInUser,
+  )
 
   forStaff<typeof getUserConfig>('GET /user/{merchantId}/user_config', ({ salon, me }) => ok([salon.userConfigs.get(me.id) ?? []].flat()))
 

@@ -50,7 +50,6 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
 export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
-  const sinceBefore = ({ positionNo, no }: AssignedStaff) =>
-    users.find(user => user.positionNo === positionNo && user.no === no)
+  const sinceBefore = ({ positionNo, no }: AssignedStaff) => users.find(user => user.positionNo === positionNo && user.no === no)
   return assignStaff([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
 }

@@ -34,13 +34,15 @@ export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPay
     item,
     num: 1,
     amount: total(payments),
-    billExtList: [{
-      isRepayment: 'N',
-      billPaymentList: payments,
-      billUserList: [seller],
-      lastUpdateTs: at,
-      lastUpdateUser: { name: '前台' },
-    }],
+    billExtList: [
+      {
+        isRepayment: 'N',
+        billPaymentList: payments,
+        billUserList: [seller],
+        lastUpdateTs: at,
+        lastUpdateUser: { name: '前台' },
+      },
+    ],
   }
 }
 

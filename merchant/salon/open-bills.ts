@@ -3,8 +3,7 @@ import { createStaffShare, useCourse } from './bill-lines'
 import type { Booking, ConsumeLine } from './records'
 import type { Salon } from './salon'
 
-const isSameItem = (one: BookingItem) => (other: BookingItem) =>
-  one.id === other.id && one.customerPropertyId === other.customerPropertyId
+const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /** Gives used units back to the customer's course or deposited goods. */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
@@ -24,8 +23,9 @@ export function updateOpenBill(salon: Salon, { billId, userId, property: now }: 
   const staff = salon.staff.get(userId!)
   if (!bill || bill.settledTime || !staff) return
   for (const removed of before.filter(each => !now.some(isSameItem(each)))) {
-    const index = bill.consumeList.findIndex(({ item, customerPropertyId }) =>
-      customerPropertyId === removed.customerPropertyId && item.some(({ id }) => id === removed.id))
+    const index = bill.consumeList.findIndex(
+      ({ item, customerPropertyId }) => customerPropertyId === removed.customerPropertyId && item.some(({ id }) => id === removed.id),
+    )
     if (index >= 0) returnUse(salon, bill.consumeList.splice(index, 1)[0])
   }
   for (const added of now.filter(each => !before.some(isSameItem(each)))) {

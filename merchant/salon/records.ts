@@ -36,10 +36,12 @@ export type Service = With<'price' | 'minutes', ServiceRecord>
 export type Goods = With<'price', GoodsRecord>
 export type CardType = With<'price' | 'bonusAmount' | 'serviceDiscount' | 'goodsDiscount', CardTypeRecord>
 export type CustomerCard = With<
-  'customerId' | 'cardTypeId' | 'balance' | 'bonus' | 'serviceDiscount' | 'goodsDiscount' | 'shopId' | 'createTs', CardRecord
+  'customerId' | 'cardTypeId' | 'balance' | 'bonus' | 'serviceDiscount' | 'goodsDiscount' | 'shopId' | 'createTs',
+  CardRecord
 >
 export type CustomerProperty = With<
-  'customerId' | 'times' | 'timesTotal' | 'totalPrice' | 'balanceAmount' | 'debt' | 'shopId' | 'recordBillId' | 'createTs', PropertyRecord
+  'customerId' | 'times' | 'timesTotal' | 'totalPrice' | 'balanceAmount' | 'debt' | 'shopId' | 'recordBillId' | 'createTs',
+  PropertyRecord
 >
 export type Booking = With<'createTs', BookingRecord>
 export type EventFollowUp = With<'eventId' | 'createTs', FollowUpRecord>
@@ -56,8 +58,18 @@ export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservat
 }
 
 type Kept =
-  | 'no' | 'mobile' | 'gender' | 'departmentNo' | 'sourceCode' | 'stage' | 'isInvitor' | 'isPolling' | 'isInvalid'
-  | 'serviceCycle' | 'createTs' | 'remark'
+  | 'no'
+  | 'mobile'
+  | 'gender'
+  | 'departmentNo'
+  | 'sourceCode'
+  | 'stage'
+  | 'isInvitor'
+  | 'isPolling'
+  | 'isInvalid'
+  | 'serviceCycle'
+  | 'createTs'
+  | 'remark'
 
 export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags'>> {
   /** Assigned employees, each with the time of the assignment. */
@@ -75,8 +87,18 @@ export interface CustomerEvent extends With<'shopId' | 'createTs', Omit<EventRec
 }
 
 type WrittenInLog =
-  | 'id' | 'logTplCode' | 'logTplName' | 'content' | 'isVisible' | 'isTop' | 'status' | 'customerId' | 'customerShopId'
-  | 'billId' | 'billNo' | 'createTs'
+  | 'id'
+  | 'logTplCode'
+  | 'logTplName'
+  | 'content'
+  | 'isVisible'
+  | 'isTop'
+  | 'status'
+  | 'customerId'
+  | 'customerShopId'
+  | 'billId'
+  | 'billNo'
+  | 'createTs'
 
 export interface ServiceLog extends With<'customerShopId' | 'createTs', Pick<LogRecord, WrittenInLog>> {
   /** Employee who served the customer. For a log without a visit, this is the author. */
@@ -98,7 +120,8 @@ export interface Consultation extends ConsultationDetail, Pick<ListedConsultatio
 
 /** Bill for a sale or a visit. It is open as long as `settledTime` is missing. */
 export interface Bill extends With<
-  'amount' | 'shopId' | 'submitTime', Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'>
+  'amount' | 'shopId' | 'submitTime',
+  Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'>
 > {
   id: Id
   customerId: Id

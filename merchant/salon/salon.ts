@@ -8,9 +8,30 @@ import { createModels } from '../demo/config/models'
 import { createDepartments, createGroups, createPositions, createRooms, levels } from '../demo/config/organisation'
 import { createMetadata, type Metadata } from './metadata'
 import type {
-  ActionEventMapping, Annotation, Answer, Review, Bill, Consultation, Contact, Correction, Coupon, CouponPack, CrmMessage,
-  Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Booking, Room,
-  ServiceAccount, ServiceLog, Staff, WorkDay,
+  ActionEventMapping,
+  Annotation,
+  Answer,
+  Review,
+  Bill,
+  Consultation,
+  Contact,
+  Correction,
+  Coupon,
+  CouponPack,
+  CrmMessage,
+  Customer,
+  CustomerAction,
+  CustomerCard,
+  CustomerCoupon,
+  CustomerEvent,
+  CustomerProperty,
+  EventFollowUp,
+  Booking,
+  Room,
+  ServiceAccount,
+  ServiceLog,
+  Staff,
+  WorkDay,
 } from './records'
 import { firstId, Table } from './table'
 
@@ -69,8 +90,7 @@ export interface SalonPlan {
 
 /** Creates a merchant with its configuration, but without employees, customers and other records. */
 export function createSalon({ id, name, shops: shopNames, advisersPerShop, beauticiansPerShop }: SalonPlan, now: EpochMs): Salon {
-  const shops = shopNames.map((shop, index) =>
-    ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
+  const shops = shopNames.map((shop, index) => ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
   const first = firstId(id)
   const salon = {
     id,

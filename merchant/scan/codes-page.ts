@@ -47,9 +47,15 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
     const [computer, phone] = [codes.addDevice(), codes.addDevice()]
     const [customer] = salon.customers.where(({ mobile }) => mobile === '13900000011')
     return [
-      ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: createEntranceCode(id, now), note: 'valid for ten minutes' })),
+      ...salon.shops.map(({ id, name }) => ({
+        title: `Check in or out: ${name}`,
+        text: createEntranceCode(id, now),
+        note: 'valid for ten minutes',
+      })),
       ...(Object.keys(offers) as Offer[]).map(offer => ({
-        title: `Coupon: ${offers[offer].goodsName}`, text: sellCoupon(salon, offer, customer), note: `${offers[offer].units} × ¥${offers[offer].price / 100}`,
+        title: `Coupon: ${offers[offer].goodsName}`,
+        text: sellCoupon(salon, offer, customer),
+        note: `${offers[offer].units} × ¥${offers[offer].price / 100}`,
       })),
       { title: 'Sign in on a computer', text: `login@${computer}@${now}`, uuid: computer },
       { title: 'Sign in on a phone of the shop', text: `telephoneLogin@${phone}@${now}`, note: 'only for shop owners', uuid: phone },
@@ -63,11 +69,18 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
     ]
   }
 
-  app.get('/_/codes', (_, reply) => reply.type('text/html').send(plainPage('Codes to scan', `${style}<main>
+  app.get('/_/codes', (_, reply) =>
+    reply.type('text/html').send(
+      plainPage(
+        'Codes to scan',
+        `${style}<main>
     <h1>Codes to scan</h1>
     <p>Tap 扫一扫 in the app and hold the camera before a code, or type the text below it.</p>
     <ul>${listCodes().map(renderCode).join('')}</ul>
-  </main>${script}`)))
+  </main>${script}`,
+      ),
+    ),
+  )
 
   app.get<{ Params: { uuid: string } }>('/_/device/:uuid', ({ params: { uuid } }) => {
     found(codes.isKnown(uuid) || undefined)

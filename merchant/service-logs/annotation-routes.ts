@@ -28,12 +28,15 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
       .filter(({ logTplCode }) => !query.logTplCode || logTplCode === query.logTplCode)
     const annotated = new Set(salon.annotations.where(({ status }) => status === 'NORMAL').map(({ logId }) => logId))
     const { content, count } = page(logs, query)
-    return ok({
-      logTotal: logs.length,
-      newLogNum: logs.filter(({ createTs }) => createTs >= midnight(Date.now())).length,
-      annotationNum: logs.filter(({ id }) => annotated.has(id)).length,
-      logs: toEntries(salon, content),
-    }, { count })
+    return ok(
+      {
+        logTotal: logs.length,
+        newLogNum: logs.filter(({ createTs }) => createTs >= midnight(Date.now())).length,
+        annotationNum: logs.filter(({ id }) => annotated.has(id)).length,
+        logs: toEntries(salon, content),
+      },
+      { count },
+    )
   })
 
   forStaff<typeof markLogRead>('POST /customer/{merchantId}/read_log', call => {
@@ -49,8 +52,13 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
     call.announceChange('LOG', log.customerShopId)
     salon.annotations.add({
-      ...text, logId: log.id, shopId: Number(body.shopId) || log.customerShopId, status: 'NORMAL', createUser: { id: me.id, name: me.name },
-      createTs: Date.now(), readBy: [],
+      ...text,
+      logId: log.id,
+      shopId: Number(body.shopId) || log.customerShopId,
+      status: 'NORMAL',
+      createUser: { id: me.id, name: me.name },
+      createTs: Date.now(),
+      readBy: [],
     })
     const { id: logId, customerId, createUser } = log
     if (createUser.id !== me.id) {

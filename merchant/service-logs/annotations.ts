@@ -4,8 +4,9 @@ import { findLogs, type Scope } from './visits'
 
 /** Finds annotations by colleagues that the user hasn't read, for the logs in a scope. */
 export function findUnreadAnnotations({ salon, me }: Reader, scope: Scope): Annotation[] {
-  const unread = salon.annotations.where(({ status, createUser, readBy }) =>
-    status === 'NORMAL' && createUser.id !== me.id && !readBy.includes(me.id))
+  const unread = salon.annotations.where(
+    ({ status, createUser, readBy }) => status === 'NORMAL' && createUser.id !== me.id && !readBy.includes(me.id),
+  )
   if (!unread.length) return []
   const logs = new Set(findLogs(salon, scope).map(({ id }) => id))
   return unread.filter(({ logId }) => logs.has(logId))

@@ -48,7 +48,9 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
     case 'date': {
       // Times are stored as text after a date, for example "2026-01-01 18:30:00".
       const answer = format === 'time' ? value.split(' ').at(-1)! : normaliseDate(value).slice(0, 10)
-      return value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : normaliseDate(bound)))
+      return (
+        value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : normaliseDate(bound)))
+      )
     }
     case 'radio':
       return parts.includes(value)
@@ -56,30 +58,41 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
       return parseJsonList(value).some(each => parts.includes(String(each)))
     case 'RADIO_IMG':
     case 'CHECKBOX_IMG': {
-      const names = options.flatMap(option => (typeof option !== 'string' && parseJsonList(value).includes(option.value) ? option.name ?? [] : []))
+      const names = options.flatMap(option =>
+        typeof option !== 'string' && parseJsonList(value).includes(option.value) ? (option.name ?? []) : [],
+      )
       return names.some(name => parts.includes(name))
     }
     case 'TEXT_INPUT':
-      return parseJsonList(value).some(blank => String((blank as { name?: unknown }).name).toLowerCase().includes(wanted.toLowerCase()))
+      return parseJsonList(value).some(blank =>
+        String((blank as { name?: unknown }).name)
+          .toLowerCase()
+          .includes(wanted.toLowerCase()),
+      )
     default:
       return value.toLowerCase().includes(wanted.toLowerCase())
   }
 }
 
-const isCreatedBetween = (createTs: EpochMs, days: string[]) => isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
+const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
+  isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
 /**
  * Returns a filter for logs that have the wanted answers. Questions are compared by title, because the template may have changed
  * since a log was written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
-  const indexes = String(logTplParamKeys ?? '').split(',').filter(Boolean).map(Number)
+  const indexes = String(logTplParamKeys ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number)
   const values = decodeText(String(logTplParamValues ?? '')).split(',')
-  return ({ content, createTs }: ServiceLog) => indexes.every((place, index) => {
-    const wanted = values[index] ?? ''
-    if (place < 0) return isCreatedBetween(createTs, wanted.split('/'))
-    const question = template?.content[place]
-    const item = content.find(each => each.title === question?.title && each.type === question.type)
-    return !!item && matchesAnswer(item, wanted)
-  })
+  return ({ content, createTs }: ServiceLog) =>
+    indexes.every((place, index) => {
+      const wanted = values[index] ?? ''
+      if (place < 0) return isCreatedBetween(createTs, wanted.split('/'))
+      const question = template?.content[place]
+      const item = content.find(each => each.title === question?.title && each.type === question.type)
+      return !!item && matchesAnswer(item, wanted)
+    })
 }

@@ -30,7 +30,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
     const isInPeriod = periodFilter(query)
     const toDos = findToDos(call, query)
     const [ownerOf, byOwner] = [ownerFinder(salon), new Map<Staff | undefined, CustomerAction[]>()]
-    for (const toDo of toDos) byOwner.set(ownerOf(toDo), [...byOwner.get(ownerOf(toDo)) ?? [], toDo])
+    for (const toDo of toDos) byOwner.set(ownerOf(toDo), [...(byOwner.get(ownerOf(toDo)) ?? []), toDo])
 
     const countOf = (actions: CustomerAction[]) => {
       const finishedNum = actions.filter(isFinished).length
@@ -60,14 +60,20 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
     const { salon, query } = call
     const [type = 'TOTAL'] = parseChoices(query.type, ['TOTAL', 'NEW', 'FINISHED', 'UNFINISHED'])
     const [ownerOf, isInPeriod] = [ownerFinder(salon), periodFilter(query)]
-    const isOfType = (toDo: CustomerAction) =>
-      type === 'TOTAL' || (type === 'NEW' ? isInPeriod(toDo.createTs) : toDo.actionStatus === type)
+    const isOfType = (toDo: CustomerAction) => type === 'TOTAL' || (type === 'NEW' ? isInPeriod(toDo.createTs) : toDo.actionStatus === type)
     const found = findToDos(call, query)
       .filter(toDo => isOfType(toDo) && (!query.userNo || ownerOf(toDo)?.no === query.userNo))
       .sort((one, other) => other.actionTime - one.actionTime || other.id - one.id)
     const { content, count } = page(found, query)
-    return ok(content.map(({ ext, ...toDo }) =>
-      ({ ...salon.customers.get(toDo.customerId)!, ...toDo, actionId: toDo.id, ext: ext && JSON.stringify(ext) })), { count })
+    return ok(
+      content.map(({ ext, ...toDo }) => ({
+        ...salon.customers.get(toDo.customerId)!,
+        ...toDo,
+        actionId: toDo.id,
+        ext: ext && JSON.stringify(ext),
+      })),
+      { count },
+    )
   })
 
   forStaff<typeof getBookingSummary>('GET /reservation/{merchantId}/reservation_summary', call => {

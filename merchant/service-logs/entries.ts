@@ -6,8 +6,10 @@ import { clock, dayStamp } from '../salon/time'
 import { existingLogs, type Visit } from './visits'
 
 /** Lists the services of a visit. Each has its type in three fields, because the app's pages read different ones. */
-export const listServices = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
-  item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })))
+export const listServices = (bill: Bill): ServedItem[] =>
+  bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
+    item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })),
+  )
 
 /** Formats a time, for example "2026-03-18 09:30". */
 function formatTime(time: EpochMs) {
@@ -39,7 +41,11 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
       departmentNo: staff.departmentNo,
       isCrossShop: staff.shopId && staff.shopId !== customerShopId ? 'Y' : 'N',
       createUser: {
-        id: author.id, name: author.name, no: author.no, shopId: author.shopId, avatar: author.avatar,
+        id: author.id,
+        name: author.name,
+        no: author.no,
+        shopId: author.shopId,
+        avatar: author.avatar,
         positionNos: author.levels.map(({ positionNo }) => positionNo),
       },
       annotations: annotations.filter(({ logId }) => logId === log.id).map(({ readBy: _, ...annotation }) => annotation),
@@ -48,7 +54,12 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
 }
 
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
-  const logs = new Map(toEntries(salon, visits.flatMap(({ log }) => log ?? [])).map(log => [log.id, log]))
+  const logs = new Map(
+    toEntries(
+      salon,
+      visits.flatMap(({ log }) => log ?? []),
+    ).map(log => [log.id, log]),
+  )
   return visits.map(({ bill, staff, log }) => ({
     billId: bill.id,
     billNo: bill.no,

@@ -32,8 +32,12 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
   return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> =>
-  ({ billId: bill.id, billNo: bill.no, consumeTime: bill.submitTime, userId: findLogWriter(bill)!.userId })
+const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> => ({
+  billId: bill.id,
+  billNo: bill.no,
+  consumeTime: bill.submitTime,
+  userId: findLogWriter(bill)!.userId,
+})
 
 /** Converts the answers of a service log to texts, because pages can't read anything else. */
 function readContent(content: unknown): LogItem[] {
@@ -61,14 +65,19 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (!template) throw new Refusal('INVALID_PARAMS', '该日志模板已停用')
     const content = readContent(body.content)
     const bill = findVisit(call, { ...body, customerId: customer.id, userId: me.id })
-    const visit = bill ? visitFields(bill) : { consumeTime: readDay(body.consumeTime) ?? '' as const, userId: me.id }
+    const visit = bill ? visitFields(bill) : { consumeTime: readDay(body.consumeTime) ?? ('' as const), userId: me.id }
     // Employees can write about their own visits, even if the customer has been assigned to others since.
     if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
     else call.customer(customer.id)
 
-    const isRepeated = existingLogs(salon).some(log =>
-      log.createUser.id === me.id && log.createTs > Date.now() - minute && log.customerId === customer.id
-      && (!body.billId || log.billId === bill?.id) && JSON.stringify(log.content) === JSON.stringify(content))
+    const isRepeated = existingLogs(salon).some(
+      log =>
+        log.createUser.id === me.id
+        && log.createTs > Date.now() - minute
+        && log.customerId === customer.id
+        && (!body.billId || log.billId === bill?.id)
+        && JSON.stringify(log.content) === JSON.stringify(content),
+    )
     if (isRepeated) return ok(null, { message: '保存成功' })
     if (bill) refuseSecondLog(call, bill)
 
@@ -86,7 +95,8 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       createTs: Date.now(),
     })
     // Marks the reminders to write this log as read, because the log exists now.
-    for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id)) reminder.isRead = 'Y'
+    for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id))
+      reminder.isRead = 'Y'
     call.announceChange('LOG', customer.shopId)
     const [adviser] = salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)
     if (adviser && adviser !== me) {

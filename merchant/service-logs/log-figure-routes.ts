@@ -26,7 +26,10 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
 }
 
 /** Tests whether a log was written about a customer of another shop than the employee's. */
-const isCrossShopLog = (salon: Salon) => ({ staff, bill, log }: Visit) => !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
+const isCrossShopLog =
+  (salon: Salon) =>
+  ({ staff, bill, log }: Visit) =>
+    !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
 /**
  * Whether an employee has a row in a table. Advisers and beauticians always have one, other employees only if they have visits or
@@ -40,15 +43,21 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
     const { salon, query } = call
     const templates = salon.metadata.models.logTpl as LogTemplate[]
     const scope = readScope(call, query)
-    const isAnswered = answerFilter(query, templates.find(({ code }) => code === query.logTplCode))
+    const isAnswered = answerFilter(
+      query,
+      templates.find(({ code }) => code === query.logTplCode),
+    )
     const logs = findLogs(salon, scope).filter(log => (!query.logTplCode || log.logTplCode === query.logTplCode) && isAnswered(log))
     const visits = findVisits(salon, scope)
 
     const countsOf = (written: ServiceLog[], served: Visit[]): LogCount[] => [
       { logTplCode: 'ALL', logTplName: '全部', count: written.length },
       { logTplCode: 'CUSTOMER_TIMES', logTplName: '服务客次', count: served.length },
-      ...templates.map(({ code, title }) =>
-        ({ logTplCode: code, logTplName: title, count: written.filter(log => log.logTplCode === code).length })),
+      ...templates.map(({ code, title }) => ({
+        logTplCode: code,
+        logTplName: title,
+        count: written.filter(log => log.logTplCode === code).length,
+      })),
     ]
     const [logsBy, visitsBy] = [groupBy(logs, log => log.userId), groupBy(visits, visit => visit.staff.userId)]
     const data = findStaff(call, query).flatMap(staff => {
@@ -56,7 +65,8 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       if (!isListed(staff, written.length + served.length > 0)) return []
       const detailList: LogCount[] = [
         ...countsOf(written, served).map(count =>
-          (count.logTplCode === 'CUSTOMER_TIMES' ? { ...count, userServiceTimesVOS: served.map(visit => toVisit(salon, visit)) } : count)),
+          count.logTplCode === 'CUSTOMER_TIMES' ? { ...count, userServiceTimesVOS: served.map(visit => toVisit(salon, visit)) } : count,
+        ),
         { logTplCode: 'corssFilledNum', logTplName: '跨店填写日志数', count: served.filter(isCrossShopLog(salon)).length },
         { logTplCode: 'notFilledNum', logTplName: '未填写日志数', count: served.filter(({ log }) => !log).length },
       ]
@@ -78,9 +88,9 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
         return { id, name, positionNo: levels[0]?.positionNo, taskCount: served.length, fillCount, unFillCount: served.length - fillCount }
       })
     const columns = {
-      taskCount: (row: typeof rows[number]) => row.taskCount,
+      taskCount: (row: (typeof rows)[number]) => row.taskCount,
       // Employees without visits have no completion rate, so they come last.
-      finishRate: (row: typeof rows[number]) => (row.taskCount ? row.fillCount / row.taskCount : undefined),
+      finishRate: (row: (typeof rows)[number]) => (row.taskCount ? row.fillCount / row.taskCount : undefined),
     }
     const { orderCloums } = body
     return page(rows.sort(byColumn(columns, { orderCloums, orderSorts: 'desc' })), body as Record<string, unknown>)
@@ -96,7 +106,9 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       logCount,
       unLogCount: visits.length - logCount,
       logRate: percent(logCount, visits.length),
-      userServiceList: visits.filter(isListed).map(visit => ({ ...toVisit(salon, visit), customer: salon.customers.get(visit.bill.customerId) })),
+      userServiceList: visits
+        .filter(isListed)
+        .map(visit => ({ ...toVisit(salon, visit), customer: salon.customers.get(visit.bill.customerId) })),
     })
   })
 }

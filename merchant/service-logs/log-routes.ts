@@ -20,10 +20,12 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     const { logTplCode, customerId } = query
     const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === logTplCode)
     const [visitDay, isAnswered] = [readDay(query.consumeTime), answerFilter(query, template)]
-    const found = findLogs(salon, readScope(call, query)).filter(log =>
-      (!logTplCode || log.logTplCode === logTplCode)
-      && (visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
-      && isAnswered(log))
+    const found = findLogs(salon, readScope(call, query)).filter(
+      log =>
+        (!logTplCode || log.logTplCode === logTplCode)
+        && (visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
+        && isAnswered(log),
+    )
     const { content, count } = page(customerId ? found.sort(pinnedFirst) : found, query)
     return ok(toEntries(salon, content), { count })
   })
@@ -46,8 +48,14 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     const users = parseIds(query.userId)
     const covers = (userId: number, customerId: number) => customerId === id && (!users.length || users.includes(userId))
     const { content, count } = page(findVisits(salon, { ...allVisits, covers }), query)
-    return ok(content.map(({ bill, log }) =>
-      ({ serviceTime: bill.submitTime, property: listServices(bill), isUnLog: log ? 'N' as const : 'Y' as const })), { count })
+    return ok(
+      content.map(({ bill, log }) => ({
+        serviceTime: bill.submitTime,
+        property: listServices(bill),
+        isUnLog: log ? ('N' as const) : ('Y' as const),
+      })),
+      { count },
+    )
   })
 
   forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', call => {

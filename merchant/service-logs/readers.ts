@@ -36,9 +36,14 @@ export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'user
 /** Finds the requested employees, as far as the user may see their work. */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
-  return reader.salon.staff.where(staff =>
-    canSeeWork(reader, staff) && (shop <= 0 || staff.shopId === shop)
-    && isSelected(departments, staff.departmentNo) && isSelected(ids, staff.id) && isSelected(nos, staff.no))
+  return reader.salon.staff.where(
+    staff =>
+      canSeeWork(reader, staff)
+      && (shop <= 0 || staff.shopId === shop)
+      && isSelected(departments, staff.departmentNo)
+      && isSelected(ids, staff.id)
+      && isSelected(nos, staff.no),
+  )
 }
 
 /** Converts a query to a scope. For a single customer, it includes logs of all shops, as far as the user may read them. */
@@ -53,6 +58,9 @@ export function readScope(reader: Reader, query: WorkQuery): Scope {
   return {
     ...time,
     covers: (userId, customerId) =>
-      customerId === onlyCustomer && isSelected(ids, userId) && isSelected(nos, reader.salon.staff.get(userId)?.no) && canReadLog(reader, userId, customerId),
+      customerId === onlyCustomer
+      && isSelected(ids, userId)
+      && isSelected(nos, reader.salon.staff.get(userId)?.no)
+      && canReadLog(reader, userId, customerId),
   }
 }

@@ -14,8 +14,10 @@ interface Time {
   endTime?: unknown
 }
 
-export const periodFilter = ({ startTime, endTime }: Time) => (time: number) =>
-  time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
+export const periodFilter =
+  ({ startTime, endTime }: Time) =>
+  (time: number) =>
+    time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
 /** Finds bookings by period and employee. The user id 0 selects bookings without an employee. */
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
@@ -23,10 +25,15 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
   /** Bookings without an employee are only shown to managers who haven't selected a department or other employees. */
   const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
-    !userId && managesShop(reader) && seesShop(reader.me, shop) && (shopId <= 0 || shop === shopId)
-    && !listOf(query.departmentNo).length && (!ids.length || ids.includes('0'))
-  return reader.salon.reservations.where(each =>
-    !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isVisibleUnassigned(each)))
+    !userId
+    && managesShop(reader)
+    && seesShop(reader.me, shop)
+    && (shopId <= 0 || shop === shopId)
+    && !listOf(query.departmentNo).length
+    && (!ids.length || ids.includes('0'))
+  return reader.salon.reservations.where(
+    each => !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isVisibleUnassigned(each)),
+  )
 }
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
@@ -46,4 +53,3 @@ export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 's
   const isInPeriod = periodFilter(query)
   return salon.actions.where(action => customerIds.has(action.customerId) && isInPeriod(action.actionTime))
 }
-

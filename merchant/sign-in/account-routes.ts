@@ -1,6 +1,11 @@
 import { createHash } from 'node:crypto'
 import type {
-  checkCaptcha, getAccountByMobile, getCaptcha, resetAccountPassword, sendAccountSmsCode, updateAuthAccount,
+  checkCaptcha,
+  getAccountByMobile,
+  getCaptcha,
+  resetAccountPassword,
+  sendAccountSmsCode,
+  updateAuthAccount,
 } from '@/core/calls/account'
 import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import type { LoginBody } from '@/core/session/session'
@@ -69,7 +74,8 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   forAnyone<typeof getCaptcha>('POST /auth/captcha/get', () => ok(captchas.give()))
 
   forAnyone<typeof checkCaptcha>('POST /auth/captcha/check', ({ body }) =>
-    ok({ captchaVerification: captchas.check(body.token, body.place) }))
+    ok({ captchaVerification: captchas.check(body.token, body.place) }),
+  )
 
   forAnyone<typeof getAccountByMobile>('GET /account/:mobile', ({ params }) => {
     const account = accounts.find(params.mobile)
@@ -106,7 +112,9 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   for (const name of ['mp_session', 'mp_session_ai']) {
     forAnyone(`GET /auth/user/${name}`, ({ query }) => {
-      const identity = createHash('sha256').update(query.jsCode ?? '').digest('hex')
+      const identity = createHash('sha256')
+        .update(query.jsCode ?? '')
+        .digest('hex')
       return ok({ openid: `open-${identity.slice(0, 24)}`, unionid: `union-${identity.slice(24, 48)}` })
     })
   }

@@ -35,15 +35,22 @@ export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {
     for (const staff of salon.staff.values()) {
-      const account = byMobile.get(staff.mobile)
-        ?? { id: 7001 + byMobile.size, mobile: staff.mobile, posts: [], failedTries: 0, lockedUntil: 0 }
+      const account = byMobile.get(staff.mobile) ?? {
+        id: 7001 + byMobile.size,
+        mobile: staff.mobile,
+        posts: [],
+        failedTries: 0,
+        lockedUntil: 0,
+      }
       account.posts.push({ salon, staff })
       byMobile.set(staff.mobile, account)
     }
   }
-  await Promise.all(demoPeople.map(async ({ mobile, password }) => {
-    byMobile.get(mobile)!.password = await hashPassword(password)
-  }))
+  await Promise.all(
+    demoPeople.map(async ({ mobile, password }) => {
+      byMobile.get(mobile)!.password = await hashPassword(password)
+    }),
+  )
   const locked = byMobile.get(lockedOut)!
   locked.password = byMobile.get(demoPeople[0].mobile)!.password
   locked.lockedUntil = Date.now() + day
@@ -78,7 +85,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
       // Tries are counted before the comparison, so that simultaneous guesses count, too.
       const tries = ++account.failedTries
-      if (tries <= triesAllowed && await isPassword(String(typed), account.password)) {
+      if (tries <= triesAllowed && (await isPassword(String(typed), account.password))) {
         account.failedTries = 0
         return
       }
@@ -118,13 +125,15 @@ export function listPosts({ posts }: Account): AccountMerchant[] {
   return salons.map(salon => ({
     merchantId: salon.id,
     merchantName: salon.name,
-    users: posts.filter(post => post.salon === salon).map(({ staff }) => ({
-      userId: staff.id,
-      userName: staff.name,
-      shopId: staff.shopId,
-      shopName: shopName(salon, staff.shopId),
-      userLevels: staff.levels,
-    })),
+    users: posts
+      .filter(post => post.salon === salon)
+      .map(({ staff }) => ({
+        userId: staff.id,
+        userName: staff.name,
+        shopId: staff.shopId,
+        shopName: shopName(salon, staff.shopId),
+        userLevels: staff.levels,
+      })),
   }))
 }
 

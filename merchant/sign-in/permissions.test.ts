@@ -10,8 +10,9 @@ const salon = backend.salons.get(lanxin)!
 const staffOf = ({ mobile }: typeof owner) => salon.staff.where(each => each.mobile === mobile)[0]!
 const { shopId } = staffOf(owner)
 const otherShop = salon.shops.find(({ id }) => id !== shopId)!.id
-const customer = salon.customers.where(each =>
-  each.shopId === shopId && each.isInvalid === 'N' && each.users.some(({ no }) => no === staffOf(beautician).no))[0]!
+const customer = salon.customers.where(
+  each => each.shopId === shopId && each.isInvalid === 'N' && each.users.some(({ no }) => no === staffOf(beautician).no),
+)[0]!
 const colleague = salon.staff.where(each => each.shopId === shopId && each.levels.length > 0 && each.id !== staffOf(beautician).id)[0]!
 
 beforeAll(() => {
@@ -42,19 +43,29 @@ test.each<[code: string, person: typeof owner, endpoint: string, body?: object]>
 test.each<[what: string, person: typeof owner, endpoint: string, body?: object]>([
   ['the reviews of a shop', adviser, `GET /customer/${lanxin}/customer_assessment?shopId=${shopId}&${period}`],
   ['the customers behind a shop’s plan', adviser, `GET /customer/${lanxin}/vi/customer?shopId=${shopId}&kpiCode=viClk&${period}`],
-  ['the day of an adviser', beautician, `GET /user/${lanxin}/report/day/second?shopId=${shopId}&userId=${staffOf(adviser).id}&startTime=${now}`],
-  ['the plan of a colleague', beautician, `GET /user/${lanxin}/second/user_month_kpi_detail?shopId=${shopId}&userId=${colleague.id}&${month}`],
+  [
+    'the day of an adviser',
+    beautician,
+    `GET /user/${lanxin}/report/day/second?shopId=${shopId}&userId=${staffOf(adviser).id}&startTime=${now}`,
+  ],
+  [
+    'the plan of a colleague',
+    beautician,
+    `GET /user/${lanxin}/second/user_month_kpi_detail?shopId=${shopId}&userId=${colleague.id}&${month}`,
+  ],
   ['a colleague’s earnings', owner, `GET /user/${lanxin}/user_profit?userId=${colleague.id}`],
   ['the targets of another shop', owner, `GET /report/${lanxin}/shop_kpi?shopId=${otherShop}&${month}`],
   ['another shop’s statement', owner, `GET /cashier/${lanxin}/daily_kpi_flow?shopIdList=${otherShop}&startTs=1&endTs=${now}`],
   ['a customer’s department', beautician, `PATCH /customer/${lanxin}/customer`, { customerIds: [customer.id], departmentNo: 'X' }],
-])('%s: not for this role', async (_, person, endpoint, body) =>
-  expect((await ask(person, endpoint, body)).code).toBe('AUTHORITY_FAIL'))
+])('%s: not for this role', async (_, person, endpoint, body) => expect((await ask(person, endpoint, body)).code).toBe('AUTHORITY_FAIL'))
 
 test('amounts that a user may not see are in no reply', async () => {
   const read = async (person: typeof owner) => {
     const { content } = await ask<CustomerDetail>(person, `GET /customer/${lanxin}/customer/${customer.id}`)
     return [content.consumeTotal, content.serviceAmount, content.customerBalanceTotal].map(value => value !== undefined)
   }
-  expect([await read(owner), await read(beautician)]).toEqual([[true, true, true], [false, false, false]])
+  expect([await read(owner), await read(beautician)]).toEqual([
+    [true, true, true],
+    [false, false, false],
+  ])
 })

@@ -112,11 +112,14 @@ export function createSessions(tokenLife: number) {
     },
 
     /** Whether an employee has a valid session that this client has used. */
-    isSignedIn: (staff: Staff, client: string) => [...access.values(), ...refresh.values()].some(ticket =>
-      isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client)),
+    isSignedIn: (staff: Staff, client: string) =>
+      [...access.values(), ...refresh.values()].some(
+        ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
+      ),
 
-    devicesOf: (account: Account) =>
-      [...new Set([...sessions].filter(session => session.account === account).map(session => session.device))],
+    devicesOf: (account: Account) => [
+      ...new Set([...sessions].filter(session => session.account === account).map(session => session.device)),
+    ],
 
     /** Makes an account's tokens expire immediately. */
     expire(account: Account, tokens: 'access' | 'both') {

@@ -26,7 +26,10 @@ test('a user with several employers chooses one, and a refresh keeps or changes 
   const open = await send<AccountMerchant[]>('POST /login', { body: { mobile, password } })
   expect(open.code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
   const roles = open.content.map(each => [each.merchantId, each.users![0].userLevels!.length])
-  expect(roles).toEqual([[lanxin, 2], [yuerong, 0]])
+  expect(roles).toEqual([
+    [lanxin, 2],
+    [yuerong, 0],
+  ])
 
   const [first, second] = open.content.map(each => ({ merchantId: each.merchantId, userId: each.users![0].userId }))
   const { jwt, levels } = await signIn(ofTwoMerchants, first)
@@ -84,8 +87,7 @@ test('signing out invalidates all tokens of the session', async () => {
 })
 
 test('a password can be set once with the code of the text message', async () => {
-  const askForCode = (proof: string) =>
-    send(`GET /account/sms_code?codeKey=${noPassword}&captchaVerification=${proof}`)
+  const askForCode = (proof: string) => send(`GET /account/sms_code?codeKey=${noPassword}&captchaVerification=${proof}`)
   const solve = async (aside: number) => {
     const { token } = (await send<{ token: string }>('POST /auth/captcha/get')).content
     const place = backend.captchas.solve(token)! + aside
@@ -110,19 +112,20 @@ test('a password can be set once with the code of the text message', async () =>
 
 test('WeCom signs in the authorised user, and only in their own roles', async () => {
   const code = backend.wecom.grantCode(backend.accounts.find(ofTwoMerchants.mobile))
-  const { content: { userid } } = await send<{ userid: string }>(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)
+  const {
+    content: { userid },
+  } = await send<{ userid: string }>(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)
   expect((await send(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)).code).toBe('FAIL')
 
   const mapping = `/wecom/${lanxin}/we_com_user_mapping?wecomUserId=${userid}`
   const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(`GET ${mapping}`)
   expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND', undefined])
-  const enter = (userId: number) =>
-    send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
+  const enter = (userId: number) => send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
   expect((await enter(roles[0].user.id)).code).toBe('SUCCESS')
   expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
 
   // Another client knows the id, but has no authorisation code.
-  const elsewhere = { 'host': '127.0.0.1', 'user-agent': 'another browser' }
+  const elsewhere = { host: '127.0.0.1', 'user-agent': 'another browser' }
   expect((await app.inject({ url: `/api${mapping}`, headers: elsewhere })).json()).toMatchObject({ code: 'FAIL' })
   const payload = { userId: roles[0].user.id, wecomUserId: userid, clientId: 'wecom' }
   const claimed = await app.inject({ method: 'POST', url: `/api/auth/${lanxin}/wecom_login`, headers: elsewhere, payload })
@@ -135,7 +138,7 @@ test('only pages of this machine can send requests', async () => {
   expect(near.headers).toMatchObject({
     'access-control-allow-origin': 'http://localhost:5173',
     'access-control-expose-headers': 'date',
-    'date': expect.any(String),
+    date: expect.any(String),
   })
   expect((await ask({ host: '127.0.0.1:8080', origin: 'https://example.com' })).statusCode).toBe(403)
   expect((await ask({ host: 'example.com' })).statusCode).toBe(403)

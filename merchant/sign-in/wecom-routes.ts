@@ -6,8 +6,7 @@ import { shopName } from './accounts'
 import { anyBrowser } from './sessions'
 
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
-  forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
-    ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
+  forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) => ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
 
   forAnyone('GET /wecom/{merchantId}/auth_user_info', ({ query, request }) => {
     const account = wecom.redeemCode(query.code ?? '', clientOf(request))
@@ -19,21 +18,22 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
     const posts = wecom.findAuthorisedUser(query.wecomUserId, clientOf(request))?.posts ?? []
     const roles = posts
       .filter(post => post.salon.id === Number(params.merchantId))
-      .flatMap(({ salon, staff }) => (staff.levels.length ? staff.levels : [undefined]).map(level => ({
-        user: staff,
-        positionNo: level?.positionNo,
-        shopId: staff.shopId,
-        shopName: shopName(salon, staff.shopId),
-        merchantId: salon.id,
-      })))
+      .flatMap(({ salon, staff }) =>
+        (staff.levels.length ? staff.levels : [undefined]).map(level => ({
+          user: staff,
+          positionNo: level?.positionNo,
+          shopId: staff.shopId,
+          shopName: shopName(salon, staff.shopId),
+          merchantId: salon.id,
+        })),
+      )
     return ok(roles.map((role, index) => ({ ...role, isBindWeUser: index ? 'N' : 'Y' })))
   })
 
   forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body, request }) => {
     const client = clientOf(request)
     const account = wecom.findAuthorisedUser(body.wecomUserId, client)
-    const post = account?.posts.find(({ salon, staff }) =>
-      salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
+    const post = account?.posts.find(({ salon, staff }) => salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
     if (!account || !post) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
     return ok(sessions.open({ account, ...post, device: anyBrowser, isFromWecom: true, clients: new Set([client]) }))
   })

@@ -46,9 +46,8 @@ export function createWecom(accounts: Accounts) {
     sign(merchantId: Id, url: string) {
       const timestamp = Math.floor(Date.now() / 1000)
       const nonceStr = randomBytes(8).toString('hex')
-      const signature = (ticket: string) => createHash('sha1')
-        .update(`jsapi_ticket=${ticket}${secret}&noncestr=${nonceStr}&timestamp=${timestamp}&url=${url}`)
-        .digest('hex')
+      const signature = (ticket: string) =>
+        createHash('sha1').update(`jsapi_ticket=${ticket}${secret}&noncestr=${nonceStr}&timestamp=${timestamp}&url=${url}`).digest('hex')
       return {
         corpid: `corp-${merchantId}`,
         authCorpId: `corp-${merchantId}`,

@@ -1,8 +1,7 @@
 // Window of the simulated WeCom client. It shows the user's chats, the open chat with the messages that the app sends, and the
 // sidebar with the app.
 const find = selector => document.querySelector(selector)
-const [person, manner, tool, frame, dialog, messages] =
-  ['#person', '#manner', '#tool', 'iframe', 'dialog', '#messages'].map(find)
+const [person, manner, tool, frame, dialog, messages] = ['#person', '#manner', '#tool', 'iframe', 'dialog', '#messages'].map(find)
 
 /** Pages of the app that a merchant can add to the sidebar of a chat, and pages that are opened without a chat. */
 const tools = {
@@ -89,18 +88,22 @@ function showChat(wanted) {
   chat = wanted
   find('h1').textContent = chat.name
   messages.replaceChildren(...(sent.get(chat.id) ?? []))
-  find('#chats').replaceChildren(...chats.filter(each => each.isListed || each === chat).map(each => {
-    const button = document.createElement('button')
-    const state = document.createElement('small')
-    state.textContent = each.state
-    button.append(each.name, state)
-    button.setAttribute('aria-current', each === chat)
-    button.onclick = () => {
-      showChat(each)
-      if (isBesideChat()) openPage()
-    }
-    return button
-  }))
+  find('#chats').replaceChildren(
+    ...chats
+      .filter(each => each.isListed || each === chat)
+      .map(each => {
+        const button = document.createElement('button')
+        const state = document.createElement('small')
+        state.textContent = each.state
+        button.append(each.name, state)
+        button.setAttribute('aria-current', each === chat)
+        button.onclick = () => {
+          showChat(each)
+          if (isBesideChat()) openPage()
+        }
+        return button
+      }),
+  )
 }
 
 let visits = 0

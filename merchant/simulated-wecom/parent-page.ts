@@ -7,10 +7,14 @@ import { anyBrowser } from '../sign-in/sessions'
 import type { WebFiles } from '../web-files'
 import { escape, plainPage } from './page'
 
-const people = demoPeople.map(({ mobile, name, title }) => `
-  <button data-mobile="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`)
+const people = demoPeople.map(
+  ({ mobile, name, title }) => `
+  <button data-mobile="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`,
+)
 
-const page = plainPage('A system that hosts the app', `
+const page = plainPage(
+  'A system that hosts the app',
+  `
 <style>
   body { display: flex; height: 100vh; padding: 0 }
   nav { box-sizing: border-box; width: 280px; padding: 24px 16px }
@@ -52,7 +56,8 @@ const page = plainPage('A system that hosts the app', `
     const button = event.target.closest('button')
     if (button) openApp(button.dataset.mobile)
   })
-</script>`)
+</script>`,
+)
 
 /** Creates the page of another system, which contains the app in a frame and signs the user in. It has its own origin. */
 export function createParentPage({ accounts, sessions }: Backend, origins: Origins, web?: WebFiles) {
@@ -67,6 +72,7 @@ export function createParentPage({ accounts, sessions }: Backend, origins: Origi
 
   app.get('/app/settings.js', (_, reply) => sendSettings(reply, origins))
   app.get<{ Params: { '*': string } }>('/app/*', (request, reply) =>
-    web ? web.send(request.params['*'], request, reply) : reply.callNotFound())
+    web ? web.send(request.params['*'], request, reply) : reply.callNotFound(),
+  )
   return app
 }

@@ -16,10 +16,12 @@
 
   /** Id of the contact whose chat is open. End-to-end tests set this cookie when no client contains the page. */
   const contact = document.cookie.match(/(?:^|; )wecomContact=([^;]*)/)?.[1]
-  const answers = client ? {} : {
-    getContext: () => ({ entry: contact ? 'single_chat_tools' : 'normal' }),
-    getCurExternalContact: () => (contact ? { userId: contact } : { isRefused: true }),
-  }
+  const answers = client
+    ? {}
+    : {
+        getContext: () => ({ entry: contact ? 'single_chat_tools' : 'normal' }),
+        getCurExternalContact: () => (contact ? { userId: contact } : { isRefused: true }),
+      }
 
   // The code of a mini program is returned as the path of a page.
   answers.scanQRCode = () => {
@@ -43,7 +45,7 @@
     async invoke(name, args, callback) {
       // Calls that the app has made, for end-to-end tests.
       window.wecomAsked.push({ name, args })
-      const { isRefused, isCancelled, ...answer } = await (answers[name]?.() ?? client?.answerWecomCall(name, args)) ?? {}
+      const { isRefused, isCancelled, ...answer } = (await (answers[name]?.() ?? client?.answerWecomCall(name, args))) ?? {}
       callback?.({ err_msg: `${name}:${isRefused ? 'fail' : isCancelled ? 'cancel' : 'ok'}`, ...answer })
     },
   }

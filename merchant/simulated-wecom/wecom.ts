@@ -13,11 +13,14 @@ import { escape, plainPage } from './page'
 const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
 /** Page that deletes the stored sign-in and opens the app, which then asks WeCom who the user is. */
-const startPage = plainPage('WeCom', `<script>
+const startPage = plainPage(
+  'WeCom',
+  `<script>
   localStorage.clear()
   document.cookie = 'wecomUserId=; path=/; max-age=0'
   location.replace('/?mid=${lanxin}#/')
-</script>`)
+</script>`,
+)
 
 interface Choice {
   redirect_uri?: string
@@ -46,16 +49,19 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }
-    const contacts = salon.contacts.where(({ qyrUserId }) => qyrUserId === staff.id).reverse().map(contact => {
-      const state = contact.hasDeletedEmployee ? 'deleted' : contact.qyrCustomerId ? 'linked' : 'unlinked'
-      const customer = salon.customers.get(contact.qyrCustomerId!)?.name
-      return {
-        id: contact.weComCustomerId,
-        name: contact.weComCustomerName,
-        state: `${customer ? `linked to ${customer}` : 'not linked'}${contact.hasDeletedEmployee ? ', has deleted you' : ''}`,
-        isListed: shown[state]-- > 0,
-      }
-    })
+    const contacts = salon.contacts
+      .where(({ qyrUserId }) => qyrUserId === staff.id)
+      .reverse()
+      .map(contact => {
+        const state = contact.hasDeletedEmployee ? 'deleted' : contact.qyrCustomerId ? 'linked' : 'unlinked'
+        const customer = salon.customers.get(contact.qyrCustomerId!)?.name
+        return {
+          id: contact.weComCustomerId,
+          name: contact.weComCustomerName,
+          state: `${customer ? `linked to ${customer}` : 'not linked'}${contact.hasDeletedEmployee ? ', has deleted you' : ''}`,
+          isListed: shown[state]-- > 0,
+        }
+      })
     return [...contacts, { ...demoGroup, state: 'group', kind: 'group', isListed: true }]
   }
 
@@ -74,24 +80,36 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     const back = readOwnAddress(query.redirect_uri)
     const [, user] = headers.cookie?.match(/\buser=(\d+)/) ?? []
     if (user) return redirectWithCode(back, user, reply)
-    const people = demoPeople.map(({ mobile, name, title }) => `
-      <button name="mobile" value="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`)
-    return reply.type('text/html').send(plainPage('WeCom', `<main><form action="/connect/oauth2/confirm">
+    const people = demoPeople.map(
+      ({ mobile, name, title }) => `
+      <button name="mobile" value="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`,
+    )
+    return reply.type('text/html').send(
+      plainPage(
+        'WeCom',
+        `<main><form action="/connect/oauth2/confirm">
       <h1>Who are you in WeCom?</h1>
       <p>The app opens signed in as this person.</p>
       <input type="hidden" name="redirect_uri" value="${escape(back)}">
       ${people.join('')}
-    </form></main>`))
+    </form></main>`,
+      ),
+    )
   })
 
   app.get<{ Querystring: Choice }>('/connect/oauth2/confirm', ({ query }, reply) =>
-    redirectWithCode(readOwnAddress(query.redirect_uri), query.mobile ?? '', reply))
+    redirectWithCode(readOwnAddress(query.redirect_uri), query.mobile ?? '', reply),
+  )
 
   app.get('/client', (_, reply) => reply.type('text/html').send(readPart('client-window.html')))
   app.get('/client/window.js', (_, reply) => reply.type('text/javascript').send(readPart('client-window.js')))
-  app.get('/client/people', () => ({ pictures: origins.main, people: demoPeople.map(({ name, title, mobile }) => ({ name, title, mobile })) }))
+  app.get('/client/people', () => ({
+    pictures: origins.main,
+    people: demoPeople.map(({ name, title, mobile }) => ({ name, title, mobile })),
+  }))
   app.get<{ Params: { mobile: string } }>('/client/chats/:mobile', ({ params: { mobile } }, reply) =>
-    rememberUser(reply, mobile).send({ merchantId: accounts.find(mobile).posts[0].salon.id, chats: listChats(mobile) }))
+    rememberUser(reply, mobile).send({ merchantId: accounts.find(mobile).posts[0].salon.id, chats: listChats(mobile) }),
+  )
 
   // Without `frame`, the app doesn't wait for the page of another system to sign the user in.
   app.get('/settings.js', (_, reply) => sendSettings(reply, { ...origins, frame: '' }))
@@ -102,6 +120,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     return reply.type('text/html').header('cache-control', 'no-cache').send(page)
   })
   app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
-    web ? web.send(request.params['*'], request, reply) : reply.callNotFound())
+    web ? web.send(request.params['*'], request, reply) : reply.callNotFound(),
+  )
   return app
 }

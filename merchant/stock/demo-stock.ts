@@ -28,7 +28,10 @@ export const addDemoStock: DemoStep = (salon, random, now) => {
     })
     notify(`${name}的要货单已提交`, { code: 'STOCK_TRANSFER', id })
 
-    for (const [code, days, products] of [['STOCK_EXPIRING', 6, goods.slice(0, 3)], ['STOCK_EXPIRED', -2, goods.slice(5)]] as const) {
+    for (const [code, days, products] of [
+      ['STOCK_EXPIRING', 6, goods.slice(0, 3)],
+      ['STOCK_EXPIRED', -2, goods.slice(5)],
+    ] as const) {
       const invalidTime = midnight(now, days)
       for (const { no: propertyNo, name: propertyName, typeNo } of products) {
         stockOf(salon).add({ shopId, invalidTime, propertyNo, propertyName, typeNo, quantity: random.between(1, 20) })

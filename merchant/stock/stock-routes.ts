@@ -11,8 +11,9 @@ export const stockRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getStockDetail>('GET /stock/{merchantId}/stock_detail', ({ salon, me, query }) => {
-    const entries = stockOf(salon).where(({ shopId, invalidTime }) =>
-      seesShop(me, shopId) && shopId === Number(query.shopId) && invalidTime === Number(query.invalidTime))
+    const entries = stockOf(salon).where(
+      ({ shopId, invalidTime }) => seesShop(me, shopId) && shopId === Number(query.shopId) && invalidTime === Number(query.invalidTime),
+    )
     return ok(entries.map(({ propertyNo, propertyName, typeNo, quantity }) => ({ propertyNo, propertyName, typeNo, quantity })))
   })
 }

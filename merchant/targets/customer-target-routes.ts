@@ -21,8 +21,9 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
   const historyOf = createHistoryFinder(salon)
   const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))
   const nos = new Set(employees.map(({ staff }) => staff.no))
-  const customers = salon.customers.where(each =>
-    each.shopId === shopId && each.isInvalid === 'N' && each.users.some(({ no }) => nos.has(no)))
+  const customers = salon.customers.where(
+    each => each.shopId === shopId && each.isInvalid === 'N' && each.users.some(({ no }) => nos.has(no)),
+  )
   for (const customer of customers) {
     const { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode } = customer
     const shown = { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode }
@@ -32,7 +33,10 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
   }
   return employees.map(employee => ({
     employee,
-    rows: found.get(`${employee.staff.id}-${employee.positionNo}`)!.filter(hasItems).sort((one, other) => addUpResults(other) - addUpResults(one)),
+    rows: found
+      .get(`${employee.staff.id}-${employee.positionNo}`)!
+      .filter(hasItems)
+      .sort((one, other) => addUpResults(other) - addUpResults(one)),
   }))
 }
 
@@ -50,7 +54,10 @@ function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const { content, count } = page(rows, query)
   const data: EmployeeTargets[] = []
   for (const { employee, row } of content) {
-    const { staff: { id: userId }, positionNo } = employee
+    const {
+      staff: { id: userId },
+      positionNo,
+    } = employee
     const last = data.at(-1)
     if (last?.userId === userId && last.positionNo === positionNo) last.data.push(row)
     else data.push({ userId, positionNo, kpi: findMonthTarget(salon, employee, scope, 'CASH'), data: [row] })
@@ -62,8 +69,9 @@ function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
 function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   const { userId, positionNo, detailState: state = 'ALL' } = query as Query
   const scope = parseScope(me, query)
-  const employee = findTargetedEmployees(salon, me, role, scope)
-    .find(({ staff, positionNo: no }) => staff.id === Number(userId) && (!positionNo || no === positionNo))
+  const employee = findTargetedEmployees(salon, me, role, scope).find(
+    ({ staff, positionNo: no }) => staff.id === Number(userId) && (!positionNo || no === positionNo),
+  )
   if (!employee) return ok(null)
 
   const isWanted = ({ detailState }: TargetItem) => state === 'ALL' || detailState === state
@@ -73,24 +81,28 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
     .filter(hasItems)
   const { content: data, count } = page(wanted, query)
   const { CASH, CONSUME } = measureKpis(findBillsOfMonth(salon, scope), { ...scope, userIds: [employee.staff.id] })
-  return ok<ContentOf<typeof getEmployeeTargets>>({
-    userId: employee.staff.id,
-    positionNo: employee.positionNo,
-    kpi: findMonthTarget(salon, employee, scope, 'CASH'),
-    perf: Math.round(CASH * 100),
-    consumeKpi: findMonthTarget(salon, employee, scope, 'CONSUME'),
-    consumePerf: Math.round(CONSUME * 100),
-    detailKpiTotal: rows.reduce((sum, { kpi = 0 }) => sum + kpi, 0),
-    detailConsumeKpiTotal: rows.reduce((sum, { consumeKpi = 0 }) => sum + consumeKpi, 0),
-    data,
-  }, { count })
+  return ok<ContentOf<typeof getEmployeeTargets>>(
+    {
+      userId: employee.staff.id,
+      positionNo: employee.positionNo,
+      kpi: findMonthTarget(salon, employee, scope, 'CASH'),
+      perf: Math.round(CASH * 100),
+      consumeKpi: findMonthTarget(salon, employee, scope, 'CONSUME'),
+      consumePerf: Math.round(CONSUME * 100),
+      detailKpiTotal: rows.reduce((sum, { kpi = 0 }) => sum + kpi, 0),
+      detailConsumeKpiTotal: rows.reduce((sum, { consumeKpi = 0 }) => sum + consumeKpi, 0),
+      data,
+    },
+    { count },
+  )
 }
 
 /** Answers with the targets for single customers, as their pages show them. */
 function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })
-  const customers = parseIds(customerIds).flatMap(id => salon.customers.get(id) ?? [])
+  const customers = parseIds(customerIds)
+    .flatMap(id => salon.customers.get(id) ?? [])
     .filter(each => seesCustomer(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
   if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])
   const { from, until } = parseScope(me, { shopId: String(customers[0]!.shopId), year, month })

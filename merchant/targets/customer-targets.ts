@@ -26,18 +26,32 @@ export interface CustomerPlan {
   remark?: string
 }
 
-const toPlannedItem = ({ id, no, name, price }: Goods | Service, num = 1, amount = price * num): PlannedItem => ({ id, no, itemName: name, num, amount })
+const toPlannedItem = ({ id, no, name, price }: Goods | Service, num = 1, amount = price * num): PlannedItem => ({
+  id,
+  no,
+  itemName: name,
+  num,
+  amount,
+})
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
 /** Returns the payments of a bill that are credited to an employee, with the time of each payment. */
-const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
-  .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
-  .map(({ billPaymentList, lastUpdateTs, isRepayment }) =>
-    ({ itemName: joinNames(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
+const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] =>
+  purchaseList.flatMap(({ item, num, billExtList }) =>
+    billExtList
+      .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+      .map(({ billPaymentList, lastUpdateTs, isRepayment }) => ({
+        itemName: joinNames(item),
+        num: isRepayment === 'Y' ? 0 : num,
+        amount: moneyIn(billPaymentList),
+        createTs: lastUpdateTs,
+      })),
+  )
 
-const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
-  .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
-  .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
+const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] =>
+  consumeList
+    .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+    .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
 
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
 
@@ -45,7 +59,12 @@ const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => s
  * Returns the target, the result and the items. `detailState` of the items says whether they were planned and whether they are
  * done.
  */
-function compareWithPlan(done: Done[], planned: PlannedItem[], target: Fen, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
+function compareWithPlan(
+  done: Done[],
+  planned: PlannedItem[],
+  target: Fen,
+  isOver: boolean,
+): [target: number, reached: Fen, items: TargetItem[]] {
   const isPlanned = ({ itemName }: Done) => planned.some(each => each.itemName === itemName)
   const items: TargetItem[] = done.map(each => ({ ...each, detailState: isPlanned(each) ? 'FINISH' : 'SURPRISE' }))
   for (const { itemName, num, amount } of planned) {
@@ -56,8 +75,10 @@ function compareWithPlan(done: Done[], planned: PlannedItem[], target: Fen, isOv
   return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
-const findHistory = (salon: Salon, id: Id) => (
-  { bills: billsOf(salon, id), courses: salon.propertys.where(({ customerId }) => customerId === id) })
+const findHistory = (salon: Salon, id: Id) => ({
+  bills: billsOf(salon, id),
+  courses: salon.propertys.where(({ customerId }) => customerId === id),
+})
 
 /** Returns a function that finds a customer's history. It returns the same as `findHistory`, but is faster for many customers. */
 export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findHistory> {
@@ -65,7 +86,12 @@ export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => Re
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
 }
 
-const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护理体验', '本月生日，已约好月底到店', '最近出差多，改约周末', '等上个疗程做完再谈续卡']
+const remarks = [
+  '下次到店时介绍套餐升级，顺便送一次手部护理体验',
+  '本月生日，已约好月底到店',
+  '最近出差多，改约周末',
+  '等上个疗程做完再谈续卡',
+]
 
 type History = ReturnType<typeof findHistory>
 
@@ -79,7 +105,13 @@ function wasKnown({ createTs }: Customer, from: EpochMs) {
  * Makes up a plan for customers without a saved one. Advisers sell courses; beauticians sell goods and use the customer's
  * courses. Nothing is planned for new customers.
  */
-export function inventCustomerPlan(customer: Customer, staff: Staff, positionNo: PositionNo, [from, until]: [EpochMs, EpochMs], { courses }: History): CustomerPlan {
+export function inventCustomerPlan(
+  customer: Customer,
+  staff: Staff,
+  positionNo: PositionNo,
+  [from, until]: [EpochMs, EpochMs],
+  { courses }: History,
+): CustomerPlan {
   if (!wasKnown(customer, from)) return { sales: [], services: [] }
   const random = createRandom()
   random.restart(customer.id, staff.id, new Date(from).getMonth())
@@ -92,30 +124,41 @@ export function inventCustomerPlan(customer: Customer, staff: Staff, positionNo:
     return [toPlannedItem(service, 10, coursePrice(service))]
   }
   function planServices(): PlannedItem[] {
-    const course = courses.find(each => each.times > 0 && each.balanceAmount > 0
-      && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)
+    const course = courses.find(
+      each => each.times > 0 && each.balanceAmount > 0 && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until,
+    )
     if (isAdviser || !course) return []
     const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))
-    return [{ propertyId: course.id, itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num }]
+    return [
+      { propertyId: course.id, itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num },
+    ]
   }
   return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }
 }
 
-const toPlannedItems = (items: PlanItem[]) => items.map(({ name, num = 1, numPrice = 0 }): PlannedItem =>
-  ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
+const toPlannedItems = (items: PlanItem[]) =>
+  items.map(({ name, num = 1, numPrice = 0 }): PlannedItem => ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 
 function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
   const date = new Date(from)
   const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)
-  return line && {
-    sales: toPlannedItems(line.ext), services: toPlannedItems(line.serviceExt), saleTarget: line.kpi.cashKpi, serviceTarget: line.kpi.serviceKpi,
-    remark: line.remark || undefined,
-  }
+  return (
+    line && {
+      sales: toPlannedItems(line.ext),
+      services: toPlannedItems(line.serviceExt),
+      saleTarget: line.kpi.cashKpi,
+      serviceTarget: line.kpi.serviceKpi,
+      remark: line.remark || undefined,
+    }
+  )
 }
 
 /** Returns the targets that each employee of a customer has for a month, and the results. */
 export function calculateCustomerTargets(
-  salon: Salon, customer: Customer, period: [EpochMs, EpochMs], history = findHistory(salon, customer.id),
+  salon: Salon,
+  customer: Customer,
+  period: [EpochMs, EpochMs],
+  history = findHistory(salon, customer.id),
 ): CustomerTarget[] {
   const [from, until] = period
   const isOver = until <= Date.now()
@@ -128,9 +171,17 @@ export function calculateCustomerTargets(
     const saved = positionNo === 'SECOND' ? findSavedPlan(salon, customer, staff, from) : undefined
     const plan = saved ?? inventCustomerPlan(customer, staff, positionNo, period, history)
     const [kpi, perf, ext] = compareWithPlan(
-      bills.flatMap(bill => listCreditedSales(bill, staff)).filter(inMonth), plan.sales, plan.saleTarget ?? sumOf(plan.sales), isOver)
+      bills.flatMap(bill => listCreditedSales(bill, staff)).filter(inMonth),
+      plan.sales,
+      plan.saleTarget ?? sumOf(plan.sales),
+      isOver,
+    )
     const [consumeKpi, consumePerf, consumeExt] = compareWithPlan(
-      bills.flatMap(bill => listCreditedServices(bill, staff)).filter(inMonth), plan.services, plan.serviceTarget ?? sumOf(plan.services), isOver)
+      bills.flatMap(bill => listCreditedServices(bill, staff)).filter(inMonth),
+      plan.services,
+      plan.serviceTarget ?? sumOf(plan.services),
+      isOver,
+    )
     return [{ userId: staff.id, positionNo, kpi, perf, ext, remark: plan.remark, consumeKpi, consumePerf, consumeExt }]
   })
 }

@@ -5,7 +5,11 @@ import { measureKpis } from './measure'
 import { storeTarget } from './set-targets'
 
 /** The KPIs for which the demo shops set targets, and the number to which each target is rounded. */
-const steps: [KpiCode, number][] = [['CASH', 1000], ['CONSUME', 500], ['CUSTOMER_TIMES', 5]]
+const steps: [KpiCode, number][] = [
+  ['CASH', 1000],
+  ['CONSUME', 500],
+  ['CUSTOMER_TIMES', 5],
+]
 
 export const addDemoTargets: DemoStep = (salon, random, now) => {
   const today = new Date(now)

@@ -34,18 +34,27 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
 }
 
 /** Returns the employees with targets whom the user may see, once for each of their positions. */
-export function findTargetedEmployees(salon: Salon, me: Staff, role: ManagerRole, { shopId, departmentNo, from }: MonthScope): TargetedEmployee[] {
+export function findTargetedEmployees(
+  salon: Salon,
+  me: Staff,
+  role: ManagerRole,
+  { shopId, departmentNo, from }: MonthScope,
+): TargetedEmployee[] {
   const visible = countedStaff(salon, me, role)
   return salon.staff
-    .where(each => each.shopId === shopId && wasEmployedAfter(each, from) && each.isKpiEnable === 'Y' && (!visible || visible.includes(each.id)))
-    .flatMap(staff => staff.levels
-      .filter(level => !departmentNo || level.departmentNo === departmentNo)
-      .map(({ positionNo }) => ({ staff, positionNo })))
+    .where(
+      each => each.shopId === shopId && wasEmployedAfter(each, from) && each.isKpiEnable === 'Y' && (!visible || visible.includes(each.id)),
+    )
+    .flatMap(staff =>
+      staff.levels.filter(level => !departmentNo || level.departmentNo === departmentNo).map(({ positionNo }) => ({ staff, positionNo })),
+    )
 }
 
 /**
  * Returns the bills that matter for the figures of a month: those of the month, and earlier ones with a repayment in the month.
  */
 export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...period }: MonthScope): Bill[] {
-  return bills.where(bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period))
+  return bills.where(
+    bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),
+  )
 }

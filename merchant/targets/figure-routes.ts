@@ -24,7 +24,14 @@ function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
 }
 
 /** Returns an employee's figures for each day of a month. Future days have none. */
-function listEmployeeDays(salon: Salon, employee: TargetedEmployee, scope: MonthScope, bills: Bill[], codes: KpiCode[], now: EpochMs): EmployeeDay[] {
+function listEmployeeDays(
+  salon: Salon,
+  employee: TargetedEmployee,
+  scope: MonthScope,
+  bills: Bill[],
+  codes: KpiCode[],
+  now: EpochMs,
+): EmployeeDay[] {
   const { from, shopId, year, month } = scope
   const userIds = [employee.staff.id]
   const days = new Date(year, month, 0).getDate()
@@ -92,8 +99,11 @@ export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => 
         userName,
         avatar,
         position: employee.positionNo,
-        shopKpiVOList: kpiCodes.map(kpiType => (
-          { kpiType, kpiTarget: formatNumber(findMonthTarget(salon, employee, scope, kpiType)), kpiValue: formatNumber(results[kpiType]) })),
+        shopKpiVOList: kpiCodes.map(kpiType => ({
+          kpiType,
+          kpiTarget: formatNumber(findMonthTarget(salon, employee, scope, kpiType)),
+          kpiValue: formatNumber(results[kpiType]),
+        })),
         ...(!index && { shopKpiTotalVOList }),
       }
     })
@@ -106,8 +116,12 @@ export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => 
     const bills = findBillsOfMonth(salon, scope)
     const codes = kpiCodes.filter(code => !kpiType || code === kpiType)
     const now = Date.now()
-    const employees = findTargetedEmployees(salon, me, role, scope)
-      .filter(({ staff, positionNo: no }) => (!userId || staff.id === Number(userId)) && (!positionNo || no === positionNo))
-    return ok(employees.flatMap(employee => listEmployeeDays(salon, employee, scope, bills, codes, now)), { timestamp: now })
+    const employees = findTargetedEmployees(salon, me, role, scope).filter(
+      ({ staff, positionNo: no }) => (!userId || staff.id === Number(userId)) && (!positionNo || no === positionNo),
+    )
+    return ok(
+      employees.flatMap(employee => listEmployeeDays(salon, employee, scope, bills, codes, now)),
+      { timestamp: now },
+    )
   })
 })

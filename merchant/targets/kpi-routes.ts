@@ -47,7 +47,10 @@ export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()
 
     const totals: KpiTotals = {}
-    for (const [word, from] of [['total', month], ['today', today]] as const) {
+    for (const [word, from] of [
+      ['total', month],
+      ['today', today],
+    ] as const) {
       for (const shopId of shops) {
         const figures = toKpiReply(inHundredths(addUp(bills, { from, until: now, shopId, userIds })))
         for (const [name, value] of Object.entries(figures)) {

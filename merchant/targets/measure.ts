@@ -2,8 +2,16 @@ import type { KpiCode } from '@/core/records/kpi'
 import { addUp, type Scope } from '../salon/figures'
 import type { Bill } from '../salon/records'
 
-export const kpiCodes: KpiCode[] =
-  ['CASH', 'CONSUME', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CUSTOMER_HOLD', 'PROPERTY_COUNT']
+export const kpiCodes: KpiCode[] = [
+  'CASH',
+  'CONSUME',
+  'CARD',
+  'CUSTOMER_COUNT',
+  'CUSTOMER_TIMES',
+  'CUSTOMER_DEVELOP',
+  'CUSTOMER_HOLD',
+  'PROPERTY_COUNT',
+]
 
 /** Returns the results to compare with targets. Amounts are in yuan. */
 export function measureKpis(bills: Bill[], scope: Scope): Record<KpiCode, number> {

@@ -14,13 +14,15 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
     refuseUnless(me, 'MB101')
     const scope = parseScope(me, query)
     const { shopId, year, month } = scope
-    return ok(findTargetedEmployees(salon, me, role, scope).flatMap(({ staff, positionNo }): SetTarget[] => {
-      const { id: userId, name: userName, no: userNo, levels } = staff
-      const departmentNo = levels.find(level => level.positionNo === positionNo)?.departmentNo
-      const entry = { shopId, year, month, userId, userName, userNo, positionNo, departmentNo }
-      const targets = kpiCodes.flatMap(kpiType => findTarget(salon, { year, month, userId, positionNo, kpiType }) ?? [])
-      return [entry, ...targets.map(({ id, kpiType, kpi }) => ({ ...entry, id, kpiType, kpi: String(kpi) }))]
-    }))
+    return ok(
+      findTargetedEmployees(salon, me, role, scope).flatMap(({ staff, positionNo }): SetTarget[] => {
+        const { id: userId, name: userName, no: userNo, levels } = staff
+        const departmentNo = levels.find(level => level.positionNo === positionNo)?.departmentNo
+        const entry = { shopId, year, month, userId, userName, userNo, positionNo, departmentNo }
+        const targets = kpiCodes.flatMap(kpiType => findTarget(salon, { year, month, userId, positionNo, kpiType }) ?? [])
+        return [entry, ...targets.map(({ id, kpiType, kpi }) => ({ ...entry, id, kpiType, kpi: String(kpi) }))]
+      }),
+    )
   })
 
   forStaff<typeof saveSetTargets>('POST /user/{merchantId}/user_kpi_config', ({ salon, me, body, announceChange }) => {
@@ -44,10 +46,16 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
     if (changed.length) announceChange('TARGET', new Set(changed.map(({ shopId }) => shopId)))
     // Sends each employee one notification per month, even if several targets were changed.
     const notices = new Map<string, { userId: Id; year: number; month: number }>()
-    for (const { target: { userId, year, month } } of changed) notices.set([userId, year, month].join(), { userId, year, month })
+    for (const {
+      target: { userId, year, month },
+    } of changed)
+      notices.set([userId, year, month].join(), { userId, year, month })
     for (const { userId, year, month } of notices.values()) {
       notifyStaff(backend, salon, userId, {
-        title: '目标', text: `${me.name}设置了您${month}月的目标`, module: 'KPI', ext: { type: 'KPI_SET', year, month },
+        title: '目标',
+        text: `${me.name}设置了您${month}月的目标`,
+        module: 'KPI',
+        ext: { type: 'KPI_SET', year, month },
       })
     }
     return ok(null, { message: '保存成功' })

@@ -13,16 +13,22 @@ const nextMonth = { year: next.getFullYear(), month: next.getMonth() + 1 }
 const getMonths = async (who: typeof owner, month = thisMonth) =>
   (await ask<EmployeeMonth[]>(who, `GET /report/${lanxin}/shop_kpi?${month}&pageNum=1&pageSize=20`)).content
 
-test.each([['owner', owner], ['adviser', adviser], ['beautician', beautician]])(
-  'the totals of the %s are those of the home page', async (_, who) => {
-    const [{ shopKpiTotalVOList: totals = [] }] = await getMonths(who)
-    const home = (await ask<KpiTotals>(who, `GET /cashier/${lanxin}/user_kpi/total?shopIdList=11&departmentNo=FACE`)).content
-    const valueOf = (code: string) => Math.round(Number(totals.find(({ kpiType }) => kpiType === code)!.kpiValue) * 100)
-    expect([valueOf('CASH'), valueOf('CONSUME'), valueOf('CUSTOMER_TIMES')])
-      .toEqual([home.totalCash, home.totalConsume, home.totalCustomerTimes])
-    // In the first hours of a month, a beautician may have had no customer yet.
-    if (now.getDate() > 2) expect(home.totalConsume).toBeGreaterThan(0)
-  })
+test.each([
+  ['owner', owner],
+  ['adviser', adviser],
+  ['beautician', beautician],
+])('the totals of the %s are those of the home page', async (_, who) => {
+  const [{ shopKpiTotalVOList: totals = [] }] = await getMonths(who)
+  const home = (await ask<KpiTotals>(who, `GET /cashier/${lanxin}/user_kpi/total?shopIdList=11&departmentNo=FACE`)).content
+  const valueOf = (code: string) => Math.round(Number(totals.find(({ kpiType }) => kpiType === code)!.kpiValue) * 100)
+  expect([valueOf('CASH'), valueOf('CONSUME'), valueOf('CUSTOMER_TIMES')]).toEqual([
+    home.totalCash,
+    home.totalConsume,
+    home.totalCustomerTimes,
+  ])
+  // In the first hours of a month, a beautician may have had no customer yet.
+  if (now.getDate() > 2) expect(home.totalConsume).toBeGreaterThan(0)
+})
 
 test('an employee’s last day, month and targets for customers say the same', async () => {
   const month = (await getMonths(owner)).find(({ position }) => position === 'SECOND')!
@@ -32,10 +38,15 @@ test('an employee’s last day, month and targets for customers say the same', a
   expect(figures).toHaveLength(now.getDate())
   expect([figures.at(-1)!.kpiCumulative, days[0]!.cash]).toEqual([cash.kpiValue, cash.kpiTarget])
 
-  const one = (await ask<EmployeeTargetSummary>(owner,
-    `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ONE&userId=${month.userId}&pageNum=1&pageSize=500`)).content
+  const one = (
+    await ask<EmployeeTargetSummary>(
+      owner,
+      `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ONE&userId=${month.userId}&pageNum=1&pageSize=500`,
+    )
+  ).content
   expect([one.perf, one.kpi]).toEqual([Math.round(Number(cash.kpiValue) * 100), Number(cash.kpiTarget)])
-  const all = (await ask<{ data: EmployeeTargets[] }>(owner, `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ALL`)).content
+  const all = (await ask<{ data: EmployeeTargets[] }>(owner, `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ALL`))
+    .content
   expect(all.data.find(({ userId }) => userId === month.userId)!.data).toEqual(one.data)
 })
 

@@ -1,5 +1,17 @@
 import { renderSVG } from 'uqr'
-import type { checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode, getShopWechats, getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus } from '@/core/calls/wechat-accounts'
+import type {
+  checkWechatLogin,
+  createWechatLoginQr,
+  getCurrentRegion,
+  getCustomerWechat,
+  getProxyCities,
+  getShopWechatQrcode,
+  getShopWechats,
+  getWechatSystemConfig,
+  refreshWechatLoginStatus,
+  setProxyMapping,
+  updateShopWechatStatus,
+} from '@/core/calls/wechat-accounts'
 import type { Id } from '@/core/wire'
 import { type Routes, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -8,8 +20,15 @@ import { wechatOf } from './wechat'
 
 /** The regions from which an account can sign in, with the number of the proxy server for each. */
 const regions: Record<string, string> = {
-  '上海-上海': '310000', '北京-北京': '110000', '浙江-杭州': '330100', '浙江-宁波': '330200', '江苏-南京': '320100',
-  '江苏-苏州': '320500', '广东-广州': '440100', '广东-深圳': '440300', '四川-成都': '510100',
+  '上海-上海': '310000',
+  '北京-北京': '110000',
+  '浙江-杭州': '330100',
+  '浙江-宁波': '330200',
+  '江苏-南京': '320100',
+  '江苏-苏州': '320500',
+  '广东-广州': '440100',
+  '广东-深圳': '440300',
+  '四川-成都': '510100',
 }
 
 /** The simulated WeChat treats a QR code as scanned after the app has asked this often. */
@@ -31,14 +50,18 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId) && seesShop(me, account.shopId))
     const { friends } = wechatOf(salon)
     const accounts = userWxId
-      ? friends.where(({ wechatId }) => wechatId === userWxId).flatMap(({ id, shopWechatId }) =>
-          ofShop.filter(account => account.id === shopWechatId).map(account => ({ ...account, customerWechatId: id })))
+      ? friends
+          .where(({ wechatId }) => wechatId === userWxId)
+          .flatMap(({ id, shopWechatId }) =>
+            ofShop.filter(account => account.id === shopWechatId).map(account => ({ ...account, customerWechatId: id })),
+          )
       : ofShop
     return ok({ wechatStatus: 'NORMAL', shopWechats: accounts })
   })
 
   forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, id }) =>
-    ok({ id, shopWechatId: found(wechatOf(salon).friends.get(id)).shopWechatId }))
+    ok({ id, shopWechatId: found(wechatOf(salon).friends.get(id)).shopWechatId }),
+  )
 
   forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, query }) => {
     const { wechatId } = found(salon.serviceAccounts.where(({ appId }) => appId === query.appId)[0])
@@ -48,7 +71,8 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
   forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
   forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
   forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
-    ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]))
+    ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]),
+  )
 
   forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, me, body }) => {
     const { shopId, shopWxId = '', regionId = '' } = body

@@ -1,5 +1,13 @@
 import type { getWechatUnreadCount } from '@/core/calls/figures'
-import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/wechat/calls/wechat'
+import type {
+  getWechatChatList,
+  getWechatScripts,
+  getWechatSessions,
+  resendWechatChatMessage,
+  revokeWechatChatMessage,
+  sendWechatChatMessage,
+  updateWechatChatStatus,
+} from '@/wechat/calls/wechat'
 import { chatPost, type ChatMessage, type WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
@@ -34,11 +42,14 @@ export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, 
   const nos = listOf(userNos)
   return (friend: Friend) => {
     const customer = salon.customers.get(friend.customerId!)
-    return friend.shopId === Number(shopId) && canReadChat(salon, me, friend)
+    return (
+      friend.shopId === Number(shopId)
+      && canReadChat(salon, me, friend)
       && (!Number(shopWechatId) || friend.shopWechatId === Number(shopWechatId))
       && (!bindStatus || !!customer === (bindStatus === 'Y'))
       && (!departmentNo || !customer || customer.departmentNo === departmentNo)
       && (!nos.length || !customer || customer.users.some(({ no }) => nos.includes(no)))
+    )
   }
 }
 
@@ -55,8 +66,15 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
   const { id: customerWechatId, receives: _, ...contact } = friend
   const last = messages.at(-1)
   return {
-    ...contact, id, customerWechatId, customer: salon.customers.get(friend.customerId!), unReadCount: unRead,
-    lastMsgContent: last?.content, lastMsgType: last?.msgType, lastMsgTime: last?.sendTime, lastMsgDuration: last?.msgDuration,
+    ...contact,
+    id,
+    customerWechatId,
+    customer: salon.customers.get(friend.customerId!),
+    unReadCount: unRead,
+    lastMsgContent: last?.content,
+    lastMsgType: last?.msgType,
+    lastMsgTime: last?.sendTime,
+    lastMsgDuration: last?.msgDuration,
     lastMsgSend: last?.userId && last.isSend !== 'Y' ? 'N' : 'Y',
   }
 }
@@ -94,17 +112,25 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
   forStaff<typeof getWechatSessions>('GET /wechat/{merchantId}/wechat_session', call => {
     const isListed = createFriendFilter(call, call.query)
     refuseOfflineAccount(call, call.query.shopWechatId)
-    const sessions = wechatOf(call.salon).chats.where(({ friend, messages }) => messages.length > 0 && isListed(friend))
+    const sessions = wechatOf(call.salon)
+      .chats.where(({ friend, messages }) => messages.length > 0 && isListed(friend))
       .sort((one, other) => other.messages.at(-1)!.sendTime - one.messages.at(-1)!.sendTime)
     const { content, count } = page(sessions, call.query)
-    return ok(content.map(chat => toSession(call, chat)), { count })
+    return ok(
+      content.map(chat => toSession(call, chat)),
+      { count },
+    )
   })
 
   forStaff<typeof getWechatUnreadCount>('GET /wechat/{merchantId}/un_read_count', call => {
     // Leaves out `userNos` for managers, because the app always sends the user's own number but managers see all chats.
     const isManager = call.role === 'MERCHANT' || call.role === 'SHOP'
     const isCounted = createFriendFilter(call, { ...call.query, ...(isManager && { userNos: '' }) })
-    return ok(wechatOf(call.salon).chats.where(({ friend }) => isCounted(friend)).reduce((sum, { unRead }) => sum + unRead, 0))
+    return ok(
+      wechatOf(call.salon)
+        .chats.where(({ friend }) => isCounted(friend))
+        .reduce((sum, { unRead }) => sum + unRead, 0),
+    )
   })
 
   forStaff<typeof getWechatChatList>('GET /wechat/{merchantId}/chat_list', call => {
@@ -113,7 +139,10 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const keyword = String(query.keyWord ?? '')
     const { content, count } = page(messages.filter(({ content = '' }) => content.includes(keyword)).reverse(), query)
     const sender = { customer: salon.customers.get(friend.customerId!), smallHeadImgUrl: friend.smallHeadImgUrl }
-    return ok(content.map(message => ({ ...message, ...(!message.userId && sender) })), { count })
+    return ok(
+      content.map(message => ({ ...message, ...(!message.userId && sender) })),
+      { count },
+    )
   })
 
   forStaff<typeof updateWechatChatStatus>('PATCH /wechat/{merchantId}/chat_status', call => {
@@ -123,23 +152,27 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     return ok({ customerId, customer: call.salon.customers.get(customerId!), nickName, remark, shopId, wechatId, smallHeadImgUrl })
   })
 
-  forStaff<typeof sendWechatChatMessage>('POST /wechat/{merchantId}/chat', call => {
-    const { salon, me, body } = call
-    const { msgType, content } = body
-    const { findRecipient, openChat, addMessage } = wechatOf(salon)
-    const friend = found(findRecipient(body))
-    refuseUnreadableChat(call, friend)
-    if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
-    refuseOfflineAccount(call, friend.shopWechatId)
-    const chat = openChat(friend)
-    const sendTime = Number(body.sendTime) || Date.now()
-    const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
-    if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
-    const user = { id: me.id, name: me.name }
-    const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
-    deliverMessage(call, chat, message, true)
-    return ok({ id: message.id, isSend: message.isSend })
-  }, chatPost)
+  forStaff<typeof sendWechatChatMessage>(
+    'POST /wechat/{merchantId}/chat',
+    call => {
+      const { salon, me, body } = call
+      const { msgType, content } = body
+      const { findRecipient, openChat, addMessage } = wechatOf(salon)
+      const friend = found(findRecipient(body))
+      refuseUnreadableChat(call, friend)
+      if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
+      refuseOfflineAccount(call, friend.shopWechatId)
+      const chat = openChat(friend)
+      const sendTime = Number(body.sendTime) || Date.now()
+      const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
+      if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
+      const user = { id: me.id, name: me.name }
+      const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
+      deliverMessage(call, chat, message, true)
+      return ok({ id: message.id, isSend: message.isSend })
+    },
+    chatPost,
+  )
 
   forStaff<typeof resendWechatChatMessage>('POST /wechat/{merchantId}/chat/:id', call => {
     const { chat, message } = findSentMessage(call, call.id)
@@ -155,7 +188,8 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
   forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', call => {
     const { chat, message } = findSentMessage(call, call.body.id)
     refuseOfflineAccount(call, chat.friend.shopWechatId)
-    if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocationTime) throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
+    if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocationTime)
+      throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
     message.isRevok = 'Y'
     announceMessage(call.salon, sockets, chat, message, { optType: 'REVOK' })
     return ok()
@@ -163,7 +197,10 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
 
   forStaff<typeof getWechatScripts>('GET /wechat/wechat_script', ({ query }) => {
     const parentId = Number(query.parentId) as Id
-    const { content: lists, count } = page(scripts.filter(each => !parentId || each.parentId === parentId), query)
+    const { content: lists, count } = page(
+      scripts.filter(each => !parentId || each.parentId === parentId),
+      query,
+    )
     return ok({ groups: scriptGroups, lists }, { count })
   })
 })

@@ -8,10 +8,26 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
    * Adds texts from the contact with this nickname. `ago` says by how many milliseconds the contact's clock is slow. The events
    * can be sent twice or in reverse order, as on a bad connection.
    */
-  receiveTexts({ mobile, from, texts, ago = 0, ...way }: {
-    mobile: string; from: string; texts: string[]; ago?: number; isTwice?: boolean; isReversed?: boolean
+  receiveTexts({
+    mobile,
+    from,
+    texts,
+    ago = 0,
+    ...way
+  }: {
+    mobile: string
+    from: string
+    texts: string[]
+    ago?: number
+    isTwice?: boolean
+    isReversed?: boolean
   }) {
-    const [{ salon, staff: { shopId } }] = accounts.find(mobile).posts
+    const [
+      {
+        salon,
+        staff: { shopId },
+      },
+    ] = accounts.find(mobile).posts
     const { friends, openChat } = wechatOf(salon)
     const [friend] = friends.where(each => each.nickName === from && (!shopId || each.shopId === shopId))
     return receiveMessages(salon, sockets, openChat(friend), texts, { sendTime: Date.now() - ago, ...way }).map(({ id }) => id)

@@ -22,7 +22,11 @@ export function createFriendRequests({ id, serviceAccounts }: Salon) {
   for (const account of serviceAccounts.where(({ loginStatus }) => loginStatus === 'ONLINE')) {
     for (const [place, [nickName, content, status = 'WAIT']] of greetings.entries()) {
       requests.add({
-        shopWechatId: account.id, wechatId: `wxid_${account.id}_asks_${place}`, nickName, content, status,
+        shopWechatId: account.id,
+        wechatId: `wxid_${account.id}_asks_${place}`,
+        nickName,
+        content,
+        status,
         smallHeadImgUrl: place % 2 ? '' : `site/customers/${place + 1}.png`,
       })
     }

@@ -1,5 +1,10 @@
 import type {
-  auditContactRequest, bindWechatFriend, getNewFriendCount, getNewFriendRequests, getWechatContacts, getWechatGlobalConfig,
+  auditContactRequest,
+  bindWechatFriend,
+  getNewFriendCount,
+  getNewFriendRequests,
+  getWechatContacts,
+  getWechatGlobalConfig,
   queryWechatBinding,
 } from '@/wechat/calls/wechat'
 import type { WechatContact } from '@/core/records/wechat'
@@ -11,8 +16,10 @@ import { receiveMessages } from './delivery'
 import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
-const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact =>
-  ({ ...friend, customer: salon.customers.get(friend.customerId!) })
+const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact => ({
+  ...friend,
+  customer: salon.customers.get(friend.customerId!),
+})
 
 export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
@@ -22,14 +29,21 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const keyword = String(call.query.keyWord ?? '')
     const isFound = ({ nickName = '', remark = '', customerId }: Friend) =>
       [nickName, remark, call.salon.customers.get(customerId!)?.name ?? ''].some(name => name.includes(keyword))
-    const { content, count } = page(wechatOf(call.salon).friends.where(friend => isListed(friend) && isFound(friend)), call.query)
-    return ok(content.map(friend => toContact(call, friend)), { count })
+    const { content, count } = page(
+      wechatOf(call.salon).friends.where(friend => isListed(friend) && isFound(friend)),
+      call.query,
+    )
+    return ok(
+      content.map(friend => toContact(call, friend)),
+      { count },
+    )
   })
 
   forStaff<typeof queryWechatBinding>('GET /wechat/{merchantId}/bin_query', call => {
     const { customerId, shopWechatId } = call.query
-    const [friend] = wechatOf(call.salon).friends.where(each =>
-      each.customerId === Number(customerId) && each.shopWechatId === Number(shopWechatId))
+    const [friend] = wechatOf(call.salon).friends.where(
+      each => each.customerId === Number(customerId) && each.shopWechatId === Number(shopWechatId),
+    )
     if (!friend) return ok(null)
     refuseUnreadableChat(call, friend)
     return ok(toContact(call, friend))
@@ -53,7 +67,11 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
   }
 
   forStaff<typeof getNewFriendRequests>('GET /wechat/{merchantId}/add_contacts_list', call =>
-    page(findRequestsTo(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request), call.query))
+    page(
+      findRequestsTo(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request),
+      call.query,
+    ),
+  )
 
   forStaff<typeof getNewFriendCount>('GET /wechat/{merchantId}/contact_count', call => {
     const waiting = findRequestsTo(call, call.query.shopWechatId).filter(({ status }) => status === 'WAIT')
@@ -73,7 +91,15 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     announceChange('CONTACT', account.shopId)
     if (body.status !== 'AGREE') return ok()
     const { wechatId, nickName, smallHeadImgUrl } = request
-    const friend = friends.add({ wechatId, nickName, smallHeadImgUrl, remark: '', shopWechatId: account.id, shopId: account.shopId, customerId: null })
+    const friend = friends.add({
+      wechatId,
+      nickName,
+      smallHeadImgUrl,
+      remark: '',
+      shopWechatId: account.id,
+      shopId: account.shopId,
+      customerId: null,
+    })
     receiveMessages(salon, sockets, openChat(friend), ['我通过了你的朋友验证请求，现在我们可以开始聊天了'])
     return ok()
   })

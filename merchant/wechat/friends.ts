@@ -55,7 +55,7 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
         shopId: account.shopId,
         nickName: index % 2 ? nicknames[index] : name,
         remark: '',
-        smallHeadImgUrl: index % 3 ? '' : `site/customers/${index % 6 + 1}.png`,
+        smallHeadImgUrl: index % 3 ? '' : `site/customers/${(index % 6) + 1}.png`,
         customerId: null,
         ...(index === 1 && { receives: 'never' as const, nickName: '小雨' }),
         ...(index === 2 && { receives: 'late' as const, nickName: '阿青' }),

@@ -44,7 +44,10 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const start = query.maxId ? all.findIndex(moment => moment.id === Number(query.maxId)) + 1 : 0
     const list = all.slice(start, start + 10)
     const { remark, nickName, smallHeadImgUrl } = friend
-    setTimeout(() => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }), syncDelay).unref()
+    setTimeout(
+      () => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }),
+      syncDelay,
+    ).unref()
     return ok({
       wechatUserVo: { remark, nickName, smallHeadImgUrl },
       wechatSnsList: list,
@@ -87,11 +90,19 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
       return okWithoutContent()
     }
     if (!body.content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
-    moment.commentUserList = [...comments, {
-      userWxId: wechatId, nickName, optUser: { userName: `${nickName}(${me.name})` }, content: body.content, createTime: Date.now(), type: 2,
-      commentId: Math.max(0, ...comments.map(({ commentId }) => Number(commentId))) + 1,
-      replyCommentId: Number(body.replyComment?.commentId) || 0,
-    }]
+    moment.commentUserList = [
+      ...comments,
+      {
+        userWxId: wechatId,
+        nickName,
+        optUser: { userName: `${nickName}(${me.name})` },
+        content: body.content,
+        createTime: Date.now(),
+        type: 2,
+        commentId: Math.max(0, ...comments.map(({ commentId }) => Number(commentId))) + 1,
+        replyCommentId: Number(body.replyComment?.commentId) || 0,
+      },
+    ]
     call.announceChange('MOMENT', shopId)
     return okWithoutContent()
   })

@@ -33,21 +33,49 @@ export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs
   for (const { wechatId, nickName, smallHeadImgUrl, customerId, shopWechatId } of posters.values()) {
     const isShowcase = salon.customers.get(customerId!)?.mobile === showcaseMobile
     const account = accounts.get(shopWechatId)!
-    const [friend, colleague] = [{ userWxId: 'wxid_friend', nickName: '小鱼' }, { userWxId: account.wechatId!, nickName: account.nickName, optUser: { userName: `${account.nickName}(苏晚晴)` } }]
+    const [friend, colleague] = [
+      { userWxId: 'wxid_friend', nickName: '小鱼' },
+      { userWxId: account.wechatId!, nickName: account.nickName, optUser: { userName: `${account.nickName}(苏晚晴)` } },
+    ]
     let ago = 3 * hour
     for (let index = 0; index < (isShowcase ? 34 : 4); index++) {
       const [contentDesc, media = [], title = ''] = posts[index % posts.length]
       const snsCreateTime = now - ago
       const hasReactions = index % 3 === 0
       moments.add({
-        userWxId: wechatId, userNickName: nickName, smallHeadImgUrl, snsCreateTime,
+        userWxId: wechatId,
+        userNickName: nickName,
+        smallHeadImgUrl,
+        snsCreateTime,
         snsContent: { contentDesc, contentObject: { title, mediaList: { media } } },
         likeUserList: hasReactions ? [friend, colleague] : [],
         commentUserList: hasReactions
           ? [
-              { ...friend, commentId: index * 10 + 1, content: '好美！在哪里？', createTime: snsCreateTime + hour / 2, replyCommentId: 0, type: 2 },
-              { userWxId: wechatId, nickName, commentId: index * 10 + 2, content: '下次带你去[呲牙]', createTime: snsCreateTime + hour, replyCommentId: index * 10 + 1, type: 2 },
-              { ...colleague, commentId: index * 10 + 3, content: '注意防晒哦', createTime: snsCreateTime + 2 * hour, replyCommentId: 0, type: 2 },
+              {
+                ...friend,
+                commentId: index * 10 + 1,
+                content: '好美！在哪里？',
+                createTime: snsCreateTime + hour / 2,
+                replyCommentId: 0,
+                type: 2,
+              },
+              {
+                userWxId: wechatId,
+                nickName,
+                commentId: index * 10 + 2,
+                content: '下次带你去[呲牙]',
+                createTime: snsCreateTime + hour,
+                replyCommentId: index * 10 + 1,
+                type: 2,
+              },
+              {
+                ...colleague,
+                commentId: index * 10 + 3,
+                content: '注意防晒哦',
+                createTime: snsCreateTime + 2 * hour,
+                replyCommentId: 0,
+                type: 2,
+              },
             ]
           : [],
       })

@@ -16,7 +16,12 @@ const days = (count: number) => ({ after: count * 24 * 60 * minute })
 export const sampleTalks: Line[][] = [
   [staff('您好，明天下午三点的护理给您留好了'), customer('好的，谢谢[玫瑰]')],
   [customer('请问周六还有空位吗？'), staff('周六上午十点和下午四点都可以'), customer('那就四点吧')],
-  [staff('今天做完补水，今晚先别用功效型护肤品哦'), customer('收到[OK]'), customer('脸真的亮了很多'), staff('那太好了，两周后再来巩固一次')],
+  [
+    staff('今天做完补水，今晚先别用功效型护肤品哦'),
+    customer('收到[OK]'),
+    customer('脸真的亮了很多'),
+    staff('那太好了，两周后再来巩固一次'),
+  ],
   [customer('我可能要晚到十分钟，堵车了[捂脸]'), staff('没关系，路上注意安全')],
   [customer('上次那瓶精华用完了'), customer('site/wechat/serum.svg', { msgType: 'IMAGE' }), staff('店里还有，您下次来给您带上')],
   [staff('生日快乐！送您一次眼部护理，本月都可以用[蛋糕]'), customer('哇，太贴心了'), customer('谢谢你们')],
@@ -38,7 +43,10 @@ export const showcaseTalk: Line[] = [
   staff('刚才电话里跟您说的花到了，拍给您看看', { after: 5 * minute }),
   staff('site/wechat/flowers.svg', { msgType: 'IMAGE' }),
   customer('花好美！', { after: 8 * minute }),
-  customer('', quote({ content: '这是店里的吗', displayName: '苏晚晴', displayContent: JSON.stringify({ msg: { img: {} } }), referMsgType: '3' })),
+  customer(
+    '',
+    quote({ content: '这是店里的吗', displayName: '苏晚晴', displayContent: JSON.stringify({ msg: { img: {} } }), referMsgType: '3' }),
+  ),
   staff('是的，今天刚到的'),
   customer('site/wechat/thanks.svg', { msgType: 'GIF' }),
   customer('向你转账 ¥200.00，请在手机上确认收款', { msgType: 'TRANSFER', ...days(5) }),
@@ -50,7 +58,15 @@ export const showcaseTalk: Line[] = [
   customer('site/sound.wav', { msgType: 'VOICE', msgDuration: 8000, after: 9 * minute }),
   customer('', { msgType: 'VOICE', msgDuration: 3499 }),
   staff('好的，周六下午有空位，要帮您留吗？', { after: 2 * minute }),
-  customer('', quote({ content: '我先看看周末有没有空', displayName: '苏晚晴', displayTextContent: '好的，周六下午有空位，要帮您留吗？', referMsgType: '1' })),
+  customer(
+    '',
+    quote({
+      content: '我先看看周末有没有空',
+      displayName: '苏晚晴',
+      displayTextContent: '好的，周六下午有空位，要帮您留吗？',
+      referMsgType: '1',
+    }),
+  ),
   staff('好的，您定好时间告诉我，我来预约', { after: minute }),
   customer('site/wechat/serum.svg', { msgType: 'IMAGE', ...days(1) }),
   customer('这瓶精华护理完能接着用吗？上面写的是5%烟酰胺'),

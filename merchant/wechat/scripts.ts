@@ -44,4 +44,5 @@ const topics: Record<string, [title: string, content: string][]> = {
 
 export const scriptGroups = Object.keys(topics).map((title, index) => ({ id: index + 1, title }))
 export const scripts = Object.values(topics).flatMap((texts, group) =>
-  texts.map(([title, content], index) => ({ id: (group + 1) * 100 + index, parentId: group + 1, title, content })))
+  texts.map(([title, content], index) => ({ id: (group + 1) * 100 + index, parentId: group + 1, title, content })),
+)

@@ -10,14 +10,23 @@ const path = `/wechat/${lanxin}`
 const shopId = 11
 const heard: { ext?: { optType?: string; id?: number; sendType?: string } }[] = []
 const [reader] = backend.salons.get(lanxin)!.staff.where(each => each.shopId === shopId)
-backend.sockets.connect({ send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} }, {
-  merchantId: lanxin, shopId, userId: reader.id, clientId: '', staff: reader, isSignedIn: () => true,
-})
+backend.sockets.connect(
+  { send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} },
+  {
+    merchantId: lanxin,
+    shopId,
+    userId: reader.id,
+    clientId: '',
+    staff: reader,
+    isSignedIn: () => true,
+  },
+)
 
 const { shopWechats: accounts = [] } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content
 const account = accounts.find(({ loginStatus }) => loginStatus === 'ONLINE')!
 const contacts = async (query = '') =>
-  (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${account.id}&pageSize=500${query}`)).content
+  (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${account.id}&pageSize=500${query}`))
+    .content
 const read = async ({ id }: { id: number }, query = '') =>
   ask<ChatMessage[]>(owner, `GET ${path}/chat_list?shopId=${shopId}&customerWechatId=${id}&pageNum=1&pageSize=10&orderSort=desc${query}`)
 const send = ({ wechatId, shopWechatId }: WechatContact, content: string, sendTime = Date.now()) =>
@@ -39,7 +48,9 @@ test('a repeated message is sent once; a failed one can be sent again and revoke
   expect((await send(qingyang, '在吗', 5e12)).content.id).toBe(first.content.id)
 
   const [late] = await contacts('&keyWord=阿青')
-  const { content: { id, isSend } } = await send(late, '收到请回复')
+  const {
+    content: { id, isSend },
+  } = await send(late, '收到请回复')
   expect(isSend).toBe('N')
   expect((await ask(owner, `POST ${path}/revokMsg`, { id })).code).toBe('REVOK_FAIL')
   expect(await ask(owner, `POST ${path}/chat/${id}`, {})).toMatchObject({ code: 'SUCCESS', message: '操作成功' })
@@ -55,9 +66,11 @@ test('an offline account can’t send messages', async () => {
 })
 
 test('beauticians only see chats with their customers and with contacts who aren’t linked to a customer', async () => {
-  const sessions = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}`)).content
+  const sessions = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}`))
+    .content
   expect(sessions.length).toBeGreaterThan(5)
-  for (const { customer } of sessions) if (customer) expect(customer.users!.length === 0 || customer.users!.some(({ no }) => no === '201')).toBe(true)
+  for (const { customer } of sessions)
+    if (customer) expect(customer.users!.length === 0 || customer.users!.some(({ no }) => no === '201')).toBe(true)
   expect(sessions.some(({ customerId }) => !customerId)).toBe(true)
 
   const other = (await contacts()).find(({ customer }) => customer?.users?.length && !customer.users.some(({ no }) => no === '201'))!
@@ -74,7 +87,8 @@ test('a new contact is accepted, linked to a customer and unlinked', async () =>
   const [friend] = await contacts(`&keyWord=${encodeURIComponent(request.nickName!)}`)
   const { customerId } = qingyang
   const binding = { wechatId: friend.wechatId, customerId, shopId, shopWechatId: account.id }
-  const bound = async () => (await ask<WechatContact | null>(owner, `GET ${path}/bin_query?${account_}&customerId=${customerId}`)).content?.id
+  const bound = async () =>
+    (await ask<WechatContact | null>(owner, `GET ${path}/bin_query?${account_}&customerId=${customerId}`)).content?.id
 
   expect(await bound()).toBe(qingyang.id)
   await ask(owner, `PATCH ${path}/wechat_bind`, binding)
@@ -88,7 +102,9 @@ test('moments of two years are loaded in pages, and can be liked once', async ()
   const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
   const ids: number[] = []
   for (let maxId: string | undefined = ''; maxId !== undefined;) {
-    const { wechatSnsList, maxId: next }: MomentTimeline = (await ask<MomentTimeline>(headOffice, `GET ${path}/wechat_sns?${query}&maxId=${maxId}`)).content
+    const { wechatSnsList, maxId: next }: MomentTimeline = (
+      await ask<MomentTimeline>(headOffice, `GET ${path}/wechat_sns?${query}&maxId=${maxId}`)
+    ).content
     ids.push(...wechatSnsList!.map(({ id }) => id))
     maxId = next || undefined
   }

@@ -1,5 +1,11 @@
 import type {
-  deleteAiTexts, getAiTemplates, getAiText, getAiTextProgress, getAiTexts, rateAiText, startAiText,
+  deleteAiTexts,
+  getAiTemplates,
+  getAiText,
+  getAiTextProgress,
+  getAiTexts,
+  rateAiText,
+  startAiText,
 } from '@/wecom-tools/calls/ai-texts'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
@@ -53,12 +59,17 @@ export const aiRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getAiTexts>('GET /user/{merchantId}/ai_dialogue', ({ salon, me, query }) => {
-    const own = aiTextsOf(salon).texts.where(({ userId, type }) => userId === me.id && type === query.type).reverse()
+    const own = aiTextsOf(salon)
+      .texts.where(({ userId, type }) => userId === me.id && type === query.type)
+      .reverse()
     const { content, count } = page(own, query)
-    return ok(content.map(text => {
-      const { id, typeName, createTs } = text
-      return { id, typeName, createTs, content: calculateProgress(text).content }
-    }), { count })
+    return ok(
+      content.map(text => {
+        const { id, typeName, createTs } = text
+        return { id, typeName, createTs, content: calculateProgress(text).content }
+      }),
+      { count },
+    )
   })
 
   forStaff<typeof deleteAiTexts>('DELETE /user/{merchantId}/ai_dialogue', call => {

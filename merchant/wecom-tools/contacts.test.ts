@@ -19,8 +19,13 @@ test('an adviser links a contact to a customer', async () => {
   expect(found.content.map(({ id }) => id)).toContain(contact.id)
   expect(found.count).toBeLessThan(10)
 
-  const [{ id }] = salon.customers.where(each => each.shopId === 11 && each.distributionUserNo === '101'
-    && each.isInvalid === 'N' && !salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === each.id).length)
+  const [{ id }] = salon.customers.where(
+    each =>
+      each.shopId === 11
+      && each.distributionUserNo === '101'
+      && each.isInvalid === 'N'
+      && !salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === each.id).length,
+  )
   const read = async () => (await ask<CustomerDetail>(adviser, `GET /customer/${lanxin}/customer/${id}?weComUserId=${weComUserId}`)).content
   expect(await read()).toMatchObject({ isBindWeCom: 'N', userCustomer: null })
   const bind = (person: typeof adviser) => ask(person, `PATCH ${path}/${contact.id}`, { qyrCustomerId: id, optType: 'bind' })
@@ -28,7 +33,9 @@ test('an adviser links a contact to a customer', async () => {
   expect((await bind(adviser)).code).toBe('SUCCESS')
   expect(await read()).toMatchObject({ isBindWeCom: 'Y', userCustomer: { weComCustomerId: contact.weComCustomerId } })
   expect((await list()).count).toBe(44)
-  const { content: [relation] } = await ask<WeComRelation[]>(adviser, `GET ${path}/detail?qyrCustomerId=${id}`)
+  const {
+    content: [relation],
+  } = await ask<WeComRelation[]>(adviser, `GET ${path}/detail?qyrCustomerId=${id}`)
   expect(relation).toMatchObject({ weCustomer: { id: contact.id }, customer: { id } })
   expect((await ask(beautician, `GET ${path}?weComUserId=${weComUserId}`)).code).toBe('AUTHORITY_FAIL')
 })

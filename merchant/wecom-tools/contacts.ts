@@ -57,8 +57,9 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
   const customerOf = ({ qyrCustomerId }: Contact) => salon.customers.get(qyrCustomerId!)
-  const found = salon.contacts.where(contact =>
-    staff.has(contact.qyrUserId) && wanted.every(([name, value]) => filters[name](contact, value, customerOf(contact))))
+  const found = salon.contacts.where(
+    contact => staff.has(contact.qyrUserId) && wanted.every(([name, value]) => filters[name](contact, value, customerOf(contact))),
+  )
 
   const column = query.orderColumn ?? ''
   if (!Object.hasOwn(columns, column)) return found

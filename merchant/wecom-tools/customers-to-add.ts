@@ -59,13 +59,22 @@ export const customerToAddRoutes: Routes = ({ forStaff }) => {
         totalDistributedSize: own.length,
       })
     }
-    const { content, count } = page(own.filter(({ status }) => type === 'QUERY_ALL' || status === states[type]), query)
+    const { content, count } = page(
+      own.filter(({ status }) => type === 'QUERY_ALL' || status === states[type]),
+      query,
+    )
     const byNo = findByNo(salon.staff)
-    return ok(content.map(({ id, status, customerId }): CustomerToAdd => {
-      const customer = salon.customers.get(customerId)!
-      const users = customer.users.map(({ no }) => byNo(customer.shopId, no)?.name).filter(Boolean).join('、')
-      return { id, status, customerId, customer, mobile: customer.mobile, users }
-    }), { count })
+    return ok(
+      content.map(({ id, status, customerId }): CustomerToAdd => {
+        const customer = salon.customers.get(customerId)!
+        const users = customer.users
+          .map(({ no }) => byNo(customer.shopId, no)?.name)
+          .filter(Boolean)
+          .join('、')
+        return { id, status, customerId, customer, mobile: customer.mobile, users }
+      }),
+      { count },
+    )
   })
 
   forStaff<typeof reportCopiedMobiles>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', ({ salon, me, body }) => {

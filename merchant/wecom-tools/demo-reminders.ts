@@ -6,16 +6,33 @@ import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
 const picture = (name: string, path: string): ReminderAttachment => ({ msgtype: 'image', imgUrl: path, image: { name, media_id: path } })
-const ownPicture = (title: string, path: string): ReminderAttachment => ({ type: 'myself', msgtype: 'image', mediaid: path, image: { title, pic_url: path } })
+const ownPicture = (title: string, path: string): ReminderAttachment => ({
+  type: 'myself',
+  msgtype: 'image',
+  mediaid: path,
+  image: { title, pic_url: path },
+})
 const ownLink = (title: string, url: string): ReminderAttachment => ({ type: 'myself', msgtype: 'link', link: { title, url } })
-const booking: ReminderAttachment = { msgtype: 'link', link: { title: '在线预约', desc: '选好门店和时间，到店不用等', page: '/pagesA/reservation/index.html' } }
-const care: ReminderAttachment = { msgtype: 'link', subMsgType: 'OTHER', link: { title: '护理后注意事项', url: 'https://example.com/care' } }
+const booking: ReminderAttachment = {
+  msgtype: 'link',
+  link: { title: '在线预约', desc: '选好门店和时间，到店不用等', page: '/pagesA/reservation/index.html' },
+}
+const care: ReminderAttachment = {
+  msgtype: 'link',
+  subMsgType: 'OTHER',
+  link: { title: '护理后注意事项', url: 'https://example.com/care' },
+}
 const bookingCard: ReminderAttachment = {
-  msgtype: 'miniprogram', default: 'Y', miniprogram: { title: '会员中心', pic_media_id: 'site/wechat/flowers.svg', page: '/pagesA/member/index.html' },
+  msgtype: 'miniprogram',
+  default: 'Y',
+  miniprogram: { title: '会员中心', pic_media_id: 'site/wechat/flowers.svg', page: '/pagesA/member/index.html' },
 }
 const createProductAttachment = (index: number): ReminderAttachment => {
   const { id, name, images } = mallItems[index]
-  return { msgtype: 'miniprogram', miniprogram: { id, title: name, pic_media_id: images![0], page: `/pagesA/mall/detail/index.html?id=${id}` } }
+  return {
+    msgtype: 'miniprogram',
+    miniprogram: { id, title: name, pic_media_id: images![0], page: `/pagesA/mall/detail/index.html?id=${id}` },
+  }
 }
 
 /** The merchant's rules for reminders, each with its text and attachments. */
@@ -24,7 +41,11 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
   ['您上次的补水护理做完一周了，皮肤感觉怎么样？拍张照片给我看看吧。', picture('护理对比示例.jpg', 'site/wechat/serum.svg')],
   ['本周六上午还有两个空位，需要我帮您留一个吗？', booking],
   ['您常用的面膜今天可以拼团，两位就成团。', createProductAttachment(0)],
-  ['年末焕肤季开始了，到店做任意面部护理都可以领优惠券。', ownPicture('活动海报.jpg', 'site/wechat/flowers.svg'), ownLink('活动说明', 'https://example.com/winter')],
+  [
+    '年末焕肤季开始了，到店做任意面部护理都可以领优惠券。',
+    ownPicture('活动海报.jpg', 'site/wechat/flowers.svg'),
+    ownLink('活动说明', 'https://example.com/winter'),
+  ],
   ['护理后三天内的注意事项发给您，照着做恢复更快。', care],
   ['会员中心可以查看剩余次数和有效期了。', bookingCard],
   ['换季皮肤容易干，这款精华早晚各用一次就好。', createProductAttachment(1)],
@@ -37,7 +58,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
-  function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: typeof rules[number]) {
+  function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })
   }

@@ -6,9 +6,22 @@ import { scriptsOf } from './scripts'
 
 const text = (content: string): ScriptPart => ({ msgType: 'text', content })
 const picture = (name: string, path: string): ScriptPart => ({ msgType: 'image', name, imgUrl: path, mediaid: path })
-const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart => ({ msgType: 'news', subMsgType: 'miniprogram', title, desc, link, imgUrl })
-const link = (title: string, desc: string, address: string, subMsgType: 'MALL' | 'OTHER' = 'OTHER'): ScriptPart =>
-  ({ msgType: 'news', subMsgType, title, desc, link: address, imgUrl: '' })
+const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart => ({
+  msgType: 'news',
+  subMsgType: 'miniprogram',
+  title,
+  desc,
+  link,
+  imgUrl,
+})
+const link = (title: string, desc: string, address: string, subMsgType: 'MALL' | 'OTHER' = 'OTHER'): ScriptPart => ({
+  msgType: 'news',
+  subMsgType,
+  title,
+  desc,
+  link: address,
+  imgUrl: '',
+})
 const product = (index: number): ScriptPart => ({ msgType: 'MALL_ITEM', content: [mallItems[index].id] })
 
 const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
@@ -29,7 +42,9 @@ const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Re
   护理后关怀: {
     补水护理后三天: [text('补水护理做完三天了，皮肤还干吗？这几天洗脸水别太热，早晚各涂一次保湿乳。有泛红或者发痒，拍张照片给我看看。')],
     光子护理注意事项: [
-      text('光子嫩肤后一周内请注意：\n1. 不去角质、不蒸桑拿；\n2. 出门涂防晒、戴帽子；\n3. 晚上敷医用敷料，连续三天；\n4. 有结痂请自然脱落，不要用手抠。\n按这几点做，恢复会很快。'),
+      text(
+        '光子嫩肤后一周内请注意：\n1. 不去角质、不蒸桑拿；\n2. 出门涂防晒、戴帽子；\n3. 晚上敷医用敷料，连续三天；\n4. 有结痂请自然脱落，不要用手抠。\n按这几点做，恢复会很快。',
+      ),
       product(3),
     ],
     居家护理推荐: [text('结合您上次的皮肤检测，这两款比较适合您在家用，早晚各一次就好。'), serumPicture, product(1), product(4)],
@@ -48,11 +63,7 @@ const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Re
     冬至问候: [text('冬至到了，记得吃碗热饺子。天冷手脚容易凉，下次到店给您加做一次足部药浴。')],
   },
   唤醒老客: {
-    三个月未到店: [
-      text('好久没见到您了，最近皮肤还好吗？您卡里还有没用完的护理，到期前我帮您安排一次吧。'),
-      coupon(1),
-      booking,
-    ],
+    三个月未到店: [text('好久没见到您了，最近皮肤还好吗？您卡里还有没用完的护理，到期前我帮您安排一次吧。'), coupon(1), booking],
     疗程快到期: [text('您的疗程还有一个月到期，剩余次数我帮您看过了，两周做一次刚好做完。这周四下午和周六上午有空位，您看哪天方便？')],
   },
 })
@@ -60,11 +71,21 @@ const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Re
 export const addDemoScripts: DemoStep = (salon, _random, now) => {
   const { groups, scripts, materials, couponActivities } = scriptsOf(salon)
 
-  const activities = ([
-    ['新客立减50元', -20, 40, 'NORMAL'], ['老客回店礼包', -30, 10, 'DISABLED'], ['双十一囤货券', -60, -40, 'NORMAL'], ['会员日每月8日', undefined, undefined, 'NORMAL'],
-  ] as const).map(([name, from, until, status]) => couponActivities.add({
-    name, status, startTime: from && midnight(now, from), endTime: until && midnight(now, until) + day - 1,
-  }))
+  const activities = (
+    [
+      ['新客立减50元', -20, 40, 'NORMAL'],
+      ['老客回店礼包', -30, 10, 'DISABLED'],
+      ['双十一囤货券', -60, -40, 'NORMAL'],
+      ['会员日每月8日', undefined, undefined, 'NORMAL'],
+    ] as const
+  ).map(([name, from, until, status]) =>
+    couponActivities.add({
+      name,
+      status,
+      startTime: from && midnight(now, from),
+      endTime: until && midnight(now, until) + day - 1,
+    }),
+  )
   const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index].id] })
 
   Object.entries(createLibrary(coupon)).forEach(([name, texts], index) => {
@@ -85,7 +106,9 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   addMaterialGroup('image', '门店环境', [picture('护理房.jpg', 'site/wechat/sea.svg'), picture('休息区.jpg', 'site/wechat/flowers.svg')])
   addMaterialGroup('image', '海报', [thanksPicture, serumPicture])
   addMaterialGroup('news', '常用链接', [
-    booking, link('会员商城', '居家护理产品，门店自提或快递到家', 'https://example.com/mall', 'MALL'), link('护理后注意事项', '', 'https://example.com/care'),
+    booking,
+    link('会员商城', '居家护理产品，门店自提或快递到家', 'https://example.com/mall', 'MALL'),
+    link('护理后注意事项', '', 'https://example.com/care'),
   ])
 }
 

@@ -8,7 +8,9 @@ const { ask, backend } = await openTestServer()
 
 test('employees can neither read nor change the AI texts and reminders of colleagues', async () => {
   const body = { templateId: 10, templateContent: '顾客称呼:林小姐' }
-  const { content: { id } } = await ask<{ id: Id }>(adviser, `POST /user/${lanxin}/ai_dialogue`, body)
+  const {
+    content: { id },
+  } = await ask<{ id: Id }>(adviser, `POST /user/${lanxin}/ai_dialogue`, body)
   const account = backend.accounts.find(adviser.mobile)
   const userId = backend.wecom.userId(account)
   const [reminder] = remindersOf(backend.salons.get(lanxin)!).where(each => each.userId === account.posts[0].staff.id)
@@ -21,6 +23,8 @@ test('employees can neither read nor change the AI texts and reminders of collea
     [`PATCH /wecom/${lanxin}/sop_history`, { id: reminder.id, status: 'SENDED' }],
   ]
   for (const [endpoint, body] of asked) {
-    expect.soft([(await ask(beautician, endpoint, body)).code, (await ask(adviser, endpoint, body)).code], endpoint).toEqual(['AUTHORITY_FAIL', 'SUCCESS'])
+    expect
+      .soft([(await ask(beautician, endpoint, body)).code, (await ask(adviser, endpoint, body)).code], endpoint)
+      .toEqual(['AUTHORITY_FAIL', 'SUCCESS'])
   }
 })

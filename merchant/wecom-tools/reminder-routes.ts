@@ -14,7 +14,8 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getReminders>('GET /wecom/{merchantId}/sop_history', call => {
     const { salon, me, query } = call
     refuseOtherUsers(call)
-    const open = remindersOf(salon).where(each => each.userId === me.id && each.targetId === query.customerId && !each.isSent)
+    const open = remindersOf(salon)
+      .where(each => each.userId === me.id && each.targetId === query.customerId && !each.isSent)
       .sort((one, other) => one.sendTime - other.sendTime)
     return ok(open.map(({ id, type, sendTime, content }) => ({ id, type, sendTime, content })))
   })
@@ -32,8 +33,10 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
     const { salon, me, query } = call
     refuseOtherUsers(call)
     const [from, until] = [Number(query.sendTimeStart), Number(query.sendTimeEnd) || Infinity]
-    const reminders = remindersOf(salon).where(({ userId, ruleId, type, sendTime }) =>
-      userId === me.id && ruleId === Number(query.sopRuleId) && type === query.type && sendTime >= from && sendTime <= until)
+    const reminders = remindersOf(salon).where(
+      ({ userId, ruleId, type, sendTime }) =>
+        userId === me.id && ruleId === Number(query.sopRuleId) && type === query.type && sendTime >= from && sendTime <= until,
+    )
     if (!reminders.length) return ok(null)
 
     const contacts = new Map(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(each => [each.weComCustomerId, each]))

@@ -1,5 +1,11 @@
 import type {
-  getCouponActivities, getMaterial, getMaterials, getScript, getScriptGroups, getScripts, saveScript,
+  getCouponActivities,
+  getMaterial,
+  getMaterials,
+  getScript,
+  getScriptGroups,
+  getScripts,
+  saveScript,
 } from '@/wecom-tools/calls/scripts'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
@@ -13,7 +19,11 @@ export const scriptRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getScripts>('GET /wecom/{merchantId}/chat_speech', ({ salon, query }) =>
-    page(scriptsOf(salon).scripts.where(({ groupNo }) => !query.groupNo || groupNo === query.groupNo), query))
+    page(
+      scriptsOf(salon).scripts.where(({ groupNo }) => !query.groupNo || groupNo === query.groupNo),
+      query,
+    ),
+  )
   forStaff<typeof getScript>('GET /wecom/{merchantId}/chat_speech/:id', ({ salon, id }) => ok(found(scriptsOf(salon).scripts.get(id))))
 
   forStaff<typeof saveScript>('POST /wecom/{merchantId}/chat_speech', ({ salon, me, body, announceChange }) => {
@@ -26,9 +36,18 @@ export const scriptRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getMaterials>('GET /wecom/{merchantId}/chat_material', ({ salon, query }) =>
-    page(scriptsOf(salon).materials.where(({ msgType, groupNo }) =>
-      msgType === query.msgTypeList && (!query.groupNo || groupNo === query.groupNo)), query))
-  forStaff<typeof getMaterial>('GET /wecom/{merchantId}/chat_material/:id', ({ salon, id }) => ok(found(scriptsOf(salon).materials.get(id))))
+    page(
+      scriptsOf(salon).materials.where(
+        ({ msgType, groupNo }) => msgType === query.msgTypeList && (!query.groupNo || groupNo === query.groupNo),
+      ),
+      query,
+    ),
+  )
+  forStaff<typeof getMaterial>('GET /wecom/{merchantId}/chat_material/:id', ({ salon, id }) =>
+    ok(found(scriptsOf(salon).materials.get(id))),
+  )
 
-  forStaff<typeof getCouponActivities>('GET /mall/{merchantId}/coupon_activity', ({ salon }) => ok([...scriptsOf(salon).couponActivities.values()]))
+  forStaff<typeof getCouponActivities>('GET /mall/{merchantId}/coupon_activity', ({ salon }) =>
+    ok([...scriptsOf(salon).couponActivities.values()]),
+  )
 }

@@ -27,8 +27,7 @@ function start(options: ContainerOptions = entryOptions, phone = testPhone()) {
   }
 }
 
-const notification = (fields: object) =>
-  `triggerPushNotificationEvent&&triggerPushNotificationEvent(${JSON.stringify(fields)})`
+const notification = (fields: object) => `triggerPushNotificationEvent&&triggerPushNotificationEvent(${JSON.stringify(fields)})`
 
 describe('container', () => {
   beforeEach(() => {
@@ -102,11 +101,13 @@ describe('container', () => {
     await vi.advanceTimersByTimeAsync(3000)
     container.hideInBackground()
     phone.push.receive({ title: '待办', payload: { soundUrl: 'https://x.example/1.mp3' } })
-    expect(phone.push.notify).toHaveBeenCalledWith(expect.objectContaining({
-      payload: { soundUrl: 'https://x.example/1.mp3', forwardFromBackend: true },
-      channel: 'saas_push_channel',
-      delaySeconds: 1,
-    }))
+    expect(phone.push.notify).toHaveBeenCalledWith(
+      expect.objectContaining({
+        payload: { soundUrl: 'https://x.example/1.mp3', forwardFromBackend: true },
+        channel: 'saas_push_channel',
+        delaySeconds: 1,
+      }),
+    )
     expect(phone.player.playInBackground).not.toHaveBeenCalled()
     phone.push.receive(tap)
     expect(sentScripts().at(-1)).toBe(notification({ title: '待办', text: '新的待办', extra: JSON.parse(tap.payload), from: 1 }))

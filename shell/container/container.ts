@@ -17,8 +17,14 @@ import { errMsg } from './results'
 const log = createLog('container/container')
 
 const callPermissions = [
-  'ANSWER_PHONE_CALLS', 'MODIFY_AUDIO_SETTINGS', 'CALL_PHONE', 'READ_PHONE_STATE',
-  'READ_CALL_LOG', 'PROCESS_OUTGOING_CALLS', 'READ_PHONE_NUMBERS', 'SEND_SMS',
+  'ANSWER_PHONE_CALLS',
+  'MODIFY_AUDIO_SETTINGS',
+  'CALL_PHONE',
+  'READ_PHONE_STATE',
+  'READ_CALL_LOG',
+  'PROCESS_OUTGOING_CALLS',
+  'READ_PHONE_NUMBERS',
+  'SEND_SMS',
 ].map(name => `android.permission.${name}`)
 
 async function clearCache() {
@@ -55,10 +61,14 @@ export function createContainer(options: ContainerOptions) {
   let cleanups: (() => void)[] = []
 
   const page = createPageScripts(script => webView?.run(script))
-  const updates = createUpdates(appId, {
-    progress: fraction => page.call('changeRate', fraction),
-    show: ({ dir }) => (webSrc.value = `/hybrid/html/${dir}/index.html`),
-  }, options.quitApp)
+  const updates = createUpdates(
+    appId,
+    {
+      progress: fraction => page.call('changeRate', fraction),
+      show: ({ dir }) => (webSrc.value = `/hybrid/html/${dir}/index.html`),
+    },
+    options.quitApp,
+  )
 
   function appInfo(): AppInfo {
     const running = updates.running()
@@ -75,7 +85,11 @@ export function createContainer(options: ContainerOptions) {
     isInBackground: () => isInBackground,
     appInfo,
     handlePageReady() {
-      if (options.extendsWebView) webView?.extension.init().then(result => log('web view', result), reason => log('web view', reason))
+      if (options.extendsWebView)
+        webView?.extension.init().then(
+          result => log('web view', result),
+          reason => log('web view', reason),
+        )
       page.sendMsgToMApp({ data: { ...appInfo(), customized: updates.customized() ?? {} }, event: 'init' })
       setTimeout(page.runQueuedScripts, 3000)
       if (config.callApp && phone.device.platform === 'android') {
@@ -116,7 +130,10 @@ export function createContainer(options: ContainerOptions) {
       ]
       void reportChangedClientId(page)
       if (config.crashReportAppId) {
-        phone.app.startCrashReports(config.crashReportAppId).then(result => log('crash reports', result), reason => log('crash reports', reason))
+        phone.app.startCrashReports(config.crashReportAppId).then(
+          result => log('crash reports', result),
+          reason => log('crash reports', reason),
+        )
       }
       clearCache().catch(reason => log('cache', errMsg(reason)))
     },

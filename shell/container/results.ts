@@ -12,8 +12,11 @@ export const ResultCode = {
   NO_APPID: { code: 'err-no_appid', message: 'no appid' },
 } as const
 
-export const makeSuccess = (payload?: unknown): BridgeResult =>
-  ({ errCode: '0', errMsg: 'success', ...(payload !== undefined && { data: payload }) })
+export const makeSuccess = (payload?: unknown): BridgeResult => ({
+  errCode: '0',
+  errMsg: 'success',
+  ...(payload !== undefined && { data: payload }),
+})
 
 export const makeErr = (code: string, message: string): BridgeResult => ({ errCode: code, errMsg: message })
 
@@ -32,7 +35,10 @@ export function errMsg(error: AnyError | string | undefined) {
 
 /** An error of the shell itself, with a code for the log. */
 export class ShellError extends Error {
-  constructor(public code: string, message: string) {
+  constructor(
+    public code: string,
+    message: string,
+  ) {
     super(message)
   }
 }

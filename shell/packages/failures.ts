@@ -4,7 +4,11 @@ import { phone } from '../services'
  * An error that prevents the start if no package is installed. The message is shown to the user, the cause is logged.
  */
 export class StartError extends Error {
-  constructor(text: string, cause?: unknown, public title = '应用警告') {
+  constructor(
+    text: string,
+    cause?: unknown,
+    public title = '应用警告',
+  ) {
     super(text, { cause })
   }
 }

@@ -7,8 +7,7 @@ export function appendStrToHtml(page: string, text: string) {
 }
 
 /** Removes `crossorigin` from script tags, since web views refuse such scripts on file pages. */
-export const removeCrossorigin = (page: string) =>
-  page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
+export const removeCrossorigin = (page: string) => page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
 
 /** Script tags added to a package's page: the bridge script and the theme. */
 export function createShellScripts(customized: unknown) {

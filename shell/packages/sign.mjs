@@ -16,8 +16,7 @@ function readKey(text) {
   return key
 }
 
-export const derivePublicKey = key =>
-  createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
+export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
 /** Adds the list of file digests and its signature to a package's files. */
 export function signFiles(files, key) {

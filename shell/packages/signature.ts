@@ -32,16 +32,24 @@ export async function checkSignature(files: Files, directory: string, publicKey:
   const key = await crypto.subtle.importKey('spki', fromBase64(publicKey), algorithm, false, ['verify'])
   if (!(await crypto.subtle.verify(algorithm, key, signature, list))) throw new Error('The package has a wrong signature')
 
-  const signed = new Map(new TextDecoder().decode(list).split('\n').filter(Boolean).map(line => {
-    const [digest, ...path] = line.split('  ')
-    return [path.join('  '), digest]
-  }))
+  const signed = new Map(
+    new TextDecoder()
+      .decode(list)
+      .split('\n')
+      .filter(Boolean)
+      .map(line => {
+        const [digest, ...path] = line.split('  ')
+        return [path.join('  '), digest]
+      }),
+  )
   const paths = (await listPaths(files, directory)).filter(path => path !== listName && path !== signatureName)
   const missing = [...signed.keys()].find(path => !paths.includes(path))
   if (missing) throw new Error(`The package lacks ${missing}`)
-  await Promise.all(paths.map(async path => {
-    if (signed.get(path) !== (await hashContent(await files.readBytes(`${directory}/${path}`)))) {
-      throw new Error(`${path} is not what was signed`)
-    }
-  }))
+  await Promise.all(
+    paths.map(async path => {
+      if (signed.get(path) !== (await hashContent(await files.readBytes(`${directory}/${path}`)))) {
+        throw new Error(`${path} is not what was signed`)
+      }
+    }),
+  )
 }

@@ -110,7 +110,10 @@ export async function reWriteCode(directory: string, customized: unknown) {
  */
 export async function setNextPackage(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)
-  const wanted = directory.split('/').pop()!.replace(/[^\w.-]/g, '_')
+  const wanted = directory
+    .split('/')
+    .pop()!
+    .replace(/[^\w.-]/g, '_')
   let dir = wanted
   for (let count = 2; taken.includes(dir); count++) dir = `${wanted}-${count}`
   await phone.files.move(directory, `${packagesDir}/${dir}`)

@@ -58,7 +58,9 @@ function serve(phone: Phone, server: Server = {}) {
 }
 
 const neverSettles = () => new Promise<never>(() => {})
-const fail = (errMsg: string) => async () => { throw { errMsg } }
+const fail = (errMsg: string) => async () => {
+  throw { errMsg }
+}
 
 /** Starts the app and records the packages and the progress it shows. */
 function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
@@ -109,8 +111,9 @@ describe('update cycle', () => {
     await app.internalStartMapp()
     expect(app.shown).toEqual(['pkg2'])
     expect(app.progress).toEqual([0.37])
-    expect(await phone.files.readText('_www/hybrid/html/pkg2/index.html'))
-      .toContain('<body class="a"><script src="../web-view.js"></script><script>var customized = null</script>')
+    expect(await phone.files.readText('_www/hybrid/html/pkg2/index.html')).toContain(
+      '<body class="a"><script src="../web-view.js"></script><script>var customized = null</script>',
+    )
     expect(await phone.files.exists('_www/hybrid/html/dist')).toBe(true)
     await app.confirmMounted()
     expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toEqual(['__test_h5__', 'pkg2'])
@@ -145,7 +148,11 @@ describe('update cycle', () => {
 
   const { 'scripts/app.js': _, ...incomplete } = signFiles(packageFiles('2'), keys.privateKey)
   const noServer: [string, Server, string][] = [
-    ['no network', { request: fail('request:fail Unable to resolve host "upgrade.example"') }, '网络连接似乎有点问题，请检查网络后重启应用'],
+    [
+      'no network',
+      { request: fail('request:fail Unable to resolve host "upgrade.example"') },
+      '网络连接似乎有点问题，请检查网络后重启应用',
+    ],
     ['no network in other words', { request: fail('似乎已断开与互联网的连接。') }, '网络连接似乎有点问题，请检查网络后重启应用'],
     ['a failing server', { status: 500, answer: null }, '服务器更新失败'],
     ['a page instead of an answer', { answer: '<!doctype html><title>502 Bad Gateway</title>' }, '服务器更新失败'],
@@ -158,7 +165,11 @@ describe('update cycle', () => {
     ['an archive with a path outside its folder', { zip: createArchive('../dist', packageFiles('2')) }, '解压缩升级包失败'],
     ['a missing file', { zip: archive(incomplete) }, '升级包校验失败'],
     ['an extra file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'x.js': strToU8('') }) }, '升级包校验失败'],
-    ['a changed file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'index.html': strToU8('<body>') }) }, '升级包校验失败'],
+    [
+      'a changed file',
+      { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'index.html': strToU8('<body>') }) },
+      '升级包校验失败',
+    ],
     ['a signature with another key', { zip: archive(signFiles(packageFiles('2'), createKeys().privateKey)) }, '升级包校验失败'],
     ['no signature', { zip: archive(packageFiles('2')) }, '升级包校验失败'],
     ['another app’s package', { zip: archive(signFiles(packageFiles('2', 'other'), keys.privateKey)) }, '升级包校验失败'],
@@ -219,7 +230,10 @@ describe('update cycle', () => {
     expect(phone.network.download).toHaveBeenCalledTimes(2)
 
     // A server may publish every release at the same URL.
-    for (const [latest, seen] of [['2', '1'], ['3', '3']] as const) {
+    for (const [latest, seen] of [
+      ['2', '1'],
+      ['3', '3'],
+    ] as const) {
       vi.setSystemTime(Date.now() + 25 * 3600_000)
       serve(phone, { latest, zip: archive(signFiles(packageFiles(latest), keys.privateKey)) })
       for (let starts = 0; starts < 2; starts++) {
@@ -246,7 +260,12 @@ describe('update cycle', () => {
 
   it.each([
     ['the app dies', () => new Promise(() => {})],
-    ['the disk is full or the network gone', async () => { throw new Error('no more') }],
+    [
+      'the disk is full or the network gone',
+      async () => {
+        throw new Error('no more')
+      },
+    ],
   ])('shows a complete package at the next start if at any step %s', async (_name, end) => {
     const seen = new Set<string>()
     for (let step = 1, died = true; died; step++) {
@@ -254,7 +273,8 @@ describe('update cycle', () => {
       died = false
       let left = step
       /** After the last step, actions have no effect. */
-      const limitSteps = <Arguments extends unknown[], Result>(action: (...all: Arguments) => Result) =>
+      const limitSteps =
+        <Arguments extends unknown[], Result>(action: (...all: Arguments) => Result) =>
         (...all: Arguments): Result => {
           if (--left > 0) return action(...all)
           died = true
@@ -272,7 +292,9 @@ describe('update cycle', () => {
       await Promise.race([wholeLife, vi.waitUntil(() => died, { interval: 1 })])
 
       const offline = { errMsg: 'request:fail Unable to resolve host "upgrade.example": No address' }
-      phone.network.request = vi.fn(async () => { throw offline })
+      phone.network.request = vi.fn(async () => {
+        throw offline
+      })
       const next = start(phone)
       await next.internalStartMapp()
       expect(next.shown, `died at step ${step}`).toHaveLength(1)

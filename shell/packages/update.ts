@@ -5,8 +5,18 @@ import { clearPendingDownload, isDownloadPending } from './app-id'
 import { showError, StartError, UpdateCheckError, withErrorText } from './failures'
 import { isDownloadPointless, markAsStarted, recordDownload } from './last-fetch'
 import {
-  checkPackage, clearNextPackage, findPackage, isOnTrial, isShipped, removeOldPackages, resetTmpDir, reWriteCode,
-  setCurrentPackage, setNextPackage, unpack, type InstalledPackage,
+  checkPackage,
+  clearNextPackage,
+  findPackage,
+  isOnTrial,
+  isShipped,
+  removeOldPackages,
+  resetTmpDir,
+  reWriteCode,
+  setCurrentPackage,
+  setNextPackage,
+  unpack,
+  type InstalledPackage,
 } from './store'
 import { isOwnMachine, requestTheme, requestUpdateUrl } from './upgrade-server'
 
@@ -55,10 +65,11 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
 
   /** Installs a newer package if there is one, and shows it unless another is running. */
   async function fetchNewer(installed?: InstalledPackage) {
-    customized = (await requestTheme().catch(error => {
-      if (!installed) throw error
-      logFailure('update continues without a theme', error)
-    })) ?? customized
+    customized =
+      (await requestTheme().catch(error => {
+        if (!installed) throw error
+        logFailure('update continues without a theme', error)
+      })) ?? customized
     const version = installed?.id === appId && !isDownloadDue ? installed.version : ''
     const url = await requestUpdateUrl(appId, version)
     if (!installed) {
@@ -115,8 +126,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     view.show(installed)
   }
 
-  const logFailure = (what: string, error: unknown) =>
-    log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
+  const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
   /**
    * Updates and shows a package. Without an installed one, a failed check is retried as often as `autoRestartTimes`

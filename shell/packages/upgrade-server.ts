@@ -35,7 +35,8 @@ export async function requestUpdateUrl(id: string, version: string) {
 /** Loads the theme. Returns `undefined` if no theme server is set or it doesn't respond, and throws if it reports an error. */
 export async function requestTheme() {
   if (!config.themeUrl) return
-  const response = await phone.network.request({ method: 'GET', url: config.themeUrl })
+  const response = await phone.network
+    .request({ method: 'GET', url: config.themeUrl })
     .catch((reason: unknown) => log('no response from the theme server', errMsg(reason as Error)))
   if (response && (response.status !== 200 || !response.body)) throw new StartError('服务器配置获取失败', `${response.status}`)
   return response?.body as Record<string, unknown> | undefined

@@ -13,7 +13,13 @@ const url = 'https://x.example/app.apk'
 
 it.each<[string, () => Promise<object>, { started: number[]; restarted?: number }]>([
   ['no upgrade', async () => ({}), { started: [0] }],
-  ['a failed check', async () => { throw new Error('no network') }, { started: [0] }],
+  [
+    'a failed check',
+    async () => {
+      throw new Error('no network')
+    },
+    { started: [0] },
+  ],
   ['a check without an end', () => new Promise(() => {}), { started: [3000] }],
   ['a silent upgrade', async () => ({ url, silent: true }), { started: [], restarted: 1000 }],
   ['an upgrade with a popup', async () => ({ url }), { started: [2000] }],

@@ -20,13 +20,15 @@ const refusal = '没有必要的权限'
  * only explained once.
  */
 function addPermissionInterceptor<Options extends Intercepted, Result>(
-  operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
+  operation: (options: Options) => Promise<Result>,
+  { text, permissions, first }: Step<Options>,
 ) {
   /** Runs the operation. Shows a message if the permission was refused permanently, because the system doesn't ask again. */
-  const run = (options: Options) => operation(options).catch((reason: unknown): never => {
-    if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
-    throw reason
-  })
+  const run = (options: Options) =>
+    operation(options).catch((reason: unknown): never => {
+      if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
+      throw reason
+    })
 
   return async (options: Options) => {
     const isSeen = options.permission_intercepted

@@ -17,19 +17,21 @@ function provide(phone = testPhone()) {
 }
 
 const iosStates = (photos: PermissionState, camera: PermissionState, others: Partial<Phone['permissions']['ios']> = {}) =>
-  provide(testPhone({
-    device: { platform: 'ios' },
-    permissions: {
-      ios: {
-        ...testPhone().permissions.ios,
-        photos: () => photos,
-        camera: () => camera,
-        requestPhotos: async () => photos,
-        requestCamera: async () => camera,
-        ...others,
+  provide(
+    testPhone({
+      device: { platform: 'ios' },
+      permissions: {
+        ios: {
+          ...testPhone().permissions.ios,
+          photos: () => photos,
+          camera: () => camera,
+          requestPhotos: async () => photos,
+          requestCamera: async () => camera,
+          ...others,
+        },
       },
-    },
-  }))
+    }),
+  )
 
 it.each<[PermissionState, PermissionState, PermissionState]>([
   ['denied', 'granted', 'denied'],
@@ -73,7 +75,9 @@ it('requests only missing permissions and explains why', async () => {
 })
 
 it('shows the explanation until the operation ends, once per options object and never on iOS', async () => {
-  const choose = vi.fn(async () => { throw new Error('cancelled') })
+  const choose = vi.fn(async () => {
+    throw new Error('cancelled')
+  })
   const { phone, explained } = provide(testPhone({ pictures: { chooseImage: choose }, permissions: { check: () => 'undetermined' } }))
   addPermissionExplanations(phone)
   const options = { count: 1 }

@@ -86,7 +86,11 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
   },
   Phone: async () => 'denied',
   /** Reads the location, because iOS asks for this permission when that happens for the first time. */
-  Location: () => phone.location.getLocation({}).then(() => 'granted' as const, () => 'denied' as const),
+  Location: () =>
+    phone.location.getLocation({}).then(
+      () => 'granted' as const,
+      () => 'denied' as const,
+    ),
 }
 
 /**

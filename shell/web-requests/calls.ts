@@ -15,8 +15,10 @@ function getPlugin() {
 }
 
 /** Creates a handler that calls the plug-in and returns its data. */
-const createPluginHandler = <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
-  async (params: Params) => (await operation(getPlugin(), params)).data
+const createPluginHandler =
+  <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
+  async (params: Params) =>
+    (await operation(getPlugin(), params)).data
 
 /** Makes this app the default phone app, so that it receives calls even while it is closed. */
 export async function setDefaultCall() {

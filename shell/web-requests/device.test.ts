@@ -48,7 +48,9 @@ it('deletes the recording’s file and reports which step failed', async () => {
 
   stopsWith('/missing.mp3')
   await expect(ask('endRecord')).rejects.toThrow('Read Recorder file fail!')
-  vi.mocked(phone.recorder.stop).mockImplementation(() => { throw new Error('no recorder') })
+  vi.mocked(phone.recorder.stop).mockImplementation(() => {
+    throw new Error('no recorder')
+  })
   await expect(ask('endRecord')).rejects.toThrow('Get Recorder Manager fail!')
   vi.mocked(phone.permissions.check).mockReturnValue('denied')
   vi.mocked(phone.permissions.request).mockResolvedValue({ granted: [], deniedPresent: [], deniedAlways: ['x'] })

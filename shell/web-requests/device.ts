@@ -6,7 +6,10 @@ import { noReply, type Handlers } from './handlers'
 const log = createLog('events/device')
 
 /** Volume steps by the value that a page sends: 0 turns the volume down, 1 turns it up. */
-const volumeSteps = new Map<unknown, 1 | -1>([[0, -1], [1, 1]])
+const volumeSteps = new Map<unknown, 1 | -1>([
+  [0, -1],
+  [1, 1],
+])
 
 const done = { data: 'success' } as const
 
@@ -45,8 +48,10 @@ export const deviceEvents: Handlers = {
   },
 
   executeCommand(commands) {
-    phone.extras.runCommands(commands ?? [])
-      .then(result => log('commands', result), reason => log('commands', errMsg(reason)))
+    phone.extras.runCommands(commands ?? []).then(
+      result => log('commands', result),
+      reason => log('commands', errMsg(reason)),
+    )
     return noReply
   },
 

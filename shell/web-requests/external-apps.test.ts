@@ -27,8 +27,11 @@ it('shares local pictures through the system', async () => {
   await events.ask('share', { type: 2, imageContent: 'AAAA' })
   await choose('share_to_weixin_friend')
   expect(events.phone.pictures.writeBitmap).toHaveBeenCalledWith(expect.objectContaining({ target: '_doc/cache/shared_img_tmp.png' }))
-  expect(events.phone.sharing.withSystem)
-    .toHaveBeenCalledWith({ type: 'image', href: 'https://quorvia.example/', imageUrl: 'file:///album/1.png' })
+  expect(events.phone.sharing.withSystem).toHaveBeenCalledWith({
+    type: 'image',
+    href: 'https://quorvia.example/',
+    imageUrl: 'file:///album/1.png',
+  })
 })
 
 it('treats a return to the app as success and a closed popup as cancelled', async () => {

@@ -26,12 +26,17 @@ async function snsShare(request: ShareRequest, call: Call) {
 /** Shares the content for which the share popup was opened, and reports the result to the page. */
 async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (!pending) return
-  const { request: { type, title, summary, href, mediaUrl, miniProgram }, imageUrl, call } = pending
+  const {
+    request: { type, title, summary, href, mediaUrl, miniProgram },
+    imageUrl,
+    call,
+  } = pending
   sharing = call
   try {
-    const { data } = type === 2 && imageUrl?.startsWith('file://')
-      ? await phone.sharing.withSystem({ type: 'image', href: href || config.defaultShareUrl, imageUrl })
-      : await phone.sharing.toWeixin({ type, title, scene, summary, href, imageUrl, mediaUrl, miniProgram })
+    const { data } =
+      type === 2 && imageUrl?.startsWith('file://')
+        ? await phone.sharing.withSystem({ type: 'image', href: href || config.defaultShareUrl, imageUrl })
+        : await phone.sharing.toWeixin({ type, title, scene, summary, href, imageUrl, mediaUrl, miniProgram })
     call.succeed(data)
   } catch (error) {
     call.fail(error)
@@ -56,8 +61,10 @@ export function handleShareChoices() {
   return () => cleanups.forEach(cleanup => cleanup())
 }
 
-const createPayment = (provider: 'alipay' | 'wxpay') => async ({ orderInfo }: { orderInfo: unknown }) =>
-  (await phone.payments.pay({ provider, orderInfo })).data
+const createPayment =
+  (provider: 'alipay' | 'wxpay') =>
+  async ({ orderInfo }: { orderInfo: unknown }) =>
+    (await phone.payments.pay({ provider, orderInfo })).data
 
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {

@@ -19,10 +19,7 @@ type Result<Data> = Data | typeof noReply
  * Handles one event: the return value is the response, an exception a failure. Parameters come from a page and may not
  * match their type.
  */
-export type Handler<Name extends EventName> = (
-  params: ParamsOf<Name>,
-  call: Call,
-) => Result<DataOf<Name>> | Promise<Result<DataOf<Name>>>
+export type Handler<Name extends EventName> = (params: ParamsOf<Name>, call: Call) => Result<DataOf<Name>> | Promise<Result<DataOf<Name>>>
 
 /** Handlers by event name. Each file in `events/` exports one such record; `events/index.ts` merges them. */
 export type Handlers = { [Name in keyof BridgeEvents]?: Handler<Name> }

@@ -18,11 +18,34 @@ describe('pictures', () => {
   })
 
   it.each<[string, ImagePickRequest, { width: number; height: number }, object, object | undefined]>([
-    ['wide, with a box', { size: [[1024, 1024]] }, { width: 400, height: 300 },
-      { ratio_x: 1024, ratio_y: 1024, compress_quality: 100, compress_format: 'jpg' }, { width: 1024 }],
-    ['as wide as its box', { size: [[200, 100]], quality: '60' }, { width: 400, height: 200 }, { compress_quality: 100 }, { height: 100, quality: 60 }],
-    ['cropped freely into a box', { size: [[100, 100]], freeCrop: true }, { width: 100, height: 300 }, { compress_quality: 100 }, { height: 100 }],
-    ['without a box', { size: [0], filetype: 'PNG' }, { width: 300, height: 300 }, { compress_quality: 80, compress_format: 'png' }, undefined],
+    [
+      'wide, with a box',
+      { size: [[1024, 1024]] },
+      { width: 400, height: 300 },
+      { ratio_x: 1024, ratio_y: 1024, compress_quality: 100, compress_format: 'jpg' },
+      { width: 1024 },
+    ],
+    [
+      'as wide as its box',
+      { size: [[200, 100]], quality: '60' },
+      { width: 400, height: 200 },
+      { compress_quality: 100 },
+      { height: 100, quality: 60 },
+    ],
+    [
+      'cropped freely into a box',
+      { size: [[100, 100]], freeCrop: true },
+      { width: 100, height: 300 },
+      { compress_quality: 100 },
+      { height: 100 },
+    ],
+    [
+      'without a box',
+      { size: [0], filetype: 'PNG' },
+      { width: 300, height: 300 },
+      { compress_quality: 80, compress_format: 'png' },
+      undefined,
+    ],
     ['too large for a page', {}, { width: 4000, height: 3000 }, {}, { width: 2048 }],
   ])('crops a picture %s', async (_name, request, size, crop, compress) => {
     const { phone, ask } = await withFiles('/app/doc/cropped.jpg')

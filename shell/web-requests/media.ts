@@ -5,7 +5,14 @@ import type { PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
 import type { Call, Handlers } from './handlers'
 import {
-  checkFormat, downloadImage, longestSide, pathToBase64, readImage, readImages, removeTempFile, saveBaseImgFile,
+  checkFormat,
+  downloadImage,
+  longestSide,
+  pathToBase64,
+  readImage,
+  readImages,
+  removeTempFile,
+  saveBaseImgFile,
 } from './picture-files'
 
 const log = createLog('events/media')
@@ -53,7 +60,8 @@ async function imagePicker(params: ImagePickRequest | void) {
   const quality = Number(request.quality ?? 80)
   const box = parseCropSize(request)
   const extension = /^png$/i.test(request.filetype ?? '') ? 'png' : 'jpg'
-  const [source] = await phone.pictures.chooseImage({ count: 1, sources: parseSources(request.source) })
+  const [source] = await phone.pictures
+    .chooseImage({ count: 1, sources: parseSources(request.source) })
     .finally(() => phone.dialogs.hideLoading())
 
   const picture = await phone.pictures.crop({
@@ -81,9 +89,13 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   if (showLoading) phone.dialogs.showLoading('图片处理中……')
   try {
     const chosen = await phone.pictures.chooseImage({ count: maximumImagesCount, sources: ['album'] })
-    const scaled = await Promise.all(chosen.map(path =>
-      phone.pictures.compress({ path, quality, width, height, longestSide, format: 'jpg' })
-        .catch(reason => log('one picture less', errMsg(reason)))))
+    const scaled = await Promise.all(
+      chosen.map(path =>
+        phone.pictures
+          .compress({ path, quality, width, height, longestSide, format: 'jpg' })
+          .catch(reason => log('one picture less', errMsg(reason))),
+      ),
+    )
     return await readImages(scaled.flatMap(picture => picture?.path ?? []))
   } finally {
     if (showLoading) phone.dialogs.hideLoading()
@@ -93,10 +105,14 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
 /** Lets the user choose a picture from the album and crop it. */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
-  const cropped = await Promise.all(chosen.map(path =>
-    phone.pictures.crop({ source_path: fileUrl(path) })
-      .then(picture => scaleDown(picture, 80))
-      .catch(reason => log('not cropped', errMsg(reason)))))
+  const cropped = await Promise.all(
+    chosen.map(path =>
+      phone.pictures
+        .crop({ source_path: fileUrl(path) })
+        .then(picture => scaleDown(picture, 80))
+        .catch(reason => log('not cropped', errMsg(reason))),
+    ),
+  )
   return readImages(cropped.flatMap(path => path ?? []))
 }
 
@@ -109,7 +125,8 @@ async function moviePicker(params: { source?: string } | void) {
     camera: 'back',
   })
   const thumbnail = `_doc/cache/video_thumbnail-${Date.now()}.png`
-  await phone.pictures.videoThumbnail({ source: fileUrl(path), target: fileUrl(thumbnail) })
+  await phone.pictures
+    .videoThumbnail({ source: fileUrl(path), target: fileUrl(thumbnail) })
     .catch(reason => log('no thumbnail', errMsg(reason)))
   try {
     return [{ uri: path, size, thumb: (await pathToBase64(thumbnail)).split(',').pop()! }]
@@ -143,11 +160,14 @@ async function saveImage(params: { url?: string; format?: string } | void) {
 /** Whether a relative path stays inside its base directory. */
 function isInsidePackage(path: string) {
   let depth = 0
-  return !/^[/\\]|:|\\/.test(path) && path.split('/').every(part => {
-    if (part === '..') depth--
-    else if (part && part !== '.') depth++
-    return depth >= 0
-  })
+  return (
+    !/^[/\\]|:|\\/.test(path)
+    && path.split('/').every(part => {
+      if (part === '..') depth--
+      else if (part && part !== '.') depth++
+      return depth >= 0
+    })
+  )
 }
 
 /** Returns the text of a file in the running package. */

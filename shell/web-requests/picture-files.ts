@@ -15,8 +15,7 @@ export const checkFormat = (format = 'png') => {
 export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 
 /** Reads a picture as its path and its base64 content without the data URL prefix. */
-export const readImage = async (path: string): Promise<PickedImage> =>
-  ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
+export const readImage = async (path: string): Promise<PickedImage> => ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
 export async function readImages(paths: string[]): Promise<PickedImages> {
   const images = await Promise.all(paths.map(readImage))

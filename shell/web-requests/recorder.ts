@@ -19,10 +19,7 @@ async function stopRecorder() {
   let cleanups: (() => void)[] = []
   try {
     return await new Promise<Recording>((resolve, reject) => {
-      cleanups = [
-        phone.recorder.onStop(resolve),
-        phone.recorder.onError(() => reject(new ShellError('mapp_err', 'Record error!'))),
-      ]
+      cleanups = [phone.recorder.onStop(resolve), phone.recorder.onError(() => reject(new ShellError('mapp_err', 'Record error!')))]
       runRecorder(() => phone.recorder.stop())
     })
   } finally {

@@ -10,10 +10,13 @@ export const serialPortEvents: Handlers = {
   setSerialPort(params, { container }) {
     if (!config.serialPort) return noReply
     closeSerialPortReceiver()
-    phone.extras.serialPort.start({
-      devicePath: params?.serialPortDevicePath || config.serialPortDevicePath,
-      baudrate: params?.serialPortBaudrate || config.serialPortBaudrate,
-    }, ({ data }) => container.page.callWhenReady('triggerSerialPortData', data))
+    phone.extras.serialPort.start(
+      {
+        devicePath: params?.serialPortDevicePath || config.serialPortDevicePath,
+        baudrate: params?.serialPortBaudrate || config.serialPortBaudrate,
+      },
+      ({ data }) => container.page.callWhenReady('triggerSerialPortData', data),
+    )
     return noReply
   },
 }

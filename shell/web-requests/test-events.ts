@@ -9,7 +9,11 @@ import { handlers } from './index'
 /** Creates the phone app without a page, for tests. `ask` sends an event and resolves with the response. */
 export function testEvents(phone = testPhone(), settings = {}) {
   const bus = createBus()
-  provideShell({ phone, bus, config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: 'https://quorvia.example/', ...settings } })
+  provideShell({
+    phone,
+    bus,
+    config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: 'https://quorvia.example/', ...settings },
+  })
   /** Responses that handlers sent through `call`, in order. */
   const replies: { uid?: string; data?: unknown; keepalive?: boolean; error?: unknown }[] = []
   const createCall = (uid: string, container: Partial<Container> = {}): Call => ({

@@ -47,7 +47,11 @@ export async function openCustomer(page: Page, mobile: string) {
   const search = page.getByRole('dialog', { name: '查找顾客' })
   await search.getByRole('textbox').fill(mobile)
   await search.getByRole('textbox').press('Enter')
-  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().click()
+  await page
+    .getByRole('dialog', { name: '搜索结果' })
+    .getByRole('button', { name: mobile.slice(-4) })
+    .first()
+    .click()
   await page.waitForURL(/memberDetail/)
 }
 
@@ -58,4 +62,8 @@ export async function fenIn(place: Locator) {
 }
 
 /** Pulls a list or the home page down to reload it. */
-export const pullDown = (page: Page) => dragFinger(page, [300, 320, 400, 480, 560].map(y => ({ x: 180, y })))
+export const pullDown = (page: Page) =>
+  dragFinger(
+    page,
+    [300, 320, 400, 480, 560].map(y => ({ x: 180, y })),
+  )

@@ -18,19 +18,22 @@ export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => 
 })
 
 /** Drags a booking up and down. Returns the duration of each frame. */
-const dragBooking = page => measureSlowed(page, async () => {
-  const block = page.locator('.booking-block').filter({ visible: true })
-  const places = await block.evaluateAll(all => all.map(each => each.getBoundingClientRect()).map(({ x, y, width }) => [x + width / 2, y + 20]))
-  const [x, y] = places.find(([x, y]) => x > 100 && x < 300 && y > 250 && y < 600)
-  await page.mouse.move(x, y)
-  await page.mouse.down()
-  await page.waitForTimeout(600)
-  const times = await measureFrames(page, async () => {
-    for (let step = 0; step < 60; step++) {
-      await page.mouse.move(x + 40 * Math.sin(step / 10), y + 120 * Math.sin(step / 6))
-      await page.evaluate(() => new Promise(requestAnimationFrame))
-    }
+const dragBooking = page =>
+  measureSlowed(page, async () => {
+    const block = page.locator('.booking-block').filter({ visible: true })
+    const places = await block.evaluateAll(all =>
+      all.map(each => each.getBoundingClientRect()).map(({ x, y, width }) => [x + width / 2, y + 20]),
+    )
+    const [x, y] = places.find(([x, y]) => x > 100 && x < 300 && y > 250 && y < 600)
+    await page.mouse.move(x, y)
+    await page.mouse.down()
+    await page.waitForTimeout(600)
+    const times = await measureFrames(page, async () => {
+      for (let step = 0; step < 60; step++) {
+        await page.mouse.move(x + 40 * Math.sin(step / 10), y + 120 * Math.sin(step / 6))
+        await page.evaluate(() => new Promise(requestAnimationFrame))
+      }
+    })
+    await page.mouse.up()
+    return times
   })
-  await page.mouse.up()
-  return times
-})

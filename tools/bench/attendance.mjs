@@ -9,11 +9,23 @@ function createReply(employees) {
   const content = Array.from({ length: employees }, (_, row) => ({
     userId: row + 1,
     userName: `美容师${row}`,
-    shiftSchedules: days.map((shiftDate, index) => ({ id: row * 31 + index, type: (row + index) % 7 ? 'NORMAL' : 'VOCATION', shiftDate, shift })),
-    attendanceRecords: days.filter(day => day < now).map((checkDate, index) => ({
-      id: row * 31 + index, checkDate, checkInTime: checkDate, checkOutTime: checkDate + 1, status: 'NORMAL',
-      checkStatus: (row + index) % 5 ? 'NORMAL' : 'LATE', shift,
+    shiftSchedules: days.map((shiftDate, index) => ({
+      id: row * 31 + index,
+      type: (row + index) % 7 ? 'NORMAL' : 'VOCATION',
+      shiftDate,
+      shift,
     })),
+    attendanceRecords: days
+      .filter(day => day < now)
+      .map((checkDate, index) => ({
+        id: row * 31 + index,
+        checkDate,
+        checkInTime: checkDate,
+        checkOutTime: checkDate + 1,
+        status: 'NORMAL',
+        checkStatus: (row + index) % 5 ? 'NORMAL' : 'LATE',
+        shift,
+      })),
   }))
   return { content, count: employees }
 }
@@ -35,6 +47,8 @@ export const measure = [
   }),
   visit('/_/as/13800000004', async actions => {
     await openAttendance(actions, 1)
-    return [{ name: "The reply with the user's own month", value: await actions.measureReply('.month-calendar .note:not(:empty)'), limit: 100 }]
+    return [
+      { name: "The reply with the user's own month", value: await actions.measureReply('.month-calendar .note:not(:empty)'), limit: 100 },
+    ]
   }),
 ]

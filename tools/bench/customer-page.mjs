@@ -18,7 +18,10 @@ export const measure = [
     await simulateNetworkDelay()
     const all = await open(2, '.info-row')
     const server = await page.evaluate(() => {
-      const [last] = performance.getEntriesByType('resource').filter(({ name }) => /customer\/\d+\?/.test(name)).slice(-1)
+      const [last] = performance
+        .getEntriesByType('resource')
+        .filter(({ name }) => /customer\/\d+\?/.test(name))
+        .slice(-1)
       return last.responseEnd - last.requestStart
     })
     return [
@@ -42,7 +45,11 @@ async function showUses(page) {
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
   await page.getByRole('dialog').getByRole('textbox').fill(mobile)
   await page.getByRole('dialog').getByRole('textbox').press('Enter')
-  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().tap()
+  await page
+    .getByRole('dialog', { name: '搜索结果' })
+    .getByRole('button', { name: mobile.slice(-4) })
+    .first()
+    .tap()
   await page.getByRole('tab', { name: '流水' }).tap()
   await page.getByRole('heading', { name: '购买记录' }).waitFor()
   await page.getByRole('tab', { name: '流水' }).tap()

@@ -9,8 +9,13 @@ function createReply(customers) {
   const content = Array.from({ length: customers }, (_, id) => ({
     customer: { id, name: `顾客${id}`, shopId: 11 },
     actions: Array.from({ length: 40 }, (_, index) => ({
-      id: id * 1000 + index, customerId: id, shopId: 11, type: types[(id + index) % types.length],
-      actionTime: Date.now() + ((index >> 1) * 3 + (id % 3) - 40) * day, actionStatus: index % 3 ? 'UNFINISHED' : 'FINISHED', ext: { status: 'NORMAL' },
+      id: id * 1000 + index,
+      customerId: id,
+      shopId: 11,
+      type: types[(id + index) % types.length],
+      actionTime: Date.now() + ((index >> 1) * 3 + (id % 3) - 40) * day,
+      actionStatus: index % 3 ? 'UNFINISHED' : 'FINISHED',
+      ext: { status: 'NORMAL' },
     })),
   }))
   return { content, count: 200, timestamp: Date.now() }

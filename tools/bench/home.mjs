@@ -7,7 +7,10 @@ export const figures = '.kpi-tile strong:not(:empty)'
 /** Measures how soon the home page shows its figures, at startup and after returning from another page. */
 export const measure = [
   async ({ measureAlternately }) => {
-    const start = await measureAlternately({ web: measureRepeatedStart('/_/as/13800000003', figures), bare: measureRepeatedStart('/', 'input') })
+    const start = await measureAlternately({
+      web: measureRepeatedStart('/_/as/13800000003', figures),
+      bare: measureRepeatedStart('/', 'input'),
+    })
     return [{ name: 'Time from a stored sign-in to the first figures', value: start.web, bare: start.bare, limit: 4 * start.bare }]
   },
   visit('/_/as/13800000003', async ({ page, tap }) => {

@@ -64,7 +64,10 @@ async function getMemory(devtools) {
   devtools.off('HeapProfiler.addHeapSnapshotChunk', take)
 
   const { snapshot, nodes } = JSON.parse(chunks.join(''))
-  const { node_fields: fields, node_types: [kinds] } = snapshot.meta
+  const {
+    node_fields: fields,
+    node_types: [kinds],
+  } = snapshot.meta
   const [kind, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
   let held = 0
   for (let node = 0; node < nodes.length; node += fields.length) {

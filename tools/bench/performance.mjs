@@ -1,6 +1,11 @@
 import { visit } from '../steps/visit.mjs'
 
-const ranked = Array.from({ length: 200 }, (_, index) => ({ userId: index + 1, positionNo: 'SECOND', shopId: 1, kpiCount: 90_000 - index * 300 }))
+const ranked = Array.from({ length: 200 }, (_, index) => ({
+  userId: index + 1,
+  positionNo: 'SECOND',
+  shopId: 1,
+  kpiCount: 90_000 - index * 300,
+}))
 
 /** Measures how soon the first page of a ranking of 200 employees is shown. */
 const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', async ({ page, tap, replyTo }) => {
@@ -12,9 +17,18 @@ const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', asyn
 
 const today = new Date()
 const bill = index => ({
-  customerId: index + 1, name: `顾客${index}`, shopId: 1, departmentNo: 'BODY', stage: 'MEMBER', billId: index + 1, total: 68_000 + index,
+  customerId: index + 1,
+  name: `顾客${index}`,
+  shopId: 1,
+  departmentNo: 'BODY',
+  stage: 'MEMBER',
+  billId: index + 1,
+  total: 68_000 + index,
   consumeTime: [today.getFullYear(), today.getMonth() + 1, today.getDate()],
-  detail: [{ itemName: '深层补水护理', num: 100, kpi: 48_000 }, { itemName: '肩颈舒缓', num: 200, kpi: 20_000 }],
+  detail: [
+    { itemName: '深层补水护理', num: 100, kpi: 48_000 },
+    { itemName: '肩颈舒缓', num: 200, kpi: 20_000 },
+  ],
 })
 const cash = { total: 4_081_770, detail: [{ detail: Array.from({ length: 60 }, (_, index) => bill(index)) }] }
 

@@ -5,11 +5,24 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
   const createLine = (userId, place) => ({
-    userId, userName: `美容师${userId}`, reservationId: userId * 100 + place, reservationTime: `${10 + place % 10}:00`, reservationStatus: '未到店',
-    reservationStatusValue: 'NORMAL', itemTypes: ['reservation'], viTags: ['VI-XSQ'], bedNo: '301室/A床', cashKpi: 1280, serviceKpi: 298,
-    purchaseKpi: 2530, kpi: 298,
+    userId,
+    userName: `美容师${userId}`,
+    reservationId: userId * 100 + place,
+    reservationTime: `${10 + (place % 10)}:00`,
+    reservationStatus: '未到店',
+    reservationStatusValue: 'NORMAL',
+    itemTypes: ['reservation'],
+    viTags: ['VI-XSQ'],
+    bedNo: '301室/A床',
+    cashKpi: 1280,
+    serviceKpi: 298,
+    purchaseKpi: 2530,
+    kpi: 298,
     customer: { id: userId * 100 + place, name: `顾客${place}`, stage: 'MEMBER', classifyCode: 'VALUE_A', classifySubCode: 'SKIN_DRY' },
-    items: [item('深层补水护理', 10, 25300)], surpriseItems: [item('身体乳', 1, 15800)], serviceItems: [item('焕颜护理', 1, 29800)], serviceSurpriseItems: [],
+    items: [item('深层补水护理', 10, 25300)],
+    surpriseItems: [item('身体乳', 1, 15800)],
+    serviceItems: [item('焕颜护理', 1, 29800)],
+    serviceSurpriseItems: [],
   })
   const { fetch } = window
   let requests = 0
@@ -26,7 +39,14 @@ function answerLargeDay() {
     const reply = await response.json()
     const adviser = reply.content?.user?.find(({ groupUserNos }) => groupUserNos)
     const { groupNo: groupSubNo, shopId } = adviser ?? {}
-    const beauticians = Array.from({ length: 10 }, (_, place) => ({ id: 9001 + place, no: `${901 + place}`, name: `美容师${place}`, shopId, groupSubNo, status: 'NORMAL' }))
+    const beauticians = Array.from({ length: 10 }, (_, place) => ({
+      id: 9001 + place,
+      no: `${901 + place}`,
+      name: `美容师${place}`,
+      shopId,
+      groupSubNo,
+      status: 'NORMAL',
+    }))
     if (adviser) reply.content.user = [...reply.content.user.filter(user => user.groupSubNo !== groupSubNo), ...beauticians]
     return new Response(JSON.stringify(reply))
   }

@@ -2,13 +2,14 @@ import { measureSlowed, waitUntilDrawn } from '../steps/measure.mjs'
 import { twoFrames, visit } from '../steps/visit.mjs'
 
 /** Taps a button that draws a poster. Returns the milliseconds from the arrival of its last picture until it is shown. */
-const measurePoster = (page, button) => measureSlowed(page, async () => {
-  await button.tap()
-  return page.evaluate(`(${waitUntilDrawn})('.poster-picture').then(drawn => {
+const measurePoster = (page, button) =>
+  measureSlowed(page, async () => {
+    await button.tap()
+    return page.evaluate(`(${waitUntilDrawn})('.poster-picture').then(drawn => {
     const pictures = performance.getEntriesByType('resource').filter(({ initiatorType }) => initiatorType === 'fetch')
     return drawn - Math.max(...pictures.map(({ responseEnd }) => responseEnd).filter(end => end < drawn))
   })`)
-})
+  })
 
 /** Measures how soon the poster of a product is drawn, and how the history of an employee with 500 earnings scrolls. */
 export const measure = [

@@ -21,11 +21,13 @@ export async function measure({ measureAlternately }) {
 }
 
 /** Returns the compressed size in KB of all loaded scripts and style sheets, by name. */
-const getLoadedFiles = page => page.evaluate(() => {
-  const files = performance.getEntries().filter(({ name, entryType }) =>
-    entryType === 'navigation' || (entryType === 'resource' && /\.(js|css)$/.test(name)))
-  return Object.fromEntries(files.map(({ name, encodedBodySize }) => [name, encodedBodySize / 1024]))
-})
+const getLoadedFiles = page =>
+  page.evaluate(() => {
+    const files = performance
+      .getEntries()
+      .filter(({ name, entryType }) => entryType === 'navigation' || (entryType === 'resource' && /\.(js|css)$/.test(name)))
+    return Object.fromEntries(files.map(({ name, encodedBodySize }) => [name, encodedBodySize / 1024]))
+  })
 
 const sum = files => Object.values(files).reduce((sum, size) => sum + size, 0)
 

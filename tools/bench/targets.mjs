@@ -2,9 +2,13 @@ import { measureTap } from '../steps/measure.mjs'
 import { twoFrames, visit } from '../steps/visit.mjs'
 
 const codes = ['CASH', 'CONSUME', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CUSTOMER_HOLD', 'PROPERTY_COUNT']
-const figures = factor => codes.map((kpiType, place) => ({ kpiType, kpiTarget: `${20_000 * factor}`, kpiValue: `${(place + 1) * 3123.5 * factor}` }))
+const figures = factor =>
+  codes.map((kpiType, place) => ({ kpiType, kpiTarget: `${20_000 * factor}`, kpiValue: `${(place + 1) * 3123.5 * factor}` }))
 const content = Array.from({ length: 20 }, (_, row) => ({
-  userId: row + 1, userName: `美容师${row}`, position: 'SECOND', shopKpiVOList: figures(1 + row / 20),
+  userId: row + 1,
+  userName: `美容师${row}`,
+  position: 'SECOND',
+  shopKpiVOList: figures(1 + row / 20),
   ...(!row && { shopKpiTotalVOList: figures(20) }),
 }))
 

@@ -25,9 +25,14 @@ const importLines =
 /** Returns the files that each source file imports. Type imports and dynamic imports aren't included. */
 export function readImports(folders) {
   const files = folders.flatMap(folder =>
-    readdirSync(resolve(root, folder), { recursive: true }).map(file => `${folder}/${file.replaceAll('\\', '/')}`))
-  return new Map(files.filter(path => /\.(ts|vue)$/.test(path)).map(path => {
-    const names = [...readFileSync(resolve(root, path), 'utf8').matchAll(importLines)].map(match => match[1])
-    return [path, names.map(name => resolveImport(path, name)).filter(Boolean)]
-  }))
+    readdirSync(resolve(root, folder), { recursive: true }).map(file => `${folder}/${file.replaceAll('\\', '/')}`),
+  )
+  return new Map(
+    files
+      .filter(path => /\.(ts|vue)$/.test(path))
+      .map(path => {
+        const names = [...readFileSync(resolve(root, path), 'utf8').matchAll(importLines)].map(match => match[1])
+        return [path, names.map(name => resolveImport(path, name)).filter(Boolean)]
+      }),
+  )
 }

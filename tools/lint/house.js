@@ -23,7 +23,7 @@ const importDirections = {
       const line = context.options.find(({ folder }) => pattern(`${folder}/**`).test(path))
       const own = line && path.match(pattern(`${line.folder}/**`).source.replace(/\/\.\+\$$/, '/'))[0]
       if (!line || target.startsWith(own)) return
-      const allowed = [...line.uses, ...(isType ? line.types ?? [] : [])]
+      const allowed = [...line.uses, ...(isType ? (line.types ?? []) : [])]
       if (allowed.some(glob => pattern(glob).test(target))) return
       const list = [...line.uses, ...(line.types ?? []).map(glob => `types of ${glob}`)].join(', ') || 'nothing'
       context.report({ node, message: `${own} may only import its own files and ${list}, not ${target}.` })
@@ -39,7 +39,7 @@ function readCyclicImports() {
   // The result is reused for 20 seconds. Editors run this rule again and again while files change.
   if (Date.now() - readAt < 20_000) return loops
   loops = readImports(['web', 'shell', 'merchant'])
-  for (let before = 0; before !== loops.size; ) {
+  for (let before = 0; before !== loops.size;) {
     before = loops.size
     for (const [path, targets] of loops) if (!targets.some(target => loops.has(target))) loops.delete(path)
   }

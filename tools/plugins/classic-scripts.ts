@@ -31,7 +31,8 @@ export function convertToClassicScripts(): Plugin {
       order: 'post',
       handler(html, { bundle, chunk }) {
         const needs = Object.values(bundle!).flatMap(other =>
-          other.type === 'chunk' ? [[other.fileName, [...other.imports, ...other.viteMetadata!.importedCss]]] : [])
+          other.type === 'chunk' ? [[other.fileName, [...other.imports, ...other.viteMetadata!.importedCss]]] : [],
+        )
         const loader = readFileSync(new URL('./classic-loader.js', import.meta.url), 'utf8')
         const start = `startFromFiles(${JSON.stringify(toRelativePath(chunk!.fileName))}, ${JSON.stringify(Object.fromEntries(needs))})`
         return html
@@ -50,12 +51,10 @@ const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s
 /** Returns a file's code as a call of the function `chunk` in `classic-loader.js`. Its dynamic imports use the loader, too. */
 function wrapChunk(chunk: Rolldown.OutputChunk) {
   let found = 0
-  const code = chunk.code
-    .replaceAll('__VITE_PRELOAD__', 'void 0')
-    .replace(dynamicImport, (_, name: string) => {
-      found++
-      return `require.load(${name}).then(()=>`
-    })
+  const code = chunk.code.replaceAll('__VITE_PRELOAD__', 'void 0').replace(dynamicImport, (_, name: string) => {
+    found++
+    return `require.load(${name}).then(()=>`
+  })
   if (found < chunk.dynamicImports.length) throw new Error(`${chunk.fileName} loads other chunks in a way that is not known here`)
   return `chunk(${JSON.stringify(chunk.fileName)},function(require,exports){${code}\n})`
 }

@@ -16,7 +16,9 @@ export function icons(glyphs: Record<string, string>): Plugin {
       if (id !== '\0virtual:icons') return
       const missing = Object.entries(glyphs).filter(([, icon]) => !existsSync(fileOf(icon)))
       if (missing.length) this.error(`These glyphs have no icon in the set: ${missing.map(pair => pair.join(' → ')).join(', ')}`)
-      const symbols = Object.entries(glyphs).map(([glyph, icon]) => createSymbol(glyph, icon)).join('')
+      const symbols = Object.entries(glyphs)
+        .map(([glyph, icon]) => createSymbol(glyph, icon))
+        .join('')
       return `export default ${JSON.stringify(`<svg xmlns="http://www.w3.org/2000/svg" style="display:none">${symbols}</svg>`)}`
     },
   }
@@ -27,6 +29,8 @@ const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0
 
 function createSymbol(glyph: string, icon: string) {
   // Removes the transparent square that is part of each icon.
-  const paths = readFileSync(fileOf(icon), 'utf8').match(/<path d=[^>]*>/g)!.join('')
+  const paths = readFileSync(fileOf(icon), 'utf8')
+    .match(/<path d=[^>]*>/g)!
+    .join('')
   return `<symbol id="${glyph}" viewBox="0 0 24 24" ${isFilled(icon) ? 'fill="currentColor"' : outline}>${paths}</symbol>`
 }

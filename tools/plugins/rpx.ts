@@ -6,6 +6,7 @@ export const rpx: Plugin = {
   Declaration(declaration) {
     if (!declaration.value.includes('rpx')) return
     declaration.value = declaration.value.replace(/(-?\d*\.?\d+)rpx\b/g, (_, number: string) =>
-      Number(number) === 0 ? '0px' : `calc(${Number(number)} * var(--rpx))`)
+      Number(number) === 0 ? '0px' : `calc(${Number(number)} * var(--rpx))`,
+    )
   },
 }

@@ -39,9 +39,11 @@ export async function ensureBrowser() {
     console.log(`Installing ${missing.join(' and ')}.`)
     await installSystemPackages(missing)
   } else if (!browser) {
-    throw new UserError(hasApt
-      ? `The tests need a browser. Type: sudo apt-get install ${missing.join(' ')}`
-      : 'The tests need Chromium or Chrome. Install one, or name its program in the setting CHROMIUM.')
+    throw new UserError(
+      hasApt
+        ? `The tests need a browser. Type: sudo apt-get install ${missing.join(' ')}`
+        : 'The tests need Chromium or Chrome. Install one, or name its program in the setting CHROMIUM.',
+    )
   } else if (process.platform === 'linux') {
     console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fonts-noto-cjk')
   }

@@ -20,17 +20,19 @@ export function calibrateSlowdown(bareTapHere) {
 
 /** Runs a measurement while the processor is slowed down. Measurements run one after the other. */
 export function measureSlowed(page, work) {
-  const result = line.then(() => runAlone(page.context().browser(), async () => {
-    const devtools = await page.context().newCDPSession(page)
-    const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
-    await slowDown(slowdown)
-    try {
-      return await work()
-    } finally {
-      await slowDown(1)
-      await devtools.detach()
-    }
-  }))
+  const result = line.then(() =>
+    runAlone(page.context().browser(), async () => {
+      const devtools = await page.context().newCDPSession(page)
+      const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
+      await slowDown(slowdown)
+      try {
+        return await work()
+      } finally {
+        await slowDown(1)
+        await devtools.detach()
+      }
+    }),
+  )
   line = result.catch(() => undefined)
   return result
 }
@@ -82,53 +84,58 @@ export async function measureOpening(page, url, selector) {
  * Taps an element. Returns the milliseconds until an element that matches `selector` can be tapped. With
  * `comesByItself` the time starts at the click event, for buttons that simulate an external event.
  */
-export const measureTap = (page, locator, selector, comesByItself = false) => measureSlowed(page, async () => {
-  // "void 0" prevents `evaluate` from waiting for the promise.
-  await page.evaluate(`{
+export const measureTap = (page, locator, selector, comesByItself = false) =>
+  measureSlowed(page, async () => {
+    // "void 0" prevents `evaluate` from waiting for the promise.
+    await page.evaluate(`{
     let start
     const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)
     addEventListener(${comesByItself} ? 'click' : 'pointerdown', note, { once: true, capture: true })
     window.answered = (${waitUntilDrawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
     void 0
   }`)
-  await locator.tap()
-  return page.evaluate(() => window.answered)
-})
+    await locator.tap()
+    return page.evaluate(() => window.answered)
+  })
 
 /**
  * Sends the reply that `holdReplyTo` holds back (see visit.mjs). Returns the milliseconds until an element that matches
  * `selector` can be tapped.
  */
-export const measureReply = (page, selector) => measureSlowed(page, () => page.evaluate(`{
+export const measureReply = (page, selector) =>
+  measureSlowed(page, () =>
+    page.evaluate(`{
   const start = performance.now()
   window.sendReply();
   (${waitUntilDrawn})(${JSON.stringify(selector)}).then(end => end - start)
-}`))
+}`),
+  )
 
 /**
  * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches
  * `selector` changes.
  */
-export const measureTyping = (page, selector) => measureSlowed(page, async () => {
-  await page.evaluate(selector => {
-    const first = () => {
-      const element = document.querySelector(selector)
-      return element?.matches('input, textarea') ? element.value : element?.textContent
-    }
-    const before = first()
-    let start
-    addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
-    window.followed = new Promise((resolve, reject) => {
-      setTimeout(() => reject(new Error(`A letter changed nothing like ${selector}`)), 30_000)
-      const { port1, port2 } = new MessageChannel()
-      port1.onmessage = () => resolve(performance.now() - start)
-      const look = () => (first() === before || !start ? requestAnimationFrame(look) : port2.postMessage(''))
-      requestAnimationFrame(look)
-    })
-  }, selector)
-  await page.keyboard.press('z')
-  return page.evaluate(() => window.followed)
-})
+export const measureTyping = (page, selector) =>
+  measureSlowed(page, async () => {
+    await page.evaluate(selector => {
+      const first = () => {
+        const element = document.querySelector(selector)
+        return element?.matches('input, textarea') ? element.value : element?.textContent
+      }
+      const before = first()
+      let start
+      addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
+      window.followed = new Promise((resolve, reject) => {
+        setTimeout(() => reject(new Error(`A letter changed nothing like ${selector}`)), 30_000)
+        const { port1, port2 } = new MessageChannel()
+        port1.onmessage = () => resolve(performance.now() - start)
+        const look = () => (first() === before || !start ? requestAnimationFrame(look) : port2.postMessage(''))
+        requestAnimationFrame(look)
+      })
+    }, selector)
+    await page.keyboard.press('z')
+    return page.evaluate(() => window.followed)
+  })
 
 /** Returns the duration of each frame in milliseconds while `work` runs. */
 export async function measureFrames(page, work) {
@@ -145,5 +152,7 @@ export async function measureFrames(page, work) {
  * Scrolls the element in the middle of the page at 2400 px per second. Returns the duration of each frame. A negative
  * distance scrolls down or to the right.
  */
-export const measureScroll = (page, devtools, distance) => measureSlowed(page, () =>
-  measureFrames(page, () => devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...distance })))
+export const measureScroll = (page, devtools, distance) =>
+  measureSlowed(page, () =>
+    measureFrames(page, () => devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...distance })),
+  )

@@ -33,7 +33,8 @@ export function startMerchant(settings, advice = '') {
       else errors += text
     })
     child.on('close', code => {
-      if (!ready) reject(new UserError(code === 3 ? `${errors.trim()} ${advice}`.trim() : `The merchant server did not start.\n${errors}${output}`))
+      if (!ready)
+        reject(new UserError(code === 3 ? `${errors.trim()} ${advice}`.trim() : `The merchant server did not start.\n${errors}${output}`))
     })
   })
 }

@@ -28,10 +28,12 @@ export function getPackageKeys() {
 /** Reads all files in a folder. Returns their contents by path. */
 export function readFolder(folder) {
   const entries = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
-  return Object.fromEntries(entries.map(entry => {
-    const path = join(entry.parentPath, entry.name)
-    return [path.slice(folder.length).split(sep).filter(Boolean).join('/'), new Uint8Array(readFileSync(path))]
-  }))
+  return Object.fromEntries(
+    entries.map(entry => {
+      const path = join(entry.parentPath, entry.name)
+      return [path.slice(folder.length).split(sep).filter(Boolean).join('/'), new Uint8Array(readFileSync(path))]
+    }),
+  )
 }
 
 /** Throws an error if the settings contain no server address. Packages have no default address. */

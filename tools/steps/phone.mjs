@@ -42,8 +42,9 @@ async function createAppArchive(shipped) {
     'hybrid/html/bridge.js': await buildBridge(),
     'hybrid/html/web-view.js': new Uint8Array(readFileSync(join(webView, 'web-view.js'))),
     'hybrid/html/apis.html': new Uint8Array(readFileSync(join(webView, 'apis.html'))),
-    ...Object.fromEntries(Object.entries({ ...shipped, 'index.html': strToU8(page) })
-      .map(([path, content]) => [`hybrid/html/dist/${path}`, content])),
+    ...Object.fromEntries(
+      Object.entries({ ...shipped, 'index.html': strToU8(page) }).map(([path, content]) => [`hybrid/html/dist/${path}`, content]),
+    ),
   }
   files['hybrid/html/dist/api_test.html'] = files['hybrid/html/__test_h5__/api_test.html']
   return zipSync(files, { mtime: '2000-01-01', level: 1 })
@@ -74,7 +75,8 @@ function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   })
   return new Promise((resolve, reject) => {
     server.on('error', ({ code }) =>
-      reject(new UserError(code === 'EADDRINUSE' ? `Port ${port} is taken. Name another in PHONE_PORT.` : `Port ${port}: ${code}`)))
+      reject(new UserError(code === 'EADDRINUSE' ? `Port ${port} is taken. Name another in PHONE_PORT.` : `Port ${port}: ${code}`)),
+    )
     server.listen(port, '127.0.0.1', () => resolve({ server, origin: `http://127.0.0.1:${server.address().port}` }))
   })
 }
@@ -99,14 +101,20 @@ export async function startPhone({ merchant: { url, people }, shipped, packages,
 
   const made = {}
   const phone = await startFileServer(port, 'dist/phone', { made, posts: { '/newer-package': () => publishNewVersion(shipped, packages) } })
-  const view = await startFileServer(port && port + 1, webView, { headers: { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` } })
+  const view = await startFileServer(port && port + 1, webView, {
+    headers: { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` },
+  })
   const build = createHash('sha256').update(www).digest('hex').slice(0, 16)
   made['/www.zip'] = www
   made['/settings.js'] =
-    `window.QUORVIA_SHELL = ${JSON.stringify(settings)}\n` +
-    `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, pushService: `${url.replace('http', 'ws')}/_/pushes`, build, people })}\n`
+    `window.QUORVIA_SHELL = ${JSON.stringify(settings)}\n`
+    + `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, pushService: `${url.replace('http', 'ws')}/_/pushes`, build, people })}\n`
   return {
     url: `${phone.origin}/phone.html`,
-    stop: () => [phone, view].forEach(({ server }) => { server.close(); server.closeAllConnections() }),
+    stop: () =>
+      [phone, view].forEach(({ server }) => {
+        server.close()
+        server.closeAllConnections()
+      }),
   }
 }

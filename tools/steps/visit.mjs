@@ -28,19 +28,23 @@ export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001
  * Returns a function that measures a page. It measures three times if a value is close to its limit, and up to five times while one is
  * above it. Of several values, it returns the second-fastest.
  */
-const createVisit = (form, address, work) => async ({ measureOnce }) => {
-  const visitOnce = () => measureOnce(form, async (page, devtools) => {
-    await page.goto(address)
-    const figures = await work(createPageActions(page, devtools))
-    return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
-  })
-  const first = await visitOnce()
-  if (first.every(({ value, limit }) => value < 0.8 * limit)) return first
-  const visits = [first, await visitOnce(), await visitOnce()]
-  const getResults = () => first.map((figure, place) => ({ ...figure, value: secondFastest(visits.map(figures => figures[place].value)) }))
-  while (visits.length < 5 && getResults().some(({ value, limit }) => value > limit)) visits.push(await visitOnce())
-  return getResults()
-}
+const createVisit =
+  (form, address, work) =>
+  async ({ measureOnce }) => {
+    const visitOnce = () =>
+      measureOnce(form, async (page, devtools) => {
+        await page.goto(address)
+        const figures = await work(createPageActions(page, devtools))
+        return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
+      })
+    const first = await visitOnce()
+    if (first.every(({ value, limit }) => value < 0.8 * limit)) return first
+    const visits = [first, await visitOnce(), await visitOnce()]
+    const getResults = () =>
+      first.map((figure, place) => ({ ...figure, value: secondFastest(visits.map(figures => figures[place].value)) }))
+    while (visits.length < 5 && getResults().some(({ value, limit }) => value > limit)) visits.push(await visitOnce())
+    return getResults()
+  }
 
 function createPageActions(page, devtools) {
   const settle = () => page.waitForTimeout(1000)
@@ -56,7 +60,8 @@ function createPageActions(page, devtools) {
     replyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }) }),
 
     /** Like `replyTo`, but the page doesn't get the reply until `measureReply` is called. */
-    holdReplyTo: (path, reply) => page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }), isHeld: true }),
+    holdReplyTo: (path, reply) =>
+      page.evaluate(interceptRequests, { path, reply: JSON.stringify({ code: 'SUCCESS', ...reply }), isHeld: true }),
 
     /**
      * Sends the reply after the page has requested it and is idle. Returns the time until an element that matches `selector` can be

@@ -14,10 +14,21 @@ const span = (text: string) => {
 }
 const hours = readHours({ startTime: '10:00', endTime: '21:00', reservationTimeMode: '15' })
 
-const shift = (checkInTime: string, checkOutTime: string) =>
-  ({ id: 1, type: 'NORMAL' as const, shiftDate: +day, shift: { name: '早班', shortName: '早', checkInTime, checkOutTime } })
+const shift = (checkInTime: string, checkOutTime: string) => ({
+  id: 1,
+  type: 'NORMAL' as const,
+  shiftDate: +day,
+  shift: { name: '早班', shortName: '早', checkInTime, checkOutTime },
+})
 
-test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Booking['status'] }, boolean]>([
+test.each<
+  [
+    string,
+    string,
+    { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Booking['status'] },
+    boolean,
+  ]
+>([
   ['nothing planned', '10:00-11:00', {}, true],
   ['booked in between', '10:00-11:00', { booked: '10:45-11:30' }, false],
   ['booked right after', '10:00-11:00', { booked: '11:00-11:30' }, true],
@@ -25,15 +36,25 @@ test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSched
   ['within the shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
   ['past the end of the shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
   ['outside the shift, if the shop allows that', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
-  ['on leave, if the shop allows bookings outside shifts', '10:00-11:00', { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true }, false],
+  [
+    'on leave, if the shop allows bookings outside shifts',
+    '10:00-11:00',
+    { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true },
+    false,
+  ],
   ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
 ])('availability: %s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
-  const [employee] = checkAvailability([{ id: 7, name: '许诺' }], span(wanted), {
-    bookings: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Booking] : [],
-    attendance: [{ userId: 7, shiftSchedules: plan }],
-    holidays: holiday ? [+day] : [],
-  }, { ...hours, outOfShift })
+  const [employee] = checkAvailability(
+    [{ id: 7, name: '许诺' }],
+    span(wanted),
+    {
+      bookings: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Booking] : [],
+      attendance: [{ userId: 7, shiftSchedules: plan }],
+      holidays: holiday ? [+day] : [],
+    },
+    { ...hours, outOfShift },
+  )
   expect(employee!.isBusy).toBe(!isFree)
 })
 
@@ -46,7 +67,10 @@ test.each([
 })
 
 test('services fill whole slots', () => {
-  const known = [{ propertyId: 1, newDuration: 3 }, { propertyId: 2, newDuration: 0 }]
+  const known = [
+    { propertyId: 1, newDuration: 3 },
+    { propertyId: 2, newDuration: 0 },
+  ]
   const items = [{ id: 1 }, { id: 2 }, { id: 3 }]
   expect(getTotalLength(items, known, hours) / minute).toBe(105)
   expect(getTotalLength(items, known, { ...hours, slot: 30 }) / minute).toBe(120)

@@ -23,11 +23,27 @@ export const queryOfDay = (shopId: Id, day: Time): BookQuery => ({ shopId, start
  * `staffScope` returns the employees whose shifts are requested.
  */
 export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' | 'isShopAllUsers'>) {
-  const bookings = useLatest((query: BookQuery) => getBookings(query).then(contentOf).then(list => list ?? []), { of: 'booking' })
+  const bookings = useLatest(
+    (query: BookQuery) =>
+      getBookings(query)
+        .then(contentOf)
+        .then(list => list ?? []),
+    { of: 'booking' },
+  )
   const attendance = useLatest(
-    ({ shopId, startTime, endTime }: BookQuery) => getAttendanceRecords({
-      startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, ...staffScope(),
-    }).then(contentOf).then(list => list ?? []),
+    ({ shopId, startTime, endTime }: BookQuery) =>
+      getAttendanceRecords({
+        startTime,
+        endTime,
+        shopId,
+        calculated: false,
+        scheduled: true,
+        pageNum: 1,
+        pageSize: 0,
+        ...staffScope(),
+      })
+        .then(contentOf)
+        .then(list => list ?? []),
     { of: ['attendance', 'shift'] },
   )
   const holidays = useLatest(loadHolidayTimes, { of: 'shift' })

@@ -49,7 +49,10 @@ declare module '@/core/router/pages' {
 const readStatus = readOneOf('NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED', 'CANCEL')
 
 export const appointmentPages = {
-  appointment: { load: () => import('./board/appointment.vue'), reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp } },
+  appointment: {
+    load: () => import('./board/appointment.vue'),
+    reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp },
+  },
   selectMember: { load: () => import('./select-member/select-member.vue'), reads: { shopId: readId, addApointparams: readJson } },
   createAppointment: {
     load: () => import('./create/create-appointment.vue'),

@@ -12,5 +12,7 @@ export function monthOfDay(day: Day): Month {
 }
 
 /** Returns the first and last millisecond of a month in the salon's time zone. */
-export const salonPeriod = (month: Month): Period =>
-  ({ start: startOfSalonDay(firstDay(month)), end: startOfSalonDay(firstDay(addMonths(month, 1))) - 1 })
+export const salonPeriod = (month: Month): Period => ({
+  start: startOfSalonDay(firstDay(month)),
+  end: startOfSalonDay(firstDay(addMonths(month, 1))) - 1,
+})

@@ -16,7 +16,11 @@ test('events of the server reload what they are about', async () => {
   followOthersChanges()
 
   const cases: [optType: string | undefined, Subject[]][] = [
-    ['ACTION', ['action']], ['SEND', ['chat']], ['ANY_OTHER', ['chat']], ['SYNC', []], [undefined, []],
+    ['ACTION', ['action']],
+    ['SEND', ['chat']],
+    ['ANY_OTHER', ['chat']],
+    ['SYNC', []],
+    [undefined, []],
   ]
   vi.useFakeTimers()
   for (const [optType, subjects] of cases) {

@@ -92,7 +92,10 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
   const life = usePageLife()
   const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)
   let seen = count()
-  watch(() => (life?.shown === false ? seen : (seen = count())), () => void reload())
+  watch(
+    () => (life?.shown === false ? seen : (seen = count())),
+    () => void reload(),
+  )
 }
 
 /** Reloads everything that was loaded for any subject. */

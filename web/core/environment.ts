@@ -29,8 +29,7 @@ export function createEnvironment({ db, monitor }: Needs) {
   const index = () => Number(env)
   const server = () => toSecureOrigin(setting('serverHost'))
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
-  const imageBase = (host: 'imageHost' | 'secondImageHost') =>
-    `${toSecureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
+  const imageBase = (host: 'imageHost' | 'secondImageHost') => `${toSecureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
 
   /** Returns the phone's token for push notifications, or its device id if it has none. */
   async function askPhoneForToken() {

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { readTexts } from './json'
 
 test.each([
-  [['a', 'b'], ['a', 'b']],
+  [
+    ['a', 'b'],
+    ['a', 'b'],
+  ],
   ['["a","b"]', ['a', 'b']],
   ['likes it "quiet"', ['likes it "quiet"']],
   ['12', ['12']],

@@ -1,7 +1,8 @@
 type WithId = { id?: unknown }
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-const isListWithIds = (value: unknown): value is WithId[] => Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
+const isListWithIds = (value: unknown): value is WithId[] =>
+  Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
 
 /** Merges a list whose records have ids. A record that a colleague has deleted stays only if the user has changed it. */
 function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {

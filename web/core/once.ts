@@ -5,8 +5,9 @@
  */
 export function once<Result>(run: () => Promise<Result>) {
   let result: Promise<Result> | undefined
-  return () => (result ??= run().catch(reason => {
-    result = undefined
-    throw reason
-  }))
+  return () =>
+    (result ??= run().catch(reason => {
+      result = undefined
+      throw reason
+    }))
 }

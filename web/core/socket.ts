@@ -59,7 +59,10 @@ export function createSocket({ environment }: { environment: Environment }) {
     })
     task.onerror = whileCurrent(() => {
       bus.emit('socket-error')
-      setTimeout(whileCurrent(() => initWebSocket()), reconnectAfter)
+      setTimeout(
+        whileCurrent(() => initWebSocket()),
+        reconnectAfter,
+      )
     })
     task.onmessage = whileCurrent(({ data }: MessageEvent) => {
       log('收到socket信息', data)

@@ -8,11 +8,14 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 /** Loads a customer's record. Until then, `customer` contains the data with which the page was opened. */
 export function useMemberDetail(opened: CustomerPreview) {
-  const { answer, failure, loading, load } = useLatest(async (id: Id) => {
-    const weComUserId = metadata.getWxworkInfo('weComUserId')
-    const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
-    return { record: contentOf(reply), at: reply.timestamp }
-  }, { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'] })
+  const { answer, failure, loading, load } = useLatest(
+    async (id: Id) => {
+      const weComUserId = metadata.getWxworkInfo('weComUserId')
+      const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
+      return { record: contentOf(reply), at: reply.timestamp }
+    },
+    { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'] },
+  )
   const preview = shallowRef(opened)
   const isOld = ref(false)
   watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))

@@ -11,7 +11,9 @@ import type { MemberListState } from './use-member-list-state'
 
 /** Loads figures about the customers of the chosen shop and employees, each time the page is shown. */
 export function useFigures<Answer>(
-  state: MemberListState, request: (scope: CustomerScope) => Promise<Answer>, options: { of: Subject | Subject[] },
+  state: MemberListState,
+  request: (scope: CustomerScope) => Promise<Answer>,
+  options: { of: Subject | Subject[] },
 ) {
   const begin = useLatest(state.start)
   const figures = useLatest(request, options)

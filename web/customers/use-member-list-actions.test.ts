@@ -22,7 +22,13 @@ test.each<[ManagerRole, object, string]>([
   ['SHOP', { grades: 'N' }, 'audit invalid staff tags classes add invitation comments'],
   ['SHOP', { has: false }, 'audit add invitation comments'],
 ])('%s %j is offered %s', (role, options, offered) =>
-  expect(actionsFor(role, options).listEntries(all).map(({ key }) => key).join(' ')).toBe(offered))
+  expect(
+    actionsFor(role, options)
+      .listEntries(all)
+      .map(({ key }) => key)
+      .join(' '),
+  ).toBe(offered),
+)
 
 test('pickers begin with what all those ticked have in common', () => {
   const tags = (codes: string) => [...codes].map(code => ({ code }))
@@ -36,7 +42,12 @@ test('pickers begin with what all those ticked have in common', () => {
   actions.selectCustomers([1, 2], true)
   const { sharedTags, sharedClasses, sharedStaff } = actions
   expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([
-    ['B'], ['X'], [{ positionNo: 'FIRST', no: '7' }, { positionNo: 'SECOND', no: '9' }],
+    ['B'],
+    ['X'],
+    [
+      { positionNo: 'FIRST', no: '7' },
+      { positionNo: 'SECOND', no: '9' },
+    ],
   ])
   actions.selectCustomers([3], true)
   expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([[], [], []])

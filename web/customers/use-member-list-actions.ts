@@ -47,7 +47,11 @@ function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (custome
 const tagsOf = ({ tags }: Customer) => (tags ?? []).map(({ code }) => code)
 
 function staffOf({ distributionUserNo, distributionSubUserNo, distributionThdUserNo }: Customer): AssignedStaff[] {
-  const named = [['FIRST', distributionUserNo], ['SECOND', distributionSubUserNo], ['SECOND', distributionThdUserNo]] as const
+  const named = [
+    ['FIRST', distributionUserNo],
+    ['SECOND', distributionSubUserNo],
+    ['SECOND', distributionThdUserNo],
+  ] as const
   return named.flatMap(([positionNo, no]) => (no ? { positionNo, no } : []))
 }
 
@@ -65,13 +69,10 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
 
   function isOffered(action: ListAction) {
     const { permission, isFor } = getEntry(action)
-    return (!permission || can(permission))
-      && (isFor?.(state.role.value) ?? true)
-      && (action !== 'grade' || hasGrades())
+    return (!permission || can(permission)) && (isFor?.(state.role.value) ?? true) && (action !== 'grade' || hasGrades())
   }
 
-  const listEntries = (actions: readonly ListAction[]) =>
-    actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
+  const listEntries = (actions: readonly ListAction[]) => actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
   /** Opens the action's page, or starts selecting customers for it. */
   function startAction(action: ListAction) {

@@ -13,8 +13,20 @@ import { saveQuickChoice, readQuickChoice, type QuickChoice } from './quick-choi
 import { createClassTree, createTagTree } from '@/salon/customer-classes/trees'
 
 const wanted = [
-  'tag', 'shop', 'user', 'department', 'position', 'classify', 'classifyType', 'tagType', 'actionType', 'source',
-  'customerRemark', 'merchantConfig', 'customerGradeConfig', 'customerGlobalConfig',
+  'tag',
+  'shop',
+  'user',
+  'department',
+  'position',
+  'classify',
+  'classifyType',
+  'tagType',
+  'actionType',
+  'source',
+  'customerRemark',
+  'merchantConfig',
+  'customerGradeConfig',
+  'customerGlobalConfig',
 ] as const satisfies MetadataModel[]
 
 /** The class types, tag types and to-do types that the chosen shop and department use. */

@@ -1,6 +1,11 @@
 import { expect, it } from 'vitest'
 import {
-  clampDecimal, isAlphanumeric, isFourDigitCode, isMoneyAmount, isNonNegativeInteger, isPositiveInteger,
+  clampDecimal,
+  isAlphanumeric,
+  isFourDigitCode,
+  isMoneyAmount,
+  isNonNegativeInteger,
+  isPositiveInteger,
   isSignedDecimal,
 } from './validate'
 

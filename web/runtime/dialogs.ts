@@ -109,7 +109,13 @@ export function showModal(options: ModalOptions) {
       options.complete?.()
       resolve(result)
     }
-    const modal: Modal = addLayer({ ...options, page: topPage(), id: nextModal++, answer, close: () => options.closesOnBack && answer(false) })
+    const modal: Modal = addLayer({
+      ...options,
+      page: topPage(),
+      id: nextModal++,
+      answer,
+      close: () => options.closesOnBack && answer(false),
+    })
     blockTaps()
     close = () => answer(false)
   })

@@ -21,11 +21,19 @@ test('layers close in the reverse order of opening, then the form asks, then the
   const isOpen = [ref(true), ref(false)]
   const mayLeave = ref(false)
   const { page, close } = openPage(() => {
-    useBack(async () => {
-      closed.push('form')
-      return mayLeave.value && 'next'
-    }, () => true)
-    isOpen.forEach((popup, index) => useBack(() => closed.push(`popup ${index}`) && (popup.value = false), () => popup.value))
+    useBack(
+      async () => {
+        closed.push('form')
+        return mayLeave.value && 'next'
+      },
+      () => true,
+    )
+    isOpen.forEach((popup, index) =>
+      useBack(
+        () => closed.push(`popup ${index}`) && (popup.value = false),
+        () => popup.value,
+      ),
+    )
     useBack(() => void closed.push('page'))
   })
   isOpen[0]!.value = false

@@ -6,7 +6,10 @@ const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
 const isServerReachable = () =>
-  fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+  fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
 
 async function askToReload(content: string, confirmText: string, showCancel: boolean) {
   const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel })

@@ -5,8 +5,11 @@ import { expect, test } from 'vitest'
 import type * as Runtime from './pages'
 import type { Page } from './stack'
 
-type App = typeof Runtime &
-  typeof import('./browser-history') & typeof import('./dialogs') & typeof import('./layers') & typeof import('./stack')
+type App = typeof Runtime
+  & typeof import('./browser-history')
+  & typeof import('./dialogs')
+  & typeof import('./layers')
+  & typeof import('./stack')
 
 /**
  * Builds the modules for pages as a single function, which gets a simulated browser as its parameter. This is fast
@@ -76,7 +79,10 @@ type Browser = 'Chromium' | 'Safari' | 'plain'
  * browser learn about each other's changes with a delay.
  */
 class Tab {
-  entries: Entry[] = [{ url: 'elsewhere', state: null }, { url: '', state: null }]
+  entries: Entry[] = [
+    { url: 'elsewhere', state: null },
+    { url: '', state: null },
+  ]
   at = 1
   target?: number
   hasLeft = false
@@ -90,7 +96,11 @@ class Tab {
   private document = {}
   private listeners: Record<string, ((event: object) => void)[]> = {}
 
-  constructor(private clock: Clock, private lag: number, private browser: Browser) {}
+  constructor(
+    private clock: Clock,
+    private lag: number,
+    private browser: Browser,
+  ) {}
 
   private fire = (type: string) => this.listeners[type]?.forEach(listener => listener({ timeStamp: this.clock.now }))
 
@@ -171,8 +181,12 @@ class Tab {
     const window = {
       document,
       history: {
-        get state() { return currentEntry().state },
-        get length() { return knownLength() },
+        get state() {
+          return currentEntry().state
+        },
+        get length() {
+          return knownLength()
+        },
         pushState: (state: unknown, _: string, url: string) => this.pushState(url, state),
         replaceState: (state: unknown, _: string, url: string) => Object.assign(this.entry, { url, state: structuredClone(state) }),
         go: (steps: number) => {
@@ -180,7 +194,12 @@ class Tab {
           if (index >= 0 && index < this.known.length) clock.at(this.lag, () => document === this.document && this.go(steps))
         },
       },
-      location: { pathname: '/', get hash() { return currentEntry().url } },
+      location: {
+        pathname: '/',
+        get hash() {
+          return currentEntry().url
+        },
+      },
       performance: { now: () => clock.now },
       setTimeout: later,
       clearTimeout() {},
@@ -223,15 +242,19 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
     isInputLost ||= gone.some(page => pagesWithInput.has(page))
     closed += gone.length
     sheets = sheets.filter(page => !gone.includes(page))
-    for (const page of app.stack) if (!knownPages.includes(page) && page.path === '/form') {
-      page.inputs.add(() => pagesWithInput.has(page))
-      app.addLayer({ page, async close() {
-        if (!pagesWithInput.has(page)) return 'next'
-        const question = app.showModal({})
-        app.updateHistory()
-        return (await question).confirm && pagesWithInput.delete(page) && 'next'
-      } })
-    }
+    for (const page of app.stack)
+      if (!knownPages.includes(page) && page.path === '/form') {
+        page.inputs.add(() => pagesWithInput.has(page))
+        app.addLayer({
+          page,
+          async close() {
+            if (!pagesWithInput.has(page)) return 'next'
+            const question = app.showModal({})
+            app.updateHistory()
+            return (await question).confirm && pagesWithInput.delete(page) && 'next'
+          },
+        })
+      }
     knownPages = [...app.stack]
   }
   function load() {
@@ -252,13 +275,17 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
   }
   function tap(handle: (page: Page) => void, opensAtOnce = 1) {
     waitingTaps += opensAtOnce
-    clock.at(0, () => {
-      waitingTaps -= opensAtOnce
-      const page = app.topPage()
-      if (!page || app.openModals().length || tab.hasLeft) return
-      tab.tap()
-      handle(page)
-    }, true)
+    clock.at(
+      0,
+      () => {
+        waitingTaps -= opensAtOnce
+        const page = app.topPage()
+        if (!page || app.openModals().length || tab.hasLeft) return
+        tab.tap()
+        handle(page)
+      },
+      true,
+    )
   }
   const ways: Record<string, () => unknown> = {
     back() {
@@ -275,14 +302,18 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
     save: () => tap(() => clock.at(600, () => void app.openPage({ url: '/list' }), true), 0),
     'answer no': () => app.openModals()[0]?.answer(false),
     'answer yes': () => app.openModals()[0]?.answer(true),
-    sheet: () => tap(page => {
-      sheets.push(page)
-      const layer = app.addLayer({ page, close() {
-        app.removeLayer(layer)
-        sheets.splice(sheets.lastIndexOf(page), 1)
-        closed++
-      } })
-    }),
+    sheet: () =>
+      tap(page => {
+        sheets.push(page)
+        const layer = app.addLayer({
+          page,
+          close() {
+            app.removeLayer(layer)
+            sheets.splice(sheets.lastIndexOf(page), 1)
+            closed++
+          },
+        })
+      }),
   }
   async function settle() {
     do {
@@ -316,14 +347,33 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
 
 const runs = Number(process.env.RUNS ?? 2000)
 
-test('each press on back closes one thing, and unsaved input stays', async () => {
-  const start = await buildRuntime()
-  const action = fc.constantFrom(
-    'back', 'back', 'back', '/list', '/list', '/form', 'type', '/slow', 'phone key', 'sheet', 'type url', 'busy', '/broken', 'save',
-    'answer no', 'answer yes', 'reload',
-  )
-  const actions = fc.array(fc.tuple(action, fc.constantFrom(1500, 500, 250, 120, 80)), { maxLength: 8 })
-  const browser = fc.constantFrom<Browser>('Chromium', 'Safari', 'plain')
-  const run = fc.asyncProperty(browser, fc.constantFrom(4, 1, 12), actions, (...given) => useApp(start, ...given))
-  await fc.assert(run, { numRuns: runs, seed: Number(process.env.SEED ?? 1) })
-}, 30_000 + 20 * runs)
+test(
+  'each press on back closes one thing, and unsaved input stays',
+  async () => {
+    const start = await buildRuntime()
+    const action = fc.constantFrom(
+      'back',
+      'back',
+      'back',
+      '/list',
+      '/list',
+      '/form',
+      'type',
+      '/slow',
+      'phone key',
+      'sheet',
+      'type url',
+      'busy',
+      '/broken',
+      'save',
+      'answer no',
+      'answer yes',
+      'reload',
+    )
+    const actions = fc.array(fc.tuple(action, fc.constantFrom(1500, 500, 250, 120, 80)), { maxLength: 8 })
+    const browser = fc.constantFrom<Browser>('Chromium', 'Safari', 'plain')
+    const run = fc.asyncProperty(browser, fc.constantFrom(4, 1, 12), actions, (...given) => useApp(start, ...given))
+    await fc.assert(run, { numRuns: runs, seed: Number(process.env.SEED ?? 1) })
+  },
+  30_000 + 20 * runs,
+)

@@ -77,7 +77,12 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /** Loads the component of a page. Returns `undefined` if it fails or the user cancels it. */
-async function loadComponent({ load }: PageDefinition, prepared: Promise<unknown> | undefined, canCancel: boolean, { signal }: AbortController) {
+async function loadComponent(
+  { load }: PageDefinition,
+  prepared: Promise<unknown> | undefined,
+  canCancel: boolean,
+  { signal }: AbortController,
+) {
   const cancelled = new Promise<undefined>(resolve => canCancel && signal.addEventListener('abort', () => resolve(undefined)))
   return loadPage(load, prepared, !topPage(), cancelled).catch(() => undefined)
 }

@@ -24,7 +24,10 @@ let nextId = 1
  * The component gets `show` and the given `props`. It closes by emitting `answer` with a value, or `update:show`
  * without one.
  */
-export async function openPopup<Answer = void>(load: () => Promise<{ default: Component }>, props: object = {}): Promise<Answer | undefined> {
+export async function openPopup<Answer = void>(
+  load: () => Promise<{ default: Component }>,
+  props: object = {},
+): Promise<Answer | undefined> {
   const component = markRaw((await load()).default)
   const page = topPage()
   if (!page) return undefined

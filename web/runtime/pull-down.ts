@@ -4,10 +4,7 @@ const threshold = 56
 const maxDistance = 96
 
 /** Refreshes a scrollable area when the user pulls it down. `distance` is how far it was pulled, in pixels. */
-export function usePullDown(
-  box: Ref<HTMLElement | undefined>,
-  options: { enabled: () => boolean; refresh: () => unknown },
-) {
+export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enabled: () => boolean; refresh: () => unknown }) {
   const distance = ref(0)
   const busy = ref(false)
   let start: number | undefined

@@ -49,8 +49,8 @@ function readInsets(): Insets {
   if (!probe?.isConnected) {
     probe = document.createElement('div')
     probe.style.cssText =
-      'position:fixed;visibility:hidden;pointer-events:none;width:0;height:0;' +
-      'padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)'
+      'position:fixed;visibility:hidden;pointer-events:none;width:0;height:0;'
+      + 'padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)'
     document.body?.append(probe)
   }
   const style = getComputedStyle(probe)

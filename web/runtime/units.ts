@@ -2,8 +2,7 @@
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
 /** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". */
-export const cssLength = (length: string | undefined) =>
-  length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
+export const cssLength = (length: string | undefined) => length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
 /** Whether the app has a fixed width of 375px, because the window is wider than a phone. */
 const isFixedSize = () => document.documentElement.classList.contains('fixedSize')

@@ -25,16 +25,24 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
     layer = undefined
     blockTaps()
   }
-  watch(isOpen, now => {
-    if (!now) return removeThisLayer()
-    isAboveOthers.value = layers.some(({ element }) => element)
-    layer = addLayer({ page, close })
-    zIndex.value = layer.order
-    blockTaps()
-    afterNextFrame(updateHistory)
-  }, { immediate: true, flush: 'sync' })
+  watch(
+    isOpen,
+    now => {
+      if (!now) return removeThisLayer()
+      isAboveOthers.value = layers.some(({ element }) => element)
+      layer = addLayer({ page, close })
+      zIndex.value = layer.order
+      blockTaps()
+      afterNextFrame(updateHistory)
+    },
+    { immediate: true, flush: 'sync' },
+  )
   onBeforeUnmount(removeThisLayer)
-  useLayerFocus(() => layer, () => isVisible.value, element)
+  useLayerFocus(
+    () => layer,
+    () => isVisible.value,
+    element,
+  )
 
   return {
     /** Whether the layer is visible. `false` while another page covers the layer's page. */

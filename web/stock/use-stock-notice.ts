@@ -51,7 +51,7 @@ async function loadNames() {
 
 /** Returns the sum, or `undefined` if one of the numbers is unknown or there are none. */
 const sumOf = (values: (number | undefined)[]) =>
-  (!values.length || values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[])))
+  !values.length || values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[]))
 
 async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])
@@ -110,7 +110,10 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
       '过期时间:': describeExpiry(notice, metadata.getTs(), stockConfig?.[0]?.expireDays),
     },
     rows: entries.map(({ propertyNo, propertyName, typeNo, quantity }) => ({
-      no: propertyNo || '--', name: propertyName || '--', type: typeName(typeNo), quantity: quantity ?? '--',
+      no: propertyNo || '--',
+      name: propertyName || '--',
+      type: typeName(typeNo),
+      quantity: quantity ?? '--',
     })),
   }
 }
@@ -124,10 +127,12 @@ export function useStockNotice(notice: StockNotice) {
   })
   void load()
 
-  const facts = computed(() => (isExpiry ? expiryLabels : transferLabels).map((label): Fact => {
-    const value = answer.value?.values[label]
-    return typeof value === 'object' ? { label, ...value } : { label, value }
-  }))
+  const facts = computed(() =>
+    (isExpiry ? expiryLabels : transferLabels).map((label): Fact => {
+      const value = answer.value?.values[label]
+      return typeof value === 'object' ? { label, ...value } : { label, value }
+    }),
+  )
   const rows = computed(() => answer.value?.rows ?? [])
   return { facts, rows, columns: isExpiry ? expiryColumns : transferColumns, failure, loading, load }
 }

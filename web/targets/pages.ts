@@ -1,9 +1,7 @@
 import type { Month } from '@/core/format/month'
 import type { ManagerRole } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
-import {
-  readFlag, readId, readList, readNumber, readOneOf, readRecord, readText, readTimestamp, type Reader,
-} from '@/core/router/readers'
+import { readFlag, readId, readList, readNumber, readOneOf, readRecord, readText, readTimestamp, type Reader } from '@/core/router/readers'
 import type { KeptKey } from '@/core/storage'
 import type { EpochMs, Id } from '@/core/wire'
 import type { TargetKind } from './customer-targets/target-kinds'
@@ -91,8 +89,13 @@ export const targetPages = {
   dayStatement: {
     load: () => import('./statement/statement-page.vue'),
     reads: {
-      type: readOneOf('1', '2'), shopCheckMore: readFlag, shopId: readList(readId), userId: readId,
-      position: readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND'), startTime: readTimestamp, endTime: readTimestamp,
+      type: readOneOf('1', '2'),
+      shopCheckMore: readFlag,
+      shopId: readList(readId),
+      userId: readId,
+      position: readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND'),
+      startTime: readTimestamp,
+      endTime: readTimestamp,
     },
     needs: ['type', 'shopId', 'startTime', 'endTime'],
   },

@@ -34,8 +34,10 @@ export interface ChatEntry {
 }
 
 /** Parameters of a page with a contact's moments. They are loaded through a service account. */
-export interface MomentsEntry
-  extends Pick<ChatEntry, 'shopId' | 'appId' | 'currentShopWechatId' | 'userWechatId' | 'wechatName' | 'wechatId'> {
+export interface MomentsEntry extends Pick<
+  ChatEntry,
+  'shopId' | 'appId' | 'currentShopWechatId' | 'userWechatId' | 'wechatName' | 'wechatId'
+> {
   title?: string
 }
 

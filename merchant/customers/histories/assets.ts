@@ -20,12 +20,14 @@ const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ??
 /** Returns the changes of a customer's courses and deposited goods by a bill. */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
-  const bought = bill.purchaseList.filter(({ customerPropertyId }) => customerPropertyId).map(line => ({
-    ...about,
-    propertyId: line.customerPropertyId!,
-    type: purchaseType(bill, line),
-    num: line.swapType === 'OUT' ? -line.num : line.num,
-  }))
+  const bought = bill.purchaseList
+    .filter(({ customerPropertyId }) => customerPropertyId)
+    .map(line => ({
+      ...about,
+      propertyId: line.customerPropertyId!,
+      type: purchaseType(bill, line),
+      num: line.swapType === 'OUT' ? -line.num : line.num,
+    }))
   const used = bill.consumeList.map(line => ({ ...about, propertyId: line.customerPropertyId, type: 'SERVICE', num: -line.num }))
   return [...bought, ...used]
 }
@@ -36,14 +38,19 @@ export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimi
   const changes = sortByTime<Change>([
     ...corrections.map(({ type, at, times = 0 }) => ({ propertyId: id, type, at, consumeTime: at, num: times })),
     ...billsOf(salon, customerId).flatMap(bill =>
-      listChanges(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withCancellation(bill, change, reverseChange))),
+      listChanges(bill)
+        .filter(({ propertyId }) => propertyId === id)
+        .flatMap(change => withCancellation(bill, change, reverseChange)),
+    ),
   ])
   let left = 0
-  return changes.map(({ num, at: _at, propertyId: _id, ...change }) => {
-    left += num
-    const counts = isDeposit === 'Y' ? { depositTimes: num, depositTimesAfter: left } : { times: num, timesAfter: left }
-    return { ...change, isUnLimitTimes, ...counts }
-  }).reverse()
+  return changes
+    .map(({ num, at: _at, propertyId: _id, ...change }) => {
+      left += num
+      const counts = isDeposit === 'Y' ? { depositTimes: num, depositTimesAfter: left } : { times: num, timesAfter: left }
+      return { ...change, isUnLimitTimes, ...counts }
+    })
+    .reverse()
 }
 
 /** "NORMAL" for the records of valid bills, "ROLLBACK" for those of cancelled bills. */
@@ -89,16 +96,23 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const [out, into] = [side('OUT'), side('IN')]
-  const toSide = (lines: PurchaseLine[], sign: 1 | -1) => lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) =>
-    ({ property: item, propertyType: itemType, times: sign * num, isUnLimitTimes }))
-  return [{
-    ...billFields(bill),
-    type: 'SWAP',
-    propertyId: into[0].customerPropertyId!,
-    outProperty: toSide(out, -1),
-    inProperty: toSide(into, 1),
-    consumeFee: bill.amount,
-  }]
+  const toSide = (lines: PurchaseLine[], sign: 1 | -1) =>
+    lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
+      property: item,
+      propertyType: itemType,
+      times: sign * num,
+      isUnLimitTimes,
+    }))
+  return [
+    {
+      ...billFields(bill),
+      type: 'SWAP',
+      propertyId: into[0].customerPropertyId!,
+      outProperty: toSide(out, -1),
+      inProperty: toSide(into, 1),
+      consumeFee: bill.amount,
+    },
+  ]
 }
 
 const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }

@@ -46,11 +46,13 @@ export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[])
   return cards
     .flatMap(({ id: cardId, cardType }) => {
       let [balanceAfter, bonusAfter] = [0, 0]
-      return changes.filter(each => each.cardId === cardId).map(({ at, ...change }) => {
-        balanceAfter += change.balance
-        bonusAfter += change.bonus
-        return { at, record: { ...change, cardId, cardTypeName: cardType.name, balanceAfter, bonusAfter } }
-      })
+      return changes
+        .filter(each => each.cardId === cardId)
+        .map(({ at, ...change }) => {
+          balanceAfter += change.balance
+          bonusAfter += change.bonus
+          return { at, record: { ...change, cardId, cardTypeName: cardType.name, balanceAfter, bonusAfter } }
+        })
     })
     .sort((one, other) => one.at - other.at)
     .map(({ record }) => record)

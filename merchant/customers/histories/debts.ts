@@ -18,7 +18,13 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   const repayments: RepaymentRecord[] = later.map(({ billPaymentList, lastUpdateTs }) => {
     const amount = total(billPaymentList)
     remainingDebt -= amount
-    return { type: typesOfPayment[billPaymentList[0].payType] ?? 'REPAYMENT', amount, remainingDebt, status: 'NORMAL', createTs: lastUpdateTs }
+    return {
+      type: typesOfPayment[billPaymentList[0].payType] ?? 'REPAYMENT',
+      amount,
+      remainingDebt,
+      status: 'NORMAL',
+      createTs: lastUpdateTs,
+    }
   })
   const debt = {
     id: billId * linesOfBill + purchaseList.indexOf(line),
@@ -36,10 +42,16 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
-  billsOf(salon, customerId).flatMap(readBill).map(({ debt }) => debt).filter(({ sumDebt }) => sumDebt).reverse()
+  billsOf(salon, customerId)
+    .flatMap(readBill)
+    .map(({ debt }) => debt)
+    .filter(({ sumDebt }) => sumDebt)
+    .reverse()
 
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined
-  return readBill(bill).find(({ debt }) => debt.id === debtId && debt.sumDebt)?.repayments.reverse()
+  return readBill(bill)
+    .find(({ debt }) => debt.id === debtId && debt.sumDebt)
+    ?.repayments.reverse()
 }

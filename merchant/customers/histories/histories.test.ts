@@ -8,9 +8,13 @@ import { adviser, beautician, headOffice, openTestServer, owner } from '../../te
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
-const [member] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201'
-  && salon.cards.where(card => card.customerId === each.id).length > 0
-  && salon.propertys.where(course => course.customerId === each.id).length > 3)
+const [member] = salon.customers.where(
+  each =>
+    each.shopId === 11
+    && each.distributionSubUserNo === '201'
+    && salon.cards.where(card => card.customerId === each.id).length > 0
+    && salon.propertys.where(course => course.customerId === each.id).length > 3,
+)
 const customerId = member.id
 
 test('a customer’s histories, figures and lists agree', async () => {
@@ -25,7 +29,10 @@ test('a customer’s histories, figures and lists agree', async () => {
   expect(points.reduce((sum, { point }) => sum + point, 0)).toBe(detail.point!.onlinePoint)
 
   const all = await list<PurchaseRecord>('consume_flow?itemType=NORMAL,GOODS,TRIAL&', 'cashier')
-  const [services, goods] = [await list<PurchaseRecord>('consume_flow?itemType=NORMAL,TRIAL&', 'cashier'), await list<PurchaseRecord>('consume_flow?itemType=GOODS&', 'cashier')]
+  const [services, goods] = [
+    await list<PurchaseRecord>('consume_flow?itemType=NORMAL,TRIAL&', 'cashier'),
+    await list<PurchaseRecord>('consume_flow?itemType=GOODS&', 'cashier'),
+  ]
   const worth = (rows: PurchaseRecord[]) => rows.reduce((sum, { amount = 0 }) => sum + amount, 0)
   expect(worth(services) + worth(goods)).toBe(worth(all))
   expect(services.length).toBeGreaterThan(0)
@@ -34,8 +41,18 @@ test('a customer’s histories, figures and lists agree', async () => {
 test.each([
   ['an unknown kind of record', beautician, `GET ${path}/property_history?customerId=${customerId}&queryType=ALL`, 'INVALID_PARAMS'],
   ['an unknown kind of item', beautician, `GET /cashier/${lanxin}/consume_flow?customerId=${customerId}&itemType=CARD`, 'INVALID_PARAMS'],
-  ['a colleague\'s customer', beautician, `GET ${path}/debt?customerId=${salon.customers.where(each => each.distributionSubUserNo === '202')[0].id}`, 'AUTHORITY_FAIL'],
-  ['another customer\'s asset', headOffice, `GET ${path}/property_history/${salon.propertys.where(each => each.customerId !== customerId)[0].id}?customerId=${customerId}`, 'NOT_FOUND'],
+  [
+    "a colleague's customer",
+    beautician,
+    `GET ${path}/debt?customerId=${salon.customers.where(each => each.distributionSubUserNo === '202')[0].id}`,
+    'AUTHORITY_FAIL',
+  ],
+  [
+    "another customer's asset",
+    headOffice,
+    `GET ${path}/property_history/${salon.propertys.where(each => each.customerId !== customerId)[0].id}?customerId=${customerId}`,
+    'NOT_FOUND',
+  ],
   ['a debt that is none', owner, `GET ${path}/repayment?customerId=${customerId}&debHistoryId=1`, 'NOT_FOUND'],
 ])('refused: %s', async (_, person, endpoint, code) => expect((await ask(person, endpoint)).code).toBe(code))
 

@@ -21,22 +21,30 @@ const reverseChange = ({ point }: Change) => ({ point: -point })
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []
   const isCard = bill.type !== 'CONSUME'
-  const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
-    const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : articleIds.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'
-    return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
-  }))
+  const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) =>
+    billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
+      const type = isCard
+        ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG`
+        : articleIds.has(item[0].id)
+          ? 'CASH_GOODS'
+          : 'CASH_ITEM'
+      return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
+    }),
+  )
   const visit = bill.consumeList.length ? [{ type: 'CASHIER_CONSUME', at: bill.submitTime, point: forVisit }] : []
   return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverseChange))
 }
 
 /** Returns the points that a customer got for the first purchases of invited friends. */
 function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
-  return salon.customers.where(({ inviteCustomerId }) => inviteCustomerId === customerId).flatMap(({ id, name }: Customer) => {
-    const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
-    if (!first) return []
-    const relation = { relationCustomerId: id, sourceCustomerId: id, relationCustomer: { name } }
-    return [{ type: 'PURCHASE', at: first.submitTime, point: forFriend, ...relation }]
-  })
+  return salon.customers
+    .where(({ inviteCustomerId }) => inviteCustomerId === customerId)
+    .flatMap(({ id, name }: Customer) => {
+      const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
+      if (!first) return []
+      const relation = { relationCustomerId: id, sourceCustomerId: id, relationCustomer: { name } }
+      return [{ type: 'PURCHASE', at: first.submitTime, point: forFriend, ...relation }]
+    })
 }
 
 /** Returns the change history of a customer's points, latest first. Points that are left at the end of a year expire. */
@@ -62,5 +70,4 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   return records.map(({ at: recordTime, ...record }) => ({ ...record, recordTime })).reverse()
 }
 
-export const pointsOf = (salon: Salon, customerId: Id) =>
-  pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)
+export const pointsOf = (salon: Salon, customerId: Id) => pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)

@@ -23,16 +23,19 @@ const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
 
 /** Returns a customer's purchases of these kinds of items, with one record for each bill, latest first. */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
-  return billsOf(salon, customerId).filter(isPurchase).flatMap(bill => {
-    const lines = bill.purchaseList.filter(line => kinds.includes(itemKind(line)))
-    if (!lines.some(line => !purchaseType(line) || purchaseType(line) === 'TRIAL')) return []
-    const items = lines.map(line => ({
-      name: line.item.map(({ name }) => name).join('+'),
-      shortName: line.item.map(item => ('shortName' in item && item.shortName) || item.name).join('+'),
-      itemType: purchaseType(line),
-      times: line.num,
-      isUnLimitTimes: line.isUnLimitTimes,
-    }))
-    return [{ id: bill.id, items, amount: total(lines), consumeTime: billTime(bill) }]
-  }).reverse()
+  return billsOf(salon, customerId)
+    .filter(isPurchase)
+    .flatMap(bill => {
+      const lines = bill.purchaseList.filter(line => kinds.includes(itemKind(line)))
+      if (!lines.some(line => !purchaseType(line) || purchaseType(line) === 'TRIAL')) return []
+      const items = lines.map(line => ({
+        name: line.item.map(({ name }) => name).join('+'),
+        shortName: line.item.map(item => ('shortName' in item && item.shortName) || item.name).join('+'),
+        itemType: purchaseType(line),
+        times: line.num,
+        isUnLimitTimes: line.isUnLimitTimes,
+      }))
+      return [{ id: bill.id, items, amount: total(lines), consumeTime: billTime(bill) }]
+    })
+    .reverse()
 }

@@ -94,26 +94,38 @@ export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount
 }))
 
 /** Discounts of the gold card by service and product. The other cards have one discount for services and one for goods. */
-export const discountRules: DiscountRule[] = [{
-  id: 1,
-  propertys: {
-    serviceIsGeneralDiscount: 'Y',
-    serviceDiscount: 880,
-    isItem: 'Y',
-    service: [
-      { typeNo: 'FACE', type: 'DISCOUNT', value: 850, items: [
-        { propertyNo: 'S101', type: 'DISCOUNT', value: 800 }, { propertyNo: 'S104', type: 'MONEY', value: 158 * yuan }] },
-      { typeNo: 'WELL', items: [{ propertyNo: 'S117', type: 'DISCOUNT', value: 900 }] },
-    ],
-    packIsGeneralDiscount: 'N',
-    isPack: 'Y',
-    packs: [{ propertyNo: 'T101', type: 'DISCOUNT', value: 950 }, { propertyNo: 'T102', type: 'MONEY', value: 2280 * yuan }],
-    goodsIsGeneralDiscount: 'Y',
-    goodsDiscount: 950,
-    isGoods: 'N',
-    goods: [],
+export const discountRules: DiscountRule[] = [
+  {
+    id: 1,
+    propertys: {
+      serviceIsGeneralDiscount: 'Y',
+      serviceDiscount: 880,
+      isItem: 'Y',
+      service: [
+        {
+          typeNo: 'FACE',
+          type: 'DISCOUNT',
+          value: 850,
+          items: [
+            { propertyNo: 'S101', type: 'DISCOUNT', value: 800 },
+            { propertyNo: 'S104', type: 'MONEY', value: 158 * yuan },
+          ],
+        },
+        { typeNo: 'WELL', items: [{ propertyNo: 'S117', type: 'DISCOUNT', value: 900 }] },
+      ],
+      packIsGeneralDiscount: 'N',
+      isPack: 'Y',
+      packs: [
+        { propertyNo: 'T101', type: 'DISCOUNT', value: 950 },
+        { propertyNo: 'T102', type: 'MONEY', value: 2280 * yuan },
+      ],
+      goodsIsGeneralDiscount: 'Y',
+      goodsDiscount: 950,
+      isGoods: 'N',
+      goods: [],
+    },
   },
-}]
+]
 
 const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
 const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>
@@ -121,20 +133,79 @@ const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<C
 const lastSeason = { validType: 'FIXED', invalidStartTime: Date.UTC(2025, 10, 1), invalidEndTime: Date.UTC(2025, 10, 12) } as const
 
 export const coupons: Coupon[] = [
-  { id: 551, name: '生日礼金', type: 'MONEY', amount: 100 * yuan, validDays: 30, isEnableConsumeAmount: 'Y',
-    consumeAmount: 300 * yuan, ...relative, ...inShop },
+  {
+    id: 551,
+    name: '生日礼金',
+    type: 'MONEY',
+    amount: 100 * yuan,
+    validDays: 30,
+    isEnableConsumeAmount: 'Y',
+    consumeAmount: 300 * yuan,
+    ...relative,
+    ...inShop,
+  },
   { id: 552, name: '老客回馈券', type: 'DISCOUNT', amount: 850, validDays: 60, ...relative, ...inShop },
-  { id: 553, name: '随机红包', type: 'RANDOM', randomMin: 10 * yuan, randomMax: 88 * yuan, validDays: 15, ...relative,
-    effectiveDays: 1, ...inShop, isEnableGoods: 'Y', shopGoods: [] },
-  { id: 554, name: '补水护理抵扣券', type: 'MONEY', amount: 198 * yuan, validDays: 45, ...relative, ...inShop,
-    shopItems: ['S101', 'S104'], isEnableGoods: 'Y', shopGoods: ['P101'] },
-  { id: 555, name: '商城满减券', type: 'MONEY', amount: 50 * yuan, validDays: 30, ...relative, isAllowSend: 'Y', isEnableShop: 'N',
-    isEnableMall: 'Y', isEnableOrderAmount: 'Y', orderAmount: 399 * yuan, mallItems: [401, 402], isNotAllowCard: 'Y' },
+  {
+    id: 553,
+    name: '随机红包',
+    type: 'RANDOM',
+    randomMin: 10 * yuan,
+    randomMax: 88 * yuan,
+    validDays: 15,
+    ...relative,
+    effectiveDays: 1,
+    ...inShop,
+    isEnableGoods: 'Y',
+    shopGoods: [],
+  },
+  {
+    id: 554,
+    name: '补水护理抵扣券',
+    type: 'MONEY',
+    amount: 198 * yuan,
+    validDays: 45,
+    ...relative,
+    ...inShop,
+    shopItems: ['S101', 'S104'],
+    isEnableGoods: 'Y',
+    shopGoods: ['P101'],
+  },
+  {
+    id: 555,
+    name: '商城满减券',
+    type: 'MONEY',
+    amount: 50 * yuan,
+    validDays: 30,
+    ...relative,
+    isAllowSend: 'Y',
+    isEnableShop: 'N',
+    isEnableMall: 'Y',
+    isEnableOrderAmount: 'Y',
+    orderAmount: 399 * yuan,
+    mallItems: [401, 402],
+    isNotAllowCard: 'Y',
+  },
   { id: 556, name: '双十一限定券', type: 'MONEY', amount: 111 * yuan, ...lastSeason, ...inShop },
   { id: 557, name: '员工福利券', type: 'DISCOUNT', amount: 600, validDays: 90, ...relative, ...inShop, isAllowSend: 'N' },
 ]
 
 export const couponPacks: CouponPack[] = [
-  { id: 571, name: '生日关怀组合', isAllowSend: 'Y', coupons: [{ couponId: 551, num: 1 }, { couponId: 552, num: 2 }] },
-  { id: 572, name: '新客见面礼', isAllowSend: 'Y', coupons: [{ couponId: 553, num: 1 }, { couponId: 554, num: 1 }] },
+  {
+    id: 571,
+    name: '生日关怀组合',
+    isAllowSend: 'Y',
+    coupons: [
+      { couponId: 551, num: 1 },
+      { couponId: 552, num: 2 },
+    ],
+  },
+  {
+    id: 572,
+    name: '新客见面礼',
+    isAllowSend: 'Y',
+    coupons: [
+      { couponId: 553, num: 1 },
+      { couponId: 554, num: 1 },
+    ],
+  },
 ]

@@ -56,13 +56,16 @@ const systemActionTypes = [
 
 /** Icons of to-do types. Types without an icon are displayed with their short name. */
 const actionIcons: Record<string, string | undefined> = {
-  CALL: 'case_icondianhua', SMS: 'case_iconduanxin', BIRTH: 'case_iconshengri', SERVICE: 'case_icondaodianjilu', CONSUME: 'case_iconxiaofeijilu',
+  CALL: 'case_icondianhua',
+  SMS: 'case_iconduanxin',
+  BIRTH: 'case_iconshengri',
+  SERVICE: 'case_icondaodianjilu',
+  CONSUME: 'case_iconxiaofeijilu',
 }
 
-const actionType = [
-  ...systemActionTypes.map(row => [...row, 'Y']),
-  ...ownActionTypes.map(row => [...row, 'N']),
-].map(([code, name, shortName, isDefault]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }))
+const actionType = [...systemActionTypes.map(row => [...row, 'Y']), ...ownActionTypes.map(row => [...row, 'N'])].map(
+  ([code, name, shortName, isDefault]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }),
+)
 
 export const tags = [
   ['HABIT', 'WEEKEND', '周末到店'],
@@ -106,27 +109,44 @@ const kpiType = [
 
 const figures = (...codes: string[]) =>
   codes.map(code => ({ type: 'kpi', title: kpiType.find(kpi => kpi.code === code)!.name, required: false, code }))
-const text = (title: string, required = true) =>
-  ({ type: 'text', title, required, tooltip: '请输入', lineNum: 'many' })
+const text = (title: string, required = true) => ({ type: 'text', title, required, tooltip: '请输入', lineNum: 'many' })
 
 const userReport = [
-  { id: 1, type: 'DAY', title: '日报', content: [
-    ...figures('CASH', 'CONSUME', 'CUSTOMER_TIMES'), text('今天做得好的'), text('明天的安排')] },
-  { id: 2, type: 'WEEK', title: '周报', content: [
-    ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT'), text('本周总结'), text('需要的支持', false)] },
-  { id: 3, type: 'MONTH', title: '月报', content: [
-    ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT', 'CUSTOMER_HOLD'), text('目标完成情况'), text('下月计划')] },
-  { id: 4, type: 'DAY', title: '服务日报', content: [
-    ...figures('CUSTOMER_COUNT'),
-    { type: 'kpi', title: '本月现金', required: false, code: 'CASH', codeType: 'MONTH' },
-    { type: 'number', title: '回访人数', required: true },
-    { type: 'radio', title: '今天的状态', required: true, options: ['很好', '一般', '需要帮助'] },
-    { type: 'checkbox', title: '完成的工作', required: false, options: ['回访', '整理产品', '练习手法'] },
-    { type: 'date', title: '下次培训', required: false, format: 'day' },
-    { type: 'date', title: '下班时间', required: false, format: 'time' },
-    { type: 'date', title: '下次例会', required: false, format: 'minute' },
-    { type: 'img', title: '现场照片', required: false },
-    text('备注', false)] },
+  {
+    id: 1,
+    type: 'DAY',
+    title: '日报',
+    content: [...figures('CASH', 'CONSUME', 'CUSTOMER_TIMES'), text('今天做得好的'), text('明天的安排')],
+  },
+  {
+    id: 2,
+    type: 'WEEK',
+    title: '周报',
+    content: [...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT'), text('本周总结'), text('需要的支持', false)],
+  },
+  {
+    id: 3,
+    type: 'MONTH',
+    title: '月报',
+    content: [...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT', 'CUSTOMER_HOLD'), text('目标完成情况'), text('下月计划')],
+  },
+  {
+    id: 4,
+    type: 'DAY',
+    title: '服务日报',
+    content: [
+      ...figures('CUSTOMER_COUNT'),
+      { type: 'kpi', title: '本月现金', required: false, code: 'CASH', codeType: 'MONTH' },
+      { type: 'number', title: '回访人数', required: true },
+      { type: 'radio', title: '今天的状态', required: true, options: ['很好', '一般', '需要帮助'] },
+      { type: 'checkbox', title: '完成的工作', required: false, options: ['回访', '整理产品', '练习手法'] },
+      { type: 'date', title: '下次培训', required: false, format: 'day' },
+      { type: 'date', title: '下班时间', required: false, format: 'time' },
+      { type: 'date', title: '下次例会', required: false, format: 'minute' },
+      { type: 'img', title: '现场照片', required: false },
+      text('备注', false),
+    ],
+  },
 ]
 
 const reservationConfig = [
@@ -149,7 +169,11 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     service: services,
     goods,
     pack: packs,
-    propertyUnit: [{ no: 'TIMES', name: '次' }, { no: 'PIECE', name: '件' }, { no: 'BOX', name: '盒' }],
+    propertyUnit: [
+      { no: 'TIMES', name: '次' },
+      { no: 'PIECE', name: '件' },
+      { no: 'BOX', name: '盒' },
+    ],
     propertyType: propertyTypes,
     cardType: cardTypes,
     room: salon.rooms,
@@ -169,7 +193,11 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
       { code: 'SKIN', name: '肤质', type: 'MANUAL' },
     ],
     classify,
-    tagType: [{ code: 'INTEREST', name: '感兴趣的项目' }, { code: 'HABIT', name: '到店习惯' }, { code: 'CARE', name: '护理偏好' }],
+    tagType: [
+      { code: 'INTEREST', name: '感兴趣的项目' },
+      { code: 'HABIT', name: '到店习惯' },
+      { code: 'CARE', name: '护理偏好' },
+    ],
     tag: [...tags, ...phaseTags],
     source: sources,
     actionType,
@@ -185,19 +213,19 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     reservationConfig,
     reservationUserConfig: [],
     reservationPropertyConfig: [],
-    reservationProperty: services.map(service => (
-      { id: service.id, propertyId: service.id, newDuration: service.minutes / 15 })),
+    reservationProperty: services.map(service => ({ id: service.id, propertyId: service.id, newDuration: service.minutes / 15 })),
     role: [],
     merchantConfig: [{ writeOffType: 'SUBTRACT_COUPON', isMobileUnvisable: 'N', educationalCooperation: 'Y' }],
     kpiType,
     shopModule: salon.shops.map(shop => ({ shopId: shop.id, no: 'MINIPRO_BASE', status: 'NORMAL' })),
     propertyDiscountRule: discountRules,
-    propertyDiscountRuleScheme: [{ id: 1, shopIdList: salon.shops.map(({ id }) => id), ruleList: [{ cardTypeId: 502, discountRuleId: 1 }] }],
+    propertyDiscountRuleScheme: [
+      { id: 1, shopIdList: salon.shops.map(({ id }) => id), ruleList: [{ cardTypeId: 502, discountRuleId: 1 }] },
+    ],
     profileSet: forms,
     mallItem: mallItems,
     userRankingConfig: {
-      userRankingConfigs: kpiType.map(({ code }) => (
-        { kpiType: code, enableRanking: 'Y', enableBlend: 'N', enableHideValues: 'N' })),
+      userRankingConfigs: kpiType.map(({ code }) => ({ kpiType: code, enableRanking: 'Y', enableBlend: 'N', enableHideValues: 'N' })),
       enableAllRanking: 'Y',
       enableUserCheck: 'N',
       enableManageCheck: 'Y',
@@ -216,8 +244,22 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
   }
 
   const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
-  const scoped = ['service', 'goods', 'pack', 'cardType', 'classifyType', 'tagType', 'source', 'actionType', 'logTpl',
-    'kpiType', 'profileSet', 'userReport', 'userManageConfig', 'reservationProperty'] as const
+  const scoped = [
+    'service',
+    'goods',
+    'pack',
+    'cardType',
+    'classifyType',
+    'tagType',
+    'source',
+    'actionType',
+    'logTpl',
+    'kpiType',
+    'profileSet',
+    'userReport',
+    'userManageConfig',
+    'reservationProperty',
+  ] as const
 
   return {
     ...models,

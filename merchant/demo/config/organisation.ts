@@ -4,20 +4,26 @@ import type { Room, Shop } from '../../salon/records'
 
 export const face = 'FACE'
 export const body = 'BODY'
-const departments = [{ no: face, name: '美容部' }, { no: body, name: '养生部' }]
+const departments = [
+  { no: face, name: '美容部' },
+  { no: body, name: '养生部' },
+]
 const positionNames: Record<PositionNo, string> = { FIRST: '顾问', SECOND: '美容师' }
 
 /** Creates the departments: the same ones for the merchant and for each shop. */
 export function createDepartments(shops: Shop[]) {
   return [undefined, ...shops].flatMap((shop, index) =>
-    departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })))
+    departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })),
+  )
 }
 
 export function createPositions(shops: Shop[]) {
   const names = Object.entries(positionNames)
   return [undefined, ...shops].flatMap(shop =>
     (shop ? [undefined, face, body] : [undefined]).flatMap(departmentNo =>
-      names.map(([no, name]) => ({ no, name, shopId: shop?.id, departmentNo }))))
+      names.map(([no, name]) => ({ no, name, shopId: shop?.id, departmentNo })),
+    ),
+  )
 }
 
 /** Grades of advisers and beauticians, the higher grade first. */
@@ -32,15 +38,23 @@ export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1
 
 /** Creates the groups of beauticians. Each group has an adviser. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
-  return shops.flatMap(({ id: shopId }) => Array.from({ length: advisersPerShop }, (_, index) =>
-    ({ id: shopId * 10 + index, no: groupNo(shopId, index), name: `${'一二三四'[index]}组`, shopId })))
+  return shops.flatMap(({ id: shopId }) =>
+    Array.from({ length: advisersPerShop }, (_, index) => ({
+      id: shopId * 10 + index,
+      no: groupNo(shopId, index),
+      name: `${'一二三四'[index]}组`,
+      shopId,
+    })),
+  )
 }
 
 export function createRooms(shops: Shop[], roomsPerShop: number): Room[] {
-  return shops.flatMap(shop => Array.from({ length: roomsPerShop }, (_, index) => {
-    const id = shop.id * 100 + index * 10
-    const no = String(301 + index)
-    const beds = ['A', 'B'].map((bed, place) => ({ id: id + place + 1, no: `${no}${bed}`, name: `${bed}床` }))
-    return { id, no, name: `${no}室`, shopId: shop.id, beds }
-  }))
+  return shops.flatMap(shop =>
+    Array.from({ length: roomsPerShop }, (_, index) => {
+      const id = shop.id * 100 + index * 10
+      const no = String(301 + index)
+      const beds = ['A', 'B'].map((bed, place) => ({ id: id + place + 1, no: `${no}${bed}`, name: `${bed}床` }))
+      return { id, no, name: `${no}室`, shopId: shop.id, beds }
+    }),
+  )
 }

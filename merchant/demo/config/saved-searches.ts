@@ -9,5 +9,10 @@ const rows: [name: string, search: CustomerSearch, isMobileEnable: SavedSearch['
 ]
 
 /** Customer searches that the merchant has saved. The last one isn't offered on phones. */
-export const savedSearches = rows.map(([name, search, isMobileEnable], index): SavedSearch =>
-  ({ id: index + 1, name, detail: JSON.stringify(search), isHistory: 'N', isMobileEnable }))
+export const savedSearches = rows.map(([name, search, isMobileEnable], index): SavedSearch => ({
+  id: index + 1,
+  name,
+  detail: JSON.stringify(search),
+  isHistory: 'N',
+  isMobileEnable,
+}))

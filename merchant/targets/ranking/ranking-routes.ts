@@ -29,12 +29,14 @@ function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Recor
 
 export const rankingRoutes: Routes = withPermission('MAPP030', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
-    page(rankEmployees(call.salon, parseScope(call, query)), query))
+    page(rankEmployees(call.salon, parseScope(call, query)), query),
+  )
 
   forStaff<typeof getOwnRank>('GET /report/{merchantId}/user_ranking_detail', ({ query, ...call }) => {
     const ranking = rankEmployees(call.salon, parseScope(call, query))
-    const place = ranking.findIndex(({ userId, positionNo }) =>
-      userId === call.me.id && (!query.currentPosition || positionNo === query.currentPosition))
+    const place = ranking.findIndex(
+      ({ userId, positionNo }) => userId === call.me.id && (!query.currentPosition || positionNo === query.currentPosition),
+    )
     return ok(place < 0 ? {} : { ...ranking[place]!, rank: String(place + 1) })
   })
 })

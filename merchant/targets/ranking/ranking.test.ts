@@ -4,16 +4,23 @@ import { createControls } from '../../controls/controls'
 import { beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
-const [salon, { id: userId, shopId }] = [...backend.salons.values()]
-  .flatMap(salon => salon.staff.where(({ mobile }) => mobile === beautician.mobile).map(staff => [salon, staff] as const))[0]!
+const [salon, { id: userId, shopId }] = [...backend.salons.values()].flatMap(salon =>
+  salon.staff.where(({ mobile }) => mobile === beautician.mobile).map(staff => [salon, staff] as const),
+)[0]!
 const merchantId = salon.id
 const now = new Date()
 const [start, end] = [-1, 0].map(shift => new Date(now.getFullYear(), now.getMonth() + shift).getTime()) as [number, number]
 const query = (more: string) => `startTime=${start}&endTime=${end - 1}&${more}`
 
 test('beauticians are ranked by the worth of their services, and see their own place', async () => {
-  const { content } = await ask<RankedEmployee[]>(owner, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME&positionNos=SECOND')}`)
-  const worth = salon.bills.where(each => each.status === 'NORMAL' && !!each.settledTime && each.submitTime >= start && each.submitTime < end && each.shopId === shopId)
+  const { content } = await ask<RankedEmployee[]>(
+    owner,
+    `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME&positionNos=SECOND')}`,
+  )
+  const worth = salon.bills
+    .where(
+      each => each.status === 'NORMAL' && !!each.settledTime && each.submitTime >= start && each.submitTime < end && each.shopId === shopId,
+    )
     .flatMap(({ consumeList }) => consumeList)
     .filter(({ billUserList }) => billUserList.some(each => each.userId === userId))
     .reduce((sum, line) => sum + line.worth, 0)
@@ -33,14 +40,17 @@ test('only those whom the merchant allows see other shops', async () => {
   }
   expect((await shopsOf(headOffice)).size).toBeGreaterThan(1)
   expect((await shopsOf(owner)).size).toBeGreaterThan(1)
-  expect([...await shopsOf(beautician)]).toEqual([shopId])
+  expect([...(await shopsOf(beautician))]).toEqual([shopId])
 })
 
 test('an employee who leaves stays in the figures of the months before', async () => {
   const loadLastMonth = async () => {
     const ranking = await ask<RankedEmployee[]>(owner, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME')}`)
     const month = new Date(start)
-    const targets = await ask(owner, `GET /report/${merchantId}/shop_kpi?shopId=${shopId}&year=${month.getFullYear()}&month=${month.getMonth() + 1}`)
+    const targets = await ask(
+      owner,
+      `GET /report/${merchantId}/shop_kpi?shopId=${shopId}&year=${month.getFullYear()}&month=${month.getMonth() + 1}`,
+    )
     return [ranking.content, targets.content]
   }
   const before = await loadLastMonth()

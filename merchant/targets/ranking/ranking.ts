@@ -29,10 +29,12 @@ export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: 
     }
   }
 
-  return salon.staff.where(staff => wasEmployedAfter(staff, from) && isSelected(scope.shopIds, staff.shopId))
+  return salon.staff
+    .where(staff => wasEmployedAfter(staff, from) && isSelected(scope.shopIds, staff.shopId))
     .flatMap(({ id: userId, shopId, levels }) => {
-      const ranked = levels.filter(level =>
-        isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo))
+      const ranked = levels.filter(
+        level => isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo),
+      )
       if (!ranked.length || !billsOf.has(userId)) return []
       const value = measureKpis(billsOf.get(userId)!, { from, until, shopId, userIds: [userId] })[kpiType]
       return ranked.map(({ no: levelNo, positionNo, departmentNo }) => ({ userId, shopId, levelNo, positionNo, departmentNo, value }))

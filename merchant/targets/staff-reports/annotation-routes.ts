@@ -17,12 +17,20 @@ export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forSt
     if (own) throw new Refusal('INVALID_STATE', '您已批注过该汇报')
     const { id: reportId, userId, type, reportDateStart, reportDateEnd } = report
     reportAnnotationsOf(salon).add({
-      ...text, reportId, createUser: { id: me.id, name: me.name }, avatar: me.avatar ?? '', createTs: Date.now(), status: 'NORMAL', isReadByWriter: userId === me.id,
+      ...text,
+      reportId,
+      createUser: { id: me.id, name: me.name },
+      avatar: me.avatar ?? '',
+      createTs: Date.now(),
+      status: 'NORMAL',
+      isReadByWriter: userId === me.id,
     })
     announceChange('REPORT', salon.staff.get(userId)!.shopId)
     if (userId !== me.id) {
       notifyStaff(backend, salon, userId, {
-        title: '汇报批注', text: `${me.name}批注了您的汇报`, module: 'REPORT',
+        title: '汇报批注',
+        text: `${me.name}批注了您的汇报`,
+        module: 'REPORT',
         ext: { type: 'USER_REPORT', id: reportId, reportType: type, reportDateStart, reportDateEnd },
       })
     }

@@ -7,7 +7,12 @@ import { hour, midnight } from '../../salon/time'
 import { measureKpis } from '../measure'
 import { describeSubmission, findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
 
-const successes = ['顾客反馈护理后皮肤明显透亮，已约好下次时间', '提前做好准备，三位顾客都准时开始', '主动介绍了新项目，顾客愿意体验', '认真回访了两位老顾客']
+const successes = [
+  '顾客反馈护理后皮肤明显透亮，已约好下次时间',
+  '提前做好准备，三位顾客都准时开始',
+  '主动介绍了新项目，顾客愿意体验',
+  '认真回访了两位老顾客',
+]
 /** What employees write about a day without customers. */
 const quietSuccesses = ['整理了产品柜，补齐了耗材', '认真回访了两位老顾客', '复习了新项目的手法和话术']
 const plans = ['上午回访上周到店的顾客，下午接待预约', '练习肩颈手法，整理产品柜', '联系本月生日的顾客，送上祝福', '跟进犹豫续卡的顾客']
@@ -24,8 +29,17 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
     const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
     const createTs = from + 21 * hour + random.between(0, 59) * 60_000
     return reportsOf(salon).add({
-      type: 'DAY', reportDateStart: from, reportDateEnd: until - 1, content, userId, departmentNo, positionNo: levels[0]?.positionNo ?? 'SHOP',
-      status: 'SUBMIT', createTs, submitTime: createTs, readBy: [],
+      type: 'DAY',
+      reportDateStart: from,
+      reportDateEnd: until - 1,
+      content,
+      userId,
+      departmentNo,
+      positionNo: levels[0]?.positionNo ?? 'SHOP',
+      status: 'SUBMIT',
+      createTs,
+      submitTime: createTs,
+      readBy: [],
     })
   }
 
@@ -41,8 +55,14 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
       if (!owner || daysAgo < 2 || !random.chance(0.3)) continue
       report.readBy.push(owner.id)
       reportAnnotationsOf(salon).add({
-        reportId: report.id, content: random.pick(praise), imgs: [], createUser: { id: owner.id, name: owner.name }, avatar: owner.avatar ?? '',
-        createTs: report.createTs + hour, status: 'NORMAL', isReadByWriter: daysAgo > 2,
+        reportId: report.id,
+        content: random.pick(praise),
+        imgs: [],
+        createUser: { id: owner.id, name: owner.name },
+        avatar: owner.avatar ?? '',
+        createTs: report.createTs + hour,
+        status: 'NORMAL',
+        isReadByWriter: daysAgo > 2,
       })
     }
     for (const owner of owners) {
@@ -50,7 +70,14 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
       const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = report
       const ext = { type: 'USER_REPORT', id, reportType, reportDateStart, reportDateEnd }
       for (const { id: userId } of findSuperiors(salon, owner)) {
-        addNotification(salon, { userId, module: 'REPORT', text: describeSubmission(owner, report), ext, isRead: daysAgo > 2 ? 'Y' : 'N', sendTime })
+        addNotification(salon, {
+          userId,
+          module: 'REPORT',
+          text: describeSubmission(owner, report),
+          ext,
+          isRead: daysAgo > 2 ? 'Y' : 'N',
+          sendTime,
+        })
       }
     }
   }

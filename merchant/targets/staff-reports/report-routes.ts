@@ -5,12 +5,26 @@ import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../../replies'
 import { countedStaff } from '../kpi-routes'
 import { kpiCodes, measureKpis } from '../measure'
-import { canReadReport, describeSubmission, findAnnotations, findSuperiors, reportKinds, reportsOf, toUserReport, type StoredReport } from './staff-reports'
+import {
+  canReadReport,
+  describeSubmission,
+  findAnnotations,
+  findSuperiors,
+  reportKinds,
+  reportsOf,
+  toUserReport,
+  type StoredReport,
+} from './staff-reports'
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
 /** Saves changes of a report. If the report is submitted, notifies the author's managers. */
-function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>, report: StoredReport, change: Change) {
+function saveReport(
+  backend: Backend,
+  { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
+  report: StoredReport,
+  change: Change,
+) {
   if (findAnnotations(salon, report).length) throw new Refusal('INVALID_STATE', '该汇报已被批注，不能修改或删除')
   const { content = report.content, status = report.status, reportUpdTime } = change
   if (report.status === 'SUBMIT' && status === 'SAVE') throw new Refusal('INVALID_STATE', '该汇报已提交，请重新提交')
@@ -21,7 +35,9 @@ function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffC
   const { id, type, reportDateStart, reportDateEnd } = report
   for (const manager of findSuperiors(salon, me)) {
     notifyStaff(backend, salon, manager.id, {
-      title: '汇报', text: describeSubmission(me, report), module: 'REPORT',
+      title: '汇报',
+      text: describeSubmission(me, report),
+      module: 'REPORT',
       ext: { type: 'USER_REPORT', id, reportType: type, reportDateStart, reportDateEnd },
     })
   }
@@ -30,14 +46,20 @@ function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffC
 export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body
-    const reports = reportsOf(salon).where(report =>
-      canReadReport(salon, me, report)
-      && report.reportDateStart <= endTime && report.reportDateEnd >= startTime
-      && (!type || report.type === type)
-      && (!departmentNo || report.departmentNo === departmentNo)
-      && (!userIds || userIds.some(({ userId }) => Number(userId) === report.userId))
-      && (!shopId || salon.staff.get(report.userId)!.shopId === Number(shopId)))
-    return page(reports.sort((one, other) => other.createTs - one.createTs).map(each => toUserReport(salon, each)), body)
+    const reports = reportsOf(salon).where(
+      report =>
+        canReadReport(salon, me, report)
+        && report.reportDateStart <= endTime
+        && report.reportDateEnd >= startTime
+        && (!type || report.type === type)
+        && (!departmentNo || report.departmentNo === departmentNo)
+        && (!userIds || userIds.some(({ userId }) => Number(userId) === report.userId))
+        && (!shopId || salon.staff.get(report.userId)!.shopId === Number(shopId)),
+    )
+    return page(
+      reports.sort((one, other) => other.createTs - one.createTs).map(each => toUserReport(salon, each)),
+      body,
+    )
   })
 
   forStaff<typeof getReport>('GET /user/{merchantId}/user_report_detail/:id', ({ salon, me, id }) => {
@@ -49,22 +71,42 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
   })
 
   forStaff<typeof createReport>('POST /user/{merchantId}/user_report', call => {
-    const { salon, me, role, body: { type, reportDateStart, reportDateEnd, content, status } } = call
+    const {
+      salon,
+      me,
+      role,
+      body: { type, reportDateStart, reportDateEnd, content, status },
+    } = call
     if (!type || !Object.hasOwn(reportKinds, type) || !reportDateStart || !reportDateEnd || !Array.isArray(content)) {
       throw new Refusal('INVALID_PARAMS', '汇报内容不完整，请重新填写')
     }
-    const known = reportsOf(salon).where(each =>
-      each.userId === me.id && each.type === type && each.reportDateStart === reportDateStart && each.status !== 'DELETED')[0]
-    const report = known ?? reportsOf(salon).add({
-      type, reportDateStart, reportDateEnd, content, userId: me.id, positionNo: role, departmentNo: me.departmentNo, status: 'SAVE',
-      createTs: Date.now(), readBy: [],
-    })
+    const known = reportsOf(salon).where(
+      each => each.userId === me.id && each.type === type && each.reportDateStart === reportDateStart && each.status !== 'DELETED',
+    )[0]
+    const report =
+      known
+      ?? reportsOf(salon).add({
+        type,
+        reportDateStart,
+        reportDateEnd,
+        content,
+        userId: me.id,
+        positionNo: role,
+        departmentNo: me.departmentNo,
+        status: 'SAVE',
+        createTs: Date.now(),
+        readBy: [],
+      })
     saveReport(backend, call, report, { content, status: status === 'SUBMIT' ? 'SUBMIT' : 'SAVE', reportUpdTime: known && Date.now() })
     return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateReport>('PATCH /user/{merchantId}/user_report', call => {
-    const { salon, me, body: { id, isRead, content, status } } = call
+    const {
+      salon,
+      me,
+      body: { id, isRead, content, status },
+    } = call
     const report = found(reportsOf(salon).get(Number(id)))
     if (isRead === 'Y' && canReadReport(salon, me, report)) {
       if (report.userId !== me.id && !report.readBy.includes(me.id)) {
@@ -74,7 +116,8 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
       return ok()
     }
     if (report.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的汇报')
-    if (status !== 'DELETED' || report.status !== 'DELETED') saveReport(backend, call, report, { content, status, reportUpdTime: Date.now() })
+    if (status !== 'DELETED' || report.status !== 'DELETED')
+      saveReport(backend, call, report, { content, status, reportUpdTime: Date.now() })
     return ok(null, { message: status === 'DELETED' ? '删除成功' : '保存成功' })
   })
 

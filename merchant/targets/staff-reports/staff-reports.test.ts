@@ -4,8 +4,9 @@ import type { KpiTotals } from '@/core/records/kpi'
 import { adviser, beautician, openTestServer } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
-const [salon, writer] = [...backend.salons.values()]
-  .flatMap(salon => salon.staff.where(({ mobile }) => mobile === beautician.mobile).map(staff => [salon, staff] as const))[0]!
+const [salon, writer] = [...backend.salons.values()].flatMap(salon =>
+  salon.staff.where(({ mobile }) => mobile === beautician.mobile).map(staff => [salon, staff] as const),
+)[0]!
 const user = `/user/${salon.id}`
 const [start, end] = [0, 1].map(day => new Date().setHours(24 * day, 0, 0, 0)) as [number, number]
 const today = { type: 'DAY', reportDateStart: start, reportDateEnd: end - 1, content: [{ type: 'text', title: '总结', value: '顺利' }] }

@@ -12,7 +12,9 @@ import { createStatement } from './statement'
  * their group, as on the home page.
  */
 function selectStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, positionUserList?: string): Id[] | undefined {
-  const requested = listOf(positionUserList).map(entry => Number(entry.split('_').at(-1))).filter(id => id > 0)
+  const requested = listOf(positionUserList)
+    .map(entry => Number(entry.split('_').at(-1)))
+    .filter(id => id > 0)
   const visible = countedStaff(salon, me, role)
   if (!visible) return requested.length ? requested : undefined
   return !requested.length || requested.join() === String(me.id) ? visible : requested.filter(id => visible.includes(id))
@@ -24,14 +26,16 @@ export const statementRoutes: Routes = ({ forStaff }) => {
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const shopIds = [...new Set(parseIds(query.shopIdList))].filter(id => seesShop(call.me, id))
     if (!shopIds.length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
-    return ok([createStatement(call.salon, {
-      from,
-      until,
-      shopIds,
-      departmentNo: query.departmentNo || undefined,
-      userIds: selectStaff(call, query.positionUserList),
-      hidesEmptyBills: query.isZeroVisible === 'Y',
-      hidesHelpers: query.isToLocalShopVisible === 'Y',
-    })])
+    return ok([
+      createStatement(call.salon, {
+        from,
+        until,
+        shopIds,
+        departmentNo: query.departmentNo || undefined,
+        userIds: selectStaff(call, query.positionUserList),
+        hidesEmptyBills: query.isZeroVisible === 'Y',
+        hidesHelpers: query.isToLocalShopVisible === 'Y',
+      }),
+    ])
   })
 }

@@ -4,30 +4,47 @@ import type { EntryFigure, SplitFigure, Statement, StatementEntry } from '@/targ
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
-const [salon, shopId] = [...backend.salons.values()]
-  .flatMap(salon => salon.staff.where(({ mobile }) => mobile === owner.mobile).map(staff => [salon, staff.shopId!] as const))[0]!
+const [salon, shopId] = [...backend.salons.values()].flatMap(salon =>
+  salon.staff.where(({ mobile }) => mobile === owner.mobile).map(staff => [salon, staff.shopId!] as const),
+)[0]!
 const now = new Date()
 const month = new Date(now.getFullYear(), now.getMonth()).getTime()
 const lastMonth = new Date(now.getFullYear(), now.getMonth() - 1).getTime()
 
 async function getStatement(person: typeof owner, { startTs = month, endTs = Date.now(), ...more }: Record<string, string | number> = {}) {
-  const query = new URLSearchParams(Object.entries({ startTs, endTs, shopIdList: shopId, ...more }).map(([name, value]) => [name, String(value)]))
+  const query = new URLSearchParams(
+    Object.entries({ startTs, endTs, shopIdList: shopId, ...more }).map(([name, value]) => [name, String(value)]),
+  )
   const { content } = await ask<Statement[]>(person, `GET /cashier/${salon.id}/daily_kpi_flow?${query}`)
   return content[0]!
 }
 
 const homeFields: Record<keyof Statement, string> = {
-  cash: 'totalCash', consume: 'totalConsume', card: 'totalCard', customerCount: 'totalCustomerCount', customerTimes: 'totalCustomerTimes',
-  customerDevelop: 'totalCustomerDevelop', customerHold: 'totalCustomerHold', propertyCount: 'totalPropertyCount',
-  commissionFee: 'totalCommissionFee', manualFee: 'totalManualFee', goods: 'totalGoods', totalConsumeKpi: 'totalConsumeKpi',
+  cash: 'totalCash',
+  consume: 'totalConsume',
+  card: 'totalCard',
+  customerCount: 'totalCustomerCount',
+  customerTimes: 'totalCustomerTimes',
+  customerDevelop: 'totalCustomerDevelop',
+  customerHold: 'totalCustomerHold',
+  propertyCount: 'totalPropertyCount',
+  commissionFee: 'totalCommissionFee',
+  manualFee: 'totalManualFee',
+  goods: 'totalGoods',
+  totalConsumeKpi: 'totalConsumeKpi',
   workHours: 'totalWorkHoursCount',
 }
 
-test.each([['an owner', owner], ['an adviser', adviser], ['a beautician', beautician]])('%s finds the figures of the home page', async (_, person) => {
+test.each([
+  ['an owner', owner],
+  ['an adviser', adviser],
+  ['a beautician', beautician],
+])('%s finds the figures of the home page', async (_, person) => {
   const home = (await ask<KpiTotals>(person, `GET /cashier/${salon.id}/user_kpi/total?shopIdList=${shopId}`)).content
   const statement = await getStatement(person)
-  expect(Object.fromEntries(Object.entries<EntryFigure | SplitFigure>({ ...statement }).map(([key, { total }]) => [key, total])))
-    .toEqual(Object.fromEntries(Object.entries(homeFields).map(([key, field]) => [key, home[field]])))
+  expect(Object.fromEntries(Object.entries<EntryFigure | SplitFigure>({ ...statement }).map(([key, { total }]) => [key, total]))).toEqual(
+    Object.fromEntries(Object.entries(homeFields).map(([key, field]) => [key, home[field]])),
+  )
 })
 
 const sum = (entries: StatementEntry[] = []) => entries.reduce((all, { total, kpi }) => all + (total ?? kpi ?? 0), 0)

@@ -32,8 +32,9 @@ type Totals = ReturnType<typeof totalsOf>
  */
 export function createStatement(salon: Salon, scope: StatementScope): Statement {
   const { shopIds, departmentNo, hidesEmptyBills } = scope
-  const bills = salon.bills.where(({ shopId, departmentList }) =>
-    shopIds.includes(shopId) && (!departmentNo || departmentList.includes(departmentNo)))
+  const bills = salon.bills.where(
+    ({ shopId, departmentList }) => shopIds.includes(shopId) && (!departmentNo || departmentList.includes(departmentNo)),
+  )
   const totals = new Map(shopIds.map(id => [id, totalsOf(bills, scope, id)]))
   const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
   const results = findResults(bills, scope)
@@ -41,12 +42,25 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const toCustomerEntry = ({ bill, at }: Result): StatementEntry => {
     const { name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = salon.customers.get(bill.customerId)!
     return {
-      customerId: bill.customerId, name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode,
-      billId: bill.id, consumeTime: dateOf(at),
+      customerId: bill.customerId,
+      name,
+      shopId,
+      departmentNo,
+      stage,
+      classifyCode,
+      classifySubCode,
+      classifyThdCode,
+      billId: bill.id,
+      consumeTime: dateOf(at),
     }
   }
-  const describeLine = ({ line, value }: Result): StatementLine =>
-    ({ itemName: line.item.map(({ name }) => name).join('+'), itemType: line.itemType, isUnLimitTimes: line.isUnLimitTimes, num: line.num, kpi: value })
+  const describeLine = ({ line, value }: Result): StatementLine => ({
+    itemName: line.item.map(({ name }) => name).join('+'),
+    itemType: line.itemType,
+    isUnLimitTimes: line.isUnLimitTimes,
+    num: line.num,
+    kpi: value,
+  })
 
   /** Groups results by bill and day. */
   function toBills(found: Result[]): StatementEntry[] {
@@ -65,16 +79,20 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1
 
-  const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure =>
-    ({ total: sumOf(key), detail: isOneShop ? entries() : [shopValues(key)] })
+  const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure => ({
+    total: sumOf(key),
+    detail: isOneShop ? entries() : [shopValues(key)],
+  })
 
   /** Returns a figure with its parts and their bills. For several shops, returns the value of each shop instead. */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
-    const split = Object.fromEntries(parts.map(part => {
-      const own = found.filter(each => each.part === part)
-      return [part, { total: own.reduce((sum, { value }) => sum + value, 0), detail: toBills(own) }]
-    }))
+    const split = Object.fromEntries(
+      parts.map(part => {
+        const own = found.filter(each => each.part === part)
+        return [part, { total: own.reduce((sum, { value }) => sum + value, 0), detail: toBills(own) }]
+      }),
+    )
     return { total: sumOf(key), detail: found.length ? [{ detail: toBills(found), ...split }] : [] }
   }
 
@@ -92,6 +110,8 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     manualFee: entryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate))),
     goods: splitFigure('goods', results.goods, goodsParts),
     totalConsumeKpi: entryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
-    workHours: entryFigure('workHours', () => toLines(roundShares(results.hours)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi }))),
+    workHours: entryFigure('workHours', () =>
+      toLines(roundShares(results.hours)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi })),
+    ),
   }
 }

@@ -21,7 +21,7 @@ const builtKey = 'phone.build'
 async function install(hardware: Hardware, store = createIdbStore()) {
   if (localStorage.getItem(builtKey) !== hardware.build) {
     const archive = await (await fetch('./www.zip')).arrayBuffer()
-    const files = readArchive(new Uint8Array(archive)).map(([path, content]) => [`/app/www/${path}`, content] as typeof written[0])
+    const files = readArchive(new Uint8Array(archive)).map(([path, content]) => [`/app/www/${path}`, content] as (typeof written)[0])
     const written: [string, Uint8Array<ArrayBuffer>][] = files
     await store.change(written, await store.paths('/app/www/'))
     localStorage.setItem(builtKey, hardware.build)
@@ -137,12 +137,15 @@ export async function createBrowserPhone(hardware: Hardware) {
       lockOrientation: orientation => void (state.landscape = orientation.startsWith('landscape')),
     },
     sharing: {
-      toWeixin: ({ title, summary, scene }) => askForResult(scene === 'WXSceneTimeline' ? '微信朋友圈' : '微信好友', `${title ?? summary ?? ''}`),
+      toWeixin: ({ title, summary, scene }) =>
+        askForResult(scene === 'WXSceneTimeline' ? '微信朋友圈' : '微信好友', `${title ?? summary ?? ''}`),
       withSystem: ({ href }) => askForResult('分享图片', href),
-      services: async () => [{
-        id: 'weixin',
-        launchMiniProgram: request => addLogEntry(`Opens the mini program ${JSON.stringify(request)}`),
-      }],
+      services: async () => [
+        {
+          id: 'weixin',
+          launchMiniProgram: request => addLogEntry(`Opens the mini program ${JSON.stringify(request)}`),
+        },
+      ],
     },
     payments: { pay: ({ provider }) => askForResult(provider === 'alipay' ? '支付宝' : '微信支付', '确认付款？') },
     extras: {
@@ -156,7 +159,10 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
       keepAlive: {
         openBatterySettings: () => addLogEntry('Opens the battery settings'),
-        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions[getPermissionName(state.platform, 'notifications')] !== 'denied' }),
+        notificationsEnabled: async () => ({
+          code: 0,
+          enabled: state.permissions[getPermissionName(state.platform, 'notifications')] !== 'denied',
+        }),
         openNotificationSettings: () => addLogEntry('Opens the notification settings'),
       },
     },

@@ -47,7 +47,11 @@ export function createCalls({ state, addLogEntry }: Hardware) {
       addLogEntry('The ringing is silenced')
       return succeed()
     },
-    getSIMInfos: () => succeed([{ simIndex: 0, number: '13800138000' }, { simIndex: 1, number: '13900139000' }]),
+    getSIMInfos: () =>
+      succeed([
+        { simIndex: 0, number: '13800138000' },
+        { simIndex: 1, number: '13900139000' },
+      ]),
     getMicMuteState: () => succeed({ muted: state.micMuted }),
     setMicMute({ muted }) {
       state.micMuted = muted

@@ -46,9 +46,10 @@ export function createPermissions({ state, ask }: Hardware) {
       photos: () => stateOf('photos'),
       requestCamera: () => askForPermission('camera'),
       requestPhotos: () => askForPermission('photos'),
-      recordPermission: () => ({ granted: 1735552628, denied: 1684369017 } as Record<string, number>)[stateOf('microphone')] ?? 1970168948,
+      recordPermission: () =>
+        (({ granted: 1735552628, denied: 1684369017 }) as Record<string, number>)[stateOf('microphone')] ?? 1970168948,
       requestRecordPermission: async () => void (await askForPermission('microphone')),
-      locationStatus: () => ({ granted: 4, denied: 2 } as Record<string, number>)[stateOf('location')] ?? 0,
+      locationStatus: () => (({ granted: 4, denied: 2 }) as Record<string, number>)[stateOf('location')] ?? 0,
     },
   }
 
@@ -56,7 +57,8 @@ export function createPermissions({ state, ask }: Hardware) {
     permissions,
     /** Throws unless the permission is granted. The user is only asked if there is no earlier answer. */
     async requirePermission(service: Service) {
-      if ((await askForPermission(getPermissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
+      if ((await askForPermission(getPermissionName(state.platform, service))) !== 'granted')
+        throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },
   }
 }

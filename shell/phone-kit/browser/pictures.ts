@@ -15,7 +15,13 @@ async function loadImage(blob: Blob) {
 
 /** Draws a picture or a part of it and saves it in the format of the target's extension. */
 async function drawToFile(
-  files: Files, source: CanvasImageSource, target: string, quality: number, width: number, height: number, part?: DOMRect,
+  files: Files,
+  source: CanvasImageSource,
+  target: string,
+  quality: number,
+  width: number,
+  height: number,
+  part?: DOMRect,
 ) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))
@@ -35,7 +41,11 @@ async function drawToFile(
 }
 
 /** Simulates the camera and the album. The user chooses pictures in a dialog; a canvas crops and scales them. */
-export function createPictures(hardware: Hardware, files: Files, requirePermission: (service: 'camera' | 'photos') => Promise<void>): Pictures {
+export function createPictures(
+  hardware: Hardware,
+  files: Files,
+  requirePermission: (service: 'camera' | 'photos') => Promise<void>,
+): Pictures {
   let pathCount = 0
   const createTempPath = (extension: string) => `_doc/cache/picture-${Date.now()}-${++pathCount}.${extension}`
   const openImage = async (path: string) => loadImage(new Blob([await files.readBytes(path)]))

@@ -30,10 +30,12 @@ export function createSimulatedRecorder(files: Files): Recorder {
   const errorListeners = new Set<(error: PhoneError) => void>()
   let startedAt = 0
 
-  const listen = <Listener>(listeners: Set<Listener>) => (listener: Listener) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
+  const listen =
+    <Listener>(listeners: Set<Listener>) =>
+    (listener: Listener) => {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    }
 
   return {
     start: () => void (startedAt = Date.now()),
@@ -43,8 +45,11 @@ export function createSimulatedRecorder(files: Files): Recorder {
       startedAt = 0
       const content = createTone(Math.min(duration / 1000, 60))
       const path = `_doc/cache/record-${Date.now()}.wav`
-      void files.write(path, content).then(() =>
-        stopListeners.forEach(listener => listener({ tempFilePath: files.toAbsolute(path), duration, fileSize: content.length })))
+      void files
+        .write(path, content)
+        .then(() =>
+          stopListeners.forEach(listener => listener({ tempFilePath: files.toAbsolute(path), duration, fileSize: content.length })),
+        )
     },
     onStop: listen(stopListeners),
     onError: listen(errorListeners),

@@ -67,8 +67,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       },
       extension: {
         init: async () => ({ code: 0 }),
-        evaluate: script =>
-          new Promise(resolve => postToFrame(frame, { script, evaluation: evaluations.push(resolve) })),
+        evaluate: script => new Promise(resolve => postToFrame(frame, { script, evaluation: evaluations.push(resolve) })),
         onPageData: listener => void (onPageData = listener),
         setUserAgent: userAgent => logAndSucceed(`user agent ${userAgent}`),
         reload: async () => run('location.reload()'),

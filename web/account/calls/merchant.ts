@@ -17,10 +17,10 @@ const versionNote = shape({
   releaseUrl: optional(text),
 })
 
-export const getSystemVersionHistory = read<Paging, SystemVersionNote[]>(
-  'GET /merchant/platform_admin/system_version_history',
-  { returns: list(versionNote), not_managerRole: true },
-)
+export const getSystemVersionHistory = read<Paging, SystemVersionNote[]>('GET /merchant/platform_admin/system_version_history', {
+  returns: list(versionNote),
+  not_managerRole: true,
+})
 export const getSystemVersionDetail = read<{ id: Id }, SystemVersionNote>(
   'GET /merchant/platform_admin/{merchantId}/system_version_history/:id',
   { returns: versionNote, sends: nothing },

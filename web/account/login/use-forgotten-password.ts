@@ -48,8 +48,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
 
   function onForgetSubmit() {
     const { mobile, password } = fields.value
-    const mistake =
-      (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
+    const mistake = (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
     return mistake ? message.error(mistake) : save()
   }
 

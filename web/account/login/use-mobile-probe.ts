@@ -16,8 +16,7 @@ const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密�
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
 /** Returns whether the number can receive text messages: numbers of China and the United States can. */
-export const isReachable = (mobile: string) =>
-  isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
+export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
 /** Looks up the account during typing. Calls `setPassword` if it has no password and the user wants to set one. */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {

@@ -205,7 +205,14 @@ test('the last role is tried first; when the server refuses it, there is a choic
   const last = { mobile, merchantId: 1, merchantName: '商户1', shopId: 12, userId: 5 }
   db.setItem('last_login_info', JSON.stringify(last))
   lookUp = vi.fn()
-  answers = [needsChoice(merchant([{ userId: 6, userName: '李静' }, { userId: 7, userName: '李静', shopId: 7 }]))]
+  answers = [
+    needsChoice(
+      merchant([
+        { userId: 6, userName: '李静' },
+        { userId: 7, userName: '李静', shopId: 7 },
+      ]),
+    ),
+  ]
   const { userNameNo, picker, onSubmit } = openPage()
   expect(userNameNo.value).toBe(mobile)
   void onSubmit()
@@ -244,7 +251,10 @@ test('an address that names another merchant leads there, not back to the last r
   const { userNameNo, onSubmit } = openPage()
   expect(userNameNo.value).toBe(mobile)
   await onSubmit()
-  expect(sent.mock.calls.map(([body]) => [body.merchantId, body.userId])).toEqual([[undefined, undefined], [2, 8]])
+  expect(sent.mock.calls.map(([body]) => [body.merchantId, body.userId])).toEqual([
+    [undefined, undefined],
+    [2, 8],
+  ])
 })
 
 test.each([

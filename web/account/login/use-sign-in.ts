@@ -46,10 +46,12 @@ export function useSignIn(openReset: (mobile: string) => void) {
     const mistake = findMistake()
     if (mistake) return message.error(mistake)
     loadingFlag.value = true
-    await showFailure(signIn().catch(reason => {
-      monitor.sendAppError(reason, 'login')
-      throw reason
-    }))
+    await showFailure(
+      signIn().catch(reason => {
+        monitor.sendAppError(reason, 'login')
+        throw reason
+      }),
+    )
     loadingFlag.value = false
   }
 

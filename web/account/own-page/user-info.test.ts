@@ -8,7 +8,10 @@ test.each([
   [['一二三四五六七', '一二三四五六', '一'], ['一二三四五六七'], true],
 ])('of the tags %j there is room for %j', (labels, shown, isCut) => expect(tagsForOneLine(labels)).toEqual({ shown, isCut }))
 
-const levels = [{ positionNo: 'FIRST', name: '顾问' }, { positionNo: 'SECOND', name: '资深美容师' }] as UserLevel[]
+const levels = [
+  { positionNo: 'FIRST', name: '顾问' },
+  { positionNo: 'SECOND', name: '资深美容师' },
+] as UserLevel[]
 
 test.each([
   [{ levels, managerRole: 'SECOND' }, '资深美容师'],

@@ -22,7 +22,12 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   const request = vi.fn(async (_: object) => ({ code: 'SUCCESS', success: true }))
   provideStandIns({ message: createMessage(), request: request })
   let mobile = '12345678'
-  const { imgCodeSuccess, sendText } = effectScope().run(() => useSmsCode(() => mobile, text => text.length > 9))!
+  const { imgCodeSuccess, sendText } = effectScope().run(() =>
+    useSmsCode(
+      () => mobile,
+      text => text.length > 9,
+    ),
+  )!
 
   await imgCodeSuccess('proof')
   expect([dialogs.toast?.title, request.mock.calls.length]).toEqual(['手机号码不正确！', 0])

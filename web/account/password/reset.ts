@@ -17,9 +17,7 @@ export const tooSimple = '密码过于简单，建议使用长度6至16位，数
 
 /** Returns whether a password has 6 to 16 characters of at least two kinds: digits, letters, others. */
 export const isStrongEnough = (password: string) =>
-  password.length >= 6 &&
-  password.length <= 16 &&
-  [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
+  password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 

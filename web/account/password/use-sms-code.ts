@@ -13,8 +13,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   const surplus = ref(pauseSeconds)
   const isShowVerify = ref(false)
   const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pauseSeconds)
-  const sendText = computed(() =>
-    isOnItsWay.value ? `${surplus.value}秒后重发` : surplus.value ? '发送验证码' : '重新发送')
+  const sendText = computed(() => (isOnItsWay.value ? `${surplus.value}秒后重发` : surplus.value ? '发送验证码' : '重新发送'))
 
   let codeInterval: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(codeInterval)
@@ -37,8 +36,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     if (!canReceive(mobile)) return message.error('手机号码不正确！')
     countDown()
     const mobileCode = mobile.length === 10 ? '001' : '0086'
-    const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode })
-      .catch(() => undefined)
+    const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode }).catch(() => undefined)
     if (reply?.code !== 'SUCCESS' || !reply.success) message.error('验证码获取失败！')
   }
 

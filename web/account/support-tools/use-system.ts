@@ -25,8 +25,7 @@ const environments: Environment[] = [
 const packageNames = { CRM: 'qyr_app_CRM', APP: 'qyr_business' }
 export type PackageKind = keyof typeof packageNames
 
-const packageId = (kind: PackageKind, key: string) =>
-  key === 'production' ? packageNames[kind] : `${packageNames[kind]}_${key}`
+const packageId = (kind: PackageKind, key: string) => (key === 'production' ? packageNames[kind] : `${packageNames[kind]}_${key}`)
 
 /** Milliseconds for which a message stays visible before the app restarts. */
 const readingTime = 2000
@@ -42,7 +41,11 @@ export function useSystem() {
   function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)
-      nativeChangeAppInfo({ appid }, () => resolve(true), () => resolve(false))
+      nativeChangeAppInfo(
+        { appid },
+        () => resolve(true),
+        () => resolve(false),
+      )
     })
   }
 

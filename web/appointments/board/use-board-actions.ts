@@ -45,7 +45,9 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
     movedEntry.value = { ...entry, ...changes }
-    const isMoved = await sendChange(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatestBooking(entry, changes))
+    const isMoved = await sendChange(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () =>
+      updateLatestBooking(entry, changes),
+    )
     if (!isMoved) movedEntry.value = undefined
   }
 
@@ -75,14 +77,17 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     },
     cancel: (entry: Booking) =>
       sendChange('取消占用成功！', () =>
-        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' })),
+        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
+      ),
     note: (entry: Booking, remark: string) =>
       sendChange(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
-      sendChange('休假成功', () => saveShiftSchedule({
-        type: 'VOCATION',
-        userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
-      })),
+      sendChange('休假成功', () =>
+        saveShiftSchedule({
+          type: 'VOCATION',
+          userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
+        }),
+      ),
     endLeave: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

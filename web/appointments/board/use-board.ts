@@ -37,16 +37,26 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     const [settings, { user = [] }, [panel]] = await Promise.all([
       loadShopSettings(id),
       metadata.get(['user']),
-      getBookingPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
+      getBookingPanel({ shopId: id })
+        .then(contentOf)
+        .then(
+          panels => panels ?? [],
+          () => [],
+        ),
     ])
     return { id, settings, users: user, colors: getStatusColors(panel) }
   })
   const book = useDayBook(() => ({ isShopAllUsers: can('seeAllStaffOnBoard') ? 'Y' : undefined }))
 
   const staff = computed(() => {
-    return shop.answer.value && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
-      canSeeAllStaff: can('seeAllStaffOnBoard'), canOpenOthers: can('openBookingsOfOthers'), canBookForAll: can('bookForAllStaff'),
-    })
+    return (
+      shop.answer.value
+      && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
+        canSeeAllStaff: can('seeAllStaffOnBoard'),
+        canOpenOthers: can('openBookingsOfOthers'),
+        canBookForAll: can('bookForAllStaff'),
+      })
+    )
   })
   /** Limits the bookings to the employees whom the user can see. */
   const staffFilter = computed((): StaffFilter => {

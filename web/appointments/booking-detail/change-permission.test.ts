@@ -3,7 +3,11 @@ import type { Booking } from '@/core/records/booking'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { canChangeBooking } from './change-permission'
 
-const staff = [{ id: 1, groupNo: 'A' }, { id: 2, groupNo: 'A' }, { id: 3, groupNo: 'B' }] as StaffUser[]
+const staff = [
+  { id: 1, groupNo: 'A' },
+  { id: 2, groupNo: 'A' },
+  { id: 3, groupNo: 'B' },
+] as StaffUser[]
 const owner: SignedInUser = { id: 9, managerRole: 'SHOP' }
 const adviser: SignedInUser = { id: 1, groupNo: 'A', managerRole: 'FIRST' }
 const beautician: SignedInUser = { id: 2, groupNo: 'A', managerRole: 'SECOND', mobile: '13800000004' }

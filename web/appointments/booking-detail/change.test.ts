@@ -15,15 +15,40 @@ test.each<[Booking['status'], number, string]>([
   ['EXPIRED', 900, 'items staff bed'],
   ['EXPIRED', 1100, ''],
 ])('locked rows of a booking that is %s and starts at %i: %s', (status, start, closed) =>
-  expect(rows.filter(row => findLockReason(row, { status }, start, now)).join(' ')).toBe(closed))
+  expect(rows.filter(row => findLockReason(row, { status }, start, now)).join(' ')).toBe(closed),
+)
 
-const item = (id: number, customerPropertyId: number) => ({ id, no: `S${id}`, name: `护理${id}`, customerPropertyId, type: 'PURCHASE' as const })
+const item = (id: number, customerPropertyId: number) => ({
+  id,
+  no: `S${id}`,
+  name: `护理${id}`,
+  customerPropertyId,
+  type: 'PURCHASE' as const,
+})
 const benefit = (id: number): BookableBenefit => ({
-  id, type: 'PURCHASE', source: '', times: 3, isUnlimited: false, isMixed: false, isOffered: true, items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
+  id,
+  type: 'PURCHASE',
+  source: '',
+  times: 3,
+  isUnlimited: false,
+  isMixed: false,
+  isOffered: true,
+  items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
 })
 const booking = {
-  id: 7, shopId: 11, startTime: 2000, endTime: 3000, userId: 5, userNo: '205', userName: '苏晚晴', property: [item(1, 1), item(9, 9)], remark: '',
-  status: 'NORMAL', isOccupy: 'N', createTs: 1, createUser: { name: '许知夏' },
+  id: 7,
+  shopId: 11,
+  startTime: 2000,
+  endTime: 3000,
+  userId: 5,
+  userNo: '205',
+  userName: '苏晚晴',
+  property: [item(1, 1), item(9, 9)],
+  remark: '',
+  status: 'NORMAL',
+  isOccupy: 'N',
+  createTs: 1,
+  createUser: { name: '许知夏' },
 } as Booking
 const benefits = [benefit(1), benefit(2)]
 const opened = (more: Partial<Booking> = {}) => {
@@ -59,8 +84,16 @@ test('services without a benefit are removed, but only if the customer’s benef
 test('only changed services are sent to the bill', () => {
   const billed = opened({ status: 'BILL' })
   expect(buildChange(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })
-  const choice = { benefits: [{ id: 1, items: [1] }, { id: 2, items: [] }], services: [] }
-  const { reservation } = buildChange({ ...billed, draft: { ...billed.draft, choice } }) as { reservation: { list: { id: number; optype: string }[] } }
+  const choice = {
+    benefits: [
+      { id: 1, items: [1] },
+      { id: 2, items: [] },
+    ],
+    services: [],
+  }
+  const { reservation } = buildChange({ ...billed, draft: { ...billed.draft, choice } }) as {
+    reservation: { list: { id: number; optype: string }[] }
+  }
   expect(reservation.list.map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 9', 'add 2'])
 })
 
@@ -68,5 +101,8 @@ test('an expired booking becomes normal again if its new time is in the future',
   const missed = opened({ status: 'EXPIRED' })
   expect(buildChange(missed)).toMatchObject({ status: 'NORMAL' })
   expect(buildChange({ ...missed, now: 9000 })).toMatchObject({ status: 'EXPIRED' })
-  expect(buildChange({ ...opened({ status: 'SETTLED' }), draft: { ...missed.draft, start: 1, remark: '好' } })).toMatchObject({ startTime: 2000, remark: '好' })
+  expect(buildChange({ ...opened({ status: 'SETTLED' }), draft: { ...missed.draft, start: 1, remark: '好' } })).toMatchObject({
+    startTime: 2000,
+    remark: '好',
+  })
 })

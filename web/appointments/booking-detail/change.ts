@@ -52,14 +52,19 @@ export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'o
 }
 
 const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
-  startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
+  startTime: 'time',
+  endTime: 'time',
+  userId: 'staff',
+  roomNo: 'bed',
+  bedNo: 'bed',
+  property: 'items',
 }
 
 /** Throws if a colleague has cancelled, billed or settled the booking, so that the changed fields are locked now. */
 function rejectLockedChange(names: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
   const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
-  const rows = [...names.map(name => rowOf[name as keyof Booking]), isOtherDay && 'day' as const]
+  const rows = [...names.map(name => rowOf[name as keyof Booking]), isOtherDay && ('day' as const)]
   const reasons = rows.map(row => row && findLockReason(row, latest, draft.start, now))
   const message = latest.status === 'CANCEL' ? '预约已取消！' : reasons.find(reason => reason)
   if (message) throw { message }
@@ -70,7 +75,11 @@ function rejectLockedChange(names: string[], { opened, latest, draft, now }: Cha
  * locked now.
  */
 export function buildChange(changed: ChangedBooking): BookingChange {
-  const { latest, draft: { start, end, staff, bed, remark }, now } = changed
+  const {
+    latest,
+    draft: { start, end, staff, bed, remark },
+    now,
+  } = changed
   const opened = { ...changed.opened, status: latest.status }
   const { reservation: _, ...kept } = latest as Booking & { reservation?: unknown }
   const property = [...itemsToSave({ ...changed, opened })]
@@ -88,8 +97,12 @@ export function buildChange(changed: ChangedBooking): BookingChange {
   const itemChanges = listItemChanges(opened.property ?? [], property, opened.userId ?? null)
   // Services are compared by their ids, because the shop's names for them may differ from those in the booking.
   const own = Object.entries(next).filter(([name, value]) =>
-    name === 'property' ? itemChanges.length > 0 : !isSame(value ?? null, opened[name as keyof Booking] ?? null))
-  rejectLockedChange(own.map(([name]) => name), changed)
+    name === 'property' ? itemChanges.length > 0 : !isSame(value ?? null, opened[name as keyof Booking] ?? null),
+  )
+  rejectLockedChange(
+    own.map(([name]) => name),
+    changed,
+  )
   if (opened.status === 'SETTLED') return { ...kept, remark }
   const change = { ...kept, ...Object.fromEntries(own) }
   if (opened.status !== 'BILL') return change

@@ -11,7 +11,10 @@ import { canChangeBooking } from './change-permission'
 
 const noBill = 'BILL_NO_EXISTS'
 const hasBill = (id: Id) =>
-  getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== noBill)
+  getBillDetail({ id, type: 'RESERVATION' }).then(
+    ({ content }) => !!content,
+    ({ code }) => code !== noBill,
+  )
 
 /**
  * Loads what the page of a booking needs: the customer, the shop, the colours of the states, whether there is a bill to show, and
@@ -21,7 +24,11 @@ const hasBill = (id: Id) =>
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {
   const { id } = known
   const { shopId, customerId } = known.shopId ? { ...known, shopId: known.shopId } : await latest
-  const asked = customerId ? getCustomerDetail({ id: customerId }).then(reply => contentOf(reply) ?? undefined).catch(() => undefined) : undefined
+  const asked = customerId
+    ? getCustomerDetail({ id: customerId })
+        .then(reply => contentOf(reply) ?? undefined)
+        .catch(() => undefined)
+    : undefined
   const [booking, customer, shop, isBilled, statusColors] = await Promise.all([
     latest,
     asked,

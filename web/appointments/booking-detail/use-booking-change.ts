@@ -15,7 +15,10 @@ const faults = { time: '请选择正确的预约时间', order: '结束时间不
 
 /** Changes or cancels a booking, and then closes its page. The page only stays open if the remark of a settled booking was changed. */
 export function useBookingChange(booking: () => Booking, shop: BookingShop) {
-  const { benefits, settings: { hours } } = shop
+  const {
+    benefits,
+    settings: { hours },
+  } = shop
   const close = useAnswer<'appointmentInfo'>()
 
   /** Applies the user's changes to the latest version of the booking, sends it and returns the reply. */
@@ -35,11 +38,15 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
 
   // Start and end belong together: they are either both the user's or both those of the new version. Runs before the form takes over the
   // new version ("sync").
-  watch(booking, ({ startTime, endTime }, before) => {
-    const { start, end } = form.draft.value
-    const isTimeChanged = start !== before.startTime || end !== before.endTime
-    void nextTick(() => plan.setTime(isTimeChanged ? { start, end } : { start: startTime, end: endTime }))
-  }, { flush: 'sync' })
+  watch(
+    booking,
+    ({ startTime, endTime }, before) => {
+      const { start, end } = form.draft.value
+      const isTimeChanged = start !== before.startTime || end !== before.endTime
+      void nextTick(() => plan.setTime(isTimeChanged ? { start, end } : { start: startTime, end: endTime }))
+    },
+    { flush: 'sync' },
+  )
 
   /** Saves the changes, or shows why the chosen time isn't possible. */
   async function save() {
@@ -47,16 +54,20 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     const { start, end } = form.draft.value
     // Doesn't check an unchanged time, so that the remark can still be changed after the booking has begun.
     const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
-    const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
+    const fault =
+      status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
     if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
     // Reloads the day to show who is free now, because a colleague may have booked this time.
     if (!(await form.save())) void plan.loadDay()
   }
 
-  const { save: cancel, saving: isCancelling } = useSave(() => updateLatestBooking(booking(), { status: 'CANCEL' }), () => {
-    message.showToast({ title: '取消预约成功', icon: 'success' })
-    return close({})
-  })
+  const { save: cancel, saving: isCancelling } = useSave(
+    () => updateLatestBooking(booking(), { status: 'CANCEL' }),
+    () => {
+      message.showToast({ title: '取消预约成功', icon: 'success' })
+      return close({})
+    },
+  )
   const askToCancel = async () =>
     (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
 

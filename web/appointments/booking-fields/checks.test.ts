@@ -21,8 +21,9 @@ test.each([
   [span('20:30', '21:00'), span('20:30', '21:00')],
   [span('20:45', '21:15'), span('10:00', '10:30', 25)],
   [span('21:00', '21:00'), span('10:00', '10:30', 25)],
-])('a time after closing is replaced by one on the next day', (given, fitted) =>
-  expect(fitProposal(given, hours)).toMatchObject(fitted))
+])('a time after closing is replaced by one on the next day', (given, fitted) => expect(fitProposal(given, hours)).toMatchObject(fitted))
 
-test.each([['14:10', '14:30', 24], ['20:40', '10:00', 25]])('at %s the next free time is %s', (time, start, day) =>
-  expect(proposeNext(hours, at(time)).appointment.startTime).toBe(at(start, day)))
+test.each([
+  ['14:10', '14:30', 24],
+  ['20:40', '10:00', 25],
+])('at %s the next free time is %s', (time, start, day) => expect(proposeNext(hours, at(time)).appointment.startTime).toBe(at(start, day)))

@@ -24,7 +24,12 @@ interface Wanted {
  */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
-    loadShopSettings(shopId), loadHolidayTimes(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
+    loadShopSettings(shopId),
+    loadHolidayTimes(shopId),
+    metadata.getUser(),
+    metadata.get(['user']),
+    wanted.customer,
+    wanted.booked,
   ])
   return {
     shopId,

@@ -37,7 +37,7 @@ export interface BookingShop {
 }
 
 const tips = {
-  'grown': '项目总时长大于所设定的预约时间，已为您自动调整预约结束时间',
+  grown: '项目总时长大于所设定的预约时间，已为您自动调整预约结束时间',
   'too long': '该日剩余时间不足以完成您选择的服务，请注意调整项目',
 }
 
@@ -69,13 +69,16 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 
   /** Sets the services, and adapts the end of the booking to their length. */
   function setServices(choice: BookingChoice) {
-    const { end, change } = fitEnd(chosenSpan, getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours), getOpeningSpan(hours, chosenSpan.start).end)
+    const { end, change } = fitEnd(
+      chosenSpan,
+      getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours),
+      getOpeningSpan(hours, chosenSpan.start).end,
+    )
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
-  const find = (span: Span) =>
-    checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
+  const find = (span: Span) => checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
   /** Whether the chosen employee isn't free at the time of the booking. */
@@ -110,5 +113,7 @@ export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings
 }
 
 /** Converts times of the picker, such as "10:30", to timestamps on a day. */
-export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span =>
-  ({ start: timeAt(day, toMinutes(start)), end: timeAt(day, toMinutes(end)) })
+export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span => ({
+  start: timeAt(day, toMinutes(start)),
+  end: timeAt(day, toMinutes(end)),
+})

@@ -10,16 +10,18 @@ import { loadLatestBooking } from '../latest-booking'
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
 /** Returns `create`, which sends a new booking and, after a lost response, finds it instead of booking again. */
-export const bookingCreation = () => createOnce<BookingCreation, Id>({
-  create: createBooking,
-  async find(input) {
-    const bookings = contentOf(await getBookings(queryOfDay(input.shopId, input.startTime))) ?? []
-    const isSame = (each: Booking) => each.status === 'NORMAL' && identifyingFields.every(name => (each[name] ?? null) === (input[name] ?? null))
-    return bookings.find(isSame)?.id
-  },
-  async update(id, input) {
-    const latest = await loadLatestBooking(id)
-    contentOf(await updateBooking({ ...latest!, ...input }))
-    return id
-  },
-})
+export const bookingCreation = () =>
+  createOnce<BookingCreation, Id>({
+    create: createBooking,
+    async find(input) {
+      const bookings = contentOf(await getBookings(queryOfDay(input.shopId, input.startTime))) ?? []
+      const isSame = (each: Booking) =>
+        each.status === 'NORMAL' && identifyingFields.every(name => (each[name] ?? null) === (input[name] ?? null))
+      return bookings.find(isSame)?.id
+    },
+    async update(id, input) {
+      const latest = await loadLatestBooking(id)
+      contentOf(await updateBooking({ ...latest!, ...input }))
+      return id
+    },
+  })

@@ -5,8 +5,22 @@ import type { BookingDraft } from '../booking-fields/use-booking'
 import type { BookingProposal } from '../pages'
 
 const storedCustomerFields = [
-  'id', 'no', 'name', 'mobile', 'avatar', 'shopId', 'distributionUserNo', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode',
-  'openid', 'mpOpenid', 'isPolling', 'users', 'viTags',
+  'id',
+  'no',
+  'name',
+  'mobile',
+  'avatar',
+  'shopId',
+  'distributionUserNo',
+  'stage',
+  'classifyCode',
+  'classifySubCode',
+  'classifyThdCode',
+  'openid',
+  'mpOpenid',
+  'isPolling',
+  'users',
+  'viTags',
 ] as const
 
 interface NewBooking {

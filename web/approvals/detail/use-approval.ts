@@ -32,10 +32,13 @@ function findApprovers(code: string, settings: ApprovalSetting[]) {
 export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
   const isPageOpen = usePageOpen()
-  const { answer, failure, load } = useLatest(async (recordId: Id) => {
-    const [record, settings] = await Promise.all([getApproval({ id: recordId }).then(contentOf), getApprovalSettings({}).then(contentOf)])
-    return { record, settings }
-  }, { of: 'approval' })
+  const { answer, failure, load } = useLatest(
+    async (recordId: Id) => {
+      const [record, settings] = await Promise.all([getApproval({ id: recordId }).then(contentOf), getApprovalSettings({}).then(contentOf)])
+      return { record, settings }
+    },
+    { of: 'approval' },
+  )
   const record = computed(() => answer.value?.record)
   const loadAgain = () => load(current.value)
   void loadAgain()

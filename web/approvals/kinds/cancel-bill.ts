@@ -2,7 +2,13 @@ import { formatTime } from '@/core/format/dates'
 import type { ApprovalContent } from '../records/approval'
 import { departmentNames, firstText, joinTexts, shopName, type ApprovalKind } from './kind'
 
-const billTypes: Record<string, string> = { SERVICE: '消耗', PURCHASE: '购买', CONSUME: '消耗', CARD_PURCHASE: '开卡', CARD_RECHARGE: '充值' }
+const billTypes: Record<string, string> = {
+  SERVICE: '消耗',
+  PURCHASE: '购买',
+  CONSUME: '消耗',
+  CARD_PURCHASE: '开卡',
+  CARD_RECHARGE: '充值',
+}
 
 const billNo = ({ billNo, no, bill }: ApprovalContent) => billNo || no || bill?.no
 

@@ -15,15 +15,25 @@ export const clearDebt: ApprovalKind = {
     const [target] = detail.target ?? []
     const { balance, bonus } = params.purchaseList?.[0]?.billItemBody?.billItemExtBody?.debtClearData ?? {}
     return {
-      lines: [{
-        name: (isCard ? target?.name : `${target?.shortName || target?.name || '--'}*${detail.num ?? '--'}`) || '--',
-        facts: [
-          ['金额', money(detail.amount)], ['欠款总额', money(sumDebt)], ['项目余次', `${times ?? '--'}`], ['待还金额', money(remainingDebt)],
-        ],
-      }],
+      lines: [
+        {
+          name: (isCard ? target?.name : `${target?.shortName || target?.name || '--'}*${detail.num ?? '--'}`) || '--',
+          facts: [
+            ['金额', money(detail.amount)],
+            ['欠款总额', money(sumDebt)],
+            ['项目余次', `${times ?? '--'}`],
+            ['待还金额', money(remainingDebt)],
+          ],
+        },
+      ],
       amounts: [
         ['抹除欠款', money(clearAmount)],
-        ...(isCard ? [['抹后卡金', money(balance)], ['抹后赠金', money(bonus)]] : [['抹后余次', `${afterTimes ?? '--'}次`]]) as [string, string][],
+        ...((isCard
+          ? [
+              ['抹后卡金', money(balance)],
+              ['抹后赠金', money(bonus)],
+            ]
+          : [['抹后余次', `${afterTimes ?? '--'}次`]]) as [string, string][]),
       ],
       facts: [
         { label: '顾客', value: params.customer?.name, customerId: params.customer?.id },

@@ -11,7 +11,8 @@ const totalCost = (record: Approval) => sum(itemsOf(record).map(({ cost }) => co
 /** Returns the amount that the customer gets back, in fen; 0 if the customer pays more instead. */
 const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amount ?? 0))
 
-const nameOf = ({ name, item, isMixed }: ExchangedItem) => (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
+const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
+  (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) => (isUnLimitTimes === 'Y' ? '不限次' : `${Math.abs(num ?? 0)}次`)
 
 function describeReturned(items: ExchangedItem[]) {
@@ -21,8 +22,12 @@ function describeReturned(items: ExchangedItem[]) {
 }
 
 const describeReceived = (items: ExchangedItem[]) =>
-  joinTexts(items.map(item =>
-    `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(Math.abs(item.amount ?? 0))}`)) || '--'
+  joinTexts(
+    items.map(
+      item =>
+        `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(Math.abs(item.amount ?? 0))}`,
+    ),
+  ) || '--'
 
 function describeCostAndRefund(record: Approval) {
   const cost = totalCost(record)
@@ -57,7 +62,11 @@ export const exchange: ApprovalKind = {
         name: nameOf(item),
         swapType: item.swapType === 'OUT' ? 'OUT' : 'IN',
         isUsed: item.consumeType === undefined ? undefined : item.consumeType === 'Y',
-        facts: [['单次消耗', money(item.singleAmount)], ['数量', item.isUnLimitTimes === 'Y' ? '不限次' : `${item.num ?? '--'}`], ['金额', money(item.amount === undefined ? undefined : Math.abs(item.amount))]],
+        facts: [
+          ['单次消耗', money(item.singleAmount)],
+          ['数量', item.isUnLimitTimes === 'Y' ? '不限次' : `${item.num ?? '--'}`],
+          ['金额', money(item.amount === undefined ? undefined : Math.abs(item.amount))],
+        ],
       })),
       ...(refund && {
         amounts: [['退款金额', money(refund)], ...(cost ? [['成本', money(cost)]] : [])] as [string, string][],

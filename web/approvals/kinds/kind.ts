@@ -46,6 +46,10 @@ export const departmentNames = (nos: string[] = []) =>
 
 /** Returns the names of payment types, such as "现金+微信支付". */
 export const paymentNames = (codes: Texts = []) =>
-  [codes].flat().map(code => useModel('paymentType').value.find(type => type.code === code)?.name).filter(Boolean).join('+')
+  [codes]
+    .flat()
+    .map(code => useModel('paymentType').value.find(type => type.code === code)?.name)
+    .filter(Boolean)
+    .join('+')
 
 export { payChannelName }

@@ -51,10 +51,21 @@ test('a refunded payment has no link to a bill that was refunded, too', () => {
 })
 
 test('waiting approvals are counted by kind', () => {
-  const counts = countByKind([{ code: 'SY117', count: 2 }, { code: 'SY118', count: 1 }, { code: 'LS101', count: 4 }])
+  const counts = countByKind([
+    { code: 'SY117', count: 2 },
+    { code: 'SY118', count: 1 },
+    { code: 'LS101', count: 4 },
+  ])
   expect(counts).toMatchObject({ ALL: 7, 'SY117,SY118': 3, LS101: 4, YX101: 0 })
 })
 
-test.each([[0.5, '刚刚'], [45, '45分钟前'], [60, '60分钟前'], [61, '1小时前'], [1800, '30小时'], [-5, '刚刚']])('%s minutes: %s', (minutes, text) => {
+test.each([
+  [0.5, '刚刚'],
+  [45, '45分钟前'],
+  [60, '60分钟前'],
+  [61, '1小时前'],
+  [1800, '30小时'],
+  [-5, '刚刚'],
+])('%s minutes: %s', (minutes, text) => {
   expect(formatWaitingTime(1e12, 1e12 + minutes * 60_000)).toBe(text)
 })

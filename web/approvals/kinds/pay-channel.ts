@@ -7,5 +7,4 @@ const channelNames: [prefix: string, name: string][] = [
 ]
 
 /** Returns the payment provider's name for a channel such as "SQB_WX", or an empty text if it is unknown. */
-export const payChannelName = (channel?: string | null) =>
-  channelNames.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? ''
+export const payChannelName = (channel?: string | null) => channelNames.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? ''

@@ -35,13 +35,17 @@ export const orderRefund: ApprovalKind = {
   detail({ content = {} }) {
     const [item = {}] = content.orderItemList ?? []
     return {
-      lines: [{
-        name: item.mallItemName || '--',
-        facts: [
-          ['数量', `${item.mallItemNum ?? '--'}`], ['购买价格', money(item.price)], ['实付金额', money(item.actualPay)],
-          ['支付方式', paymentNames(item.payType ?? item.payTypes) || '--'],
-        ],
-      }],
+      lines: [
+        {
+          name: item.mallItemName || '--',
+          facts: [
+            ['数量', `${item.mallItemNum ?? '--'}`],
+            ['购买价格', money(item.price)],
+            ['实付金额', money(item.actualPay)],
+            ['支付方式', paymentNames(item.payType ?? item.payTypes) || '--'],
+          ],
+        },
+      ],
       amounts: [['退款金额', money(content.actualPay)]],
       facts: [
         { label: '订单编号', value: content.no },

@@ -21,10 +21,12 @@ export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map
 
 /** Returns the number of waiting approvals for each option of the filter, by its key. */
 export const countByKind = (quantities: ApprovalList['quantityList']) =>
-  Object.fromEntries(kindOptions.map(({ key }) => {
-    const own = quantities.filter(({ code }) => key === 'ALL' || key.split(',').includes(code))
-    return [key, own.reduce((sum, { count }) => sum + count, 0)]
-  }))
+  Object.fromEntries(
+    kindOptions.map(({ key }) => {
+      const own = quantities.filter(({ code }) => key === 'ALL' || key.split(',').includes(code))
+      return [key, own.reduce((sum, { count }) => sum + count, 0)]
+    }),
+  )
 
 export function useApprovalList() {
   const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
@@ -38,13 +40,16 @@ export function useApprovalList() {
     if (filter.state === 'AUDIT_FINISHED') return { codes, optType: 'app', status: filter.state, isQueryAll: 'N', ...page } as const
     return { codes, optType: 'app', status: filter.state, isQueryAll: 'Y' } as const
   }
-  const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(async page => {
-    const reply = await getApprovals(toQuery(page))
-    if (reply.content) waiting.value = countByKind(reply.content.quantityList)
-    const list = reply.content?.list
-    // Waiting approvals have no further pages, whatever the server counts.
-    return { ...reply, content: list, count: isWaiting.value ? list?.length : reply.count }
-  }, { of: 'approval' })
+  const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(
+    async page => {
+      const reply = await getApprovals(toQuery(page))
+      if (reply.content) waiting.value = countByKind(reply.content.quantityList)
+      const list = reply.content?.list
+      // Waiting approvals have no further pages, whatever the server counts.
+      return { ...reply, content: list, count: isWaiting.value ? list?.length : reply.count }
+    },
+    { of: 'approval' },
+  )
 
   /** Ids of the approvals that are ticked for a batch decision; `undefined` outside batch mode. */
   const ticked = ref<Id[]>()

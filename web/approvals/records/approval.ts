@@ -1,11 +1,15 @@
 import { asSent, code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
 
 type ApprovalStatus =
-  | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
+  | 'AUDIT_PENDING'
+  | 'AUDIT_FINISHED'
+  | 'AUTH_STATUS_SUCCESS'
+  | 'AUDIT_REFUSE'
   /** The application expired without a decision. */
   | 'AUDIT_INVALID'
   /** The operation was approved, but the server couldn't carry it out. */
-  | 'AUDIT_ERROR' | 'ERROR'
+  | 'AUDIT_ERROR'
+  | 'ERROR'
 
 export type Texts = string | string[]
 
@@ -29,12 +33,14 @@ const exchangedItem = shape({
 })
 
 const debtDetails = shape({
-  detail: optional(shape({
-    itemType: optional(text),
-    target: optional(list(shape({ name: optional(text), shortName: optional(text) }))),
-    num: optional(number),
-    amount: optional(fen),
-  })),
+  detail: optional(
+    shape({
+      itemType: optional(text),
+      target: optional(list(shape({ name: optional(text), shortName: optional(text) }))),
+      num: optional(number),
+      amount: optional(fen),
+    }),
+  ),
   clearAmount: optional(fen),
   sumDebt: optional(fen),
   remainingDebt: optional(fen),
@@ -46,12 +52,16 @@ const paymentDetails = shape({
   /** Number of the payment at the payment provider. */
   outTradeNo: optional(text),
   channel: optional(text),
-  billThdPayment: optional(list(shape({
-    isRefund: optional(yesNo),
-    billNo: optional(text),
-    billId: optional(id),
-    amount: optional(fen),
-  }))),
+  billThdPayment: optional(
+    list(
+      shape({
+        isRefund: optional(yesNo),
+        billNo: optional(text),
+        billId: optional(id),
+        amount: optional(fen),
+      }),
+    ),
+  ),
 })
 
 const orderedItem = shape({
@@ -105,18 +115,24 @@ const approvalParams = shape({
   customer: optional(partialRecord),
   shopId: optional(id),
   remark: optional(asSent<Texts>),
-  billBody: optional(shape({
-    billId: optional(id),
-    amount: optional(fen),
-    remark: optional(list(text)),
-    departmentName: optional(text),
-    submitTime: optional(time),
-  })),
+  billBody: optional(
+    shape({
+      billId: optional(id),
+      amount: optional(fen),
+      remark: optional(list(text)),
+      departmentName: optional(text),
+      submitTime: optional(time),
+    }),
+  ),
   billPaymentList: optional(list(shape({ payTypeName: optional(text), amount: optional(fen) }))),
-  purchaseList: optional(list(shape({
-    billItemBody: optional(exchangedItem),
-    billUserList: optional(list(shape({ user: optional(partialRecord) }))),
-  }))),
+  purchaseList: optional(
+    list(
+      shape({
+        billItemBody: optional(exchangedItem),
+        billUserList: optional(list(shape({ user: optional(partialRecord) }))),
+      }),
+    ),
+  ),
 })
 
 /** An employee's application for an operation that needs an approval, such as a refund. */

@@ -6,9 +6,13 @@ import { salonClock, salonDay, shiftClock, startOfSalonDay } from './salon-time'
 
 const today = { today: '2026/12/23', holidays: new Set(['2026/12/25']) }
 const at = (time: string) => Date.parse(`2026-12-22T${time}:00+08:00`)
-const schedule: Partial<ShiftSchedule> = { type: 'NORMAL', shift: { name: '早班', shortName: '早', checkInTime: at('09:00'), checkOutTime: '18:00' } }
+const schedule: Partial<ShiftSchedule> = {
+  type: 'NORMAL',
+  shift: { name: '早班', shortName: '早', checkInTime: at('09:00'), checkOutTime: '18:00' },
+}
 const dayOff: Partial<ShiftSchedule> = { type: 'VOCATION' }
-const record = (more: AttendanceRecord) => ({ checkInTime: at('09:00'), checkOutTime: at('18:00'), status: 'NORMAL', checkStatus: 'NORMAL', ...more } as const)
+const record = (more: AttendanceRecord) =>
+  ({ checkInTime: at('09:00'), checkOutTime: at('18:00'), status: 'NORMAL', checkStatus: 'NORMAL', ...more }) as const
 
 interface Case {
   day?: string
@@ -25,26 +29,68 @@ test.each<[string, Case, marks: string, card: string]>([
   ['a holiday', { day: '2026/12/25', schedule, record: record({ checkStatus: 'LATE' }) }, 'holiday', '全员公休'],
   ['no shift', {}, '', '抱歉~管理员还未为您设置任何班次！'],
   ['a good day', { schedule, record: record({}) }, 'shift 早', `${normal} | 09:00 正常 | 18:00 正常`],
-  ['late', { schedule, record: record({ checkStatus: 'LATE', checkInTime: at('09:05') }) }, 'shift 早 late', `${normal} | 09:05 迟到! | 18:00 正常 | 迟到`],
-  ['early, with a remark', { schedule, record: record({ checkStatus: 'EARLY', remark: '送医' }) }, 'shift 早 early', `${normal} | 09:00 正常 | 18:00 早退! | 早退：送医`],
-  ['late and early', { schedule, record: record({ checkStatus: 'LATE_EARLY' }) }, 'shift 早 late early', `${normal} | 09:00 迟到! | 18:00 早退! | 迟到早退`],
+  [
+    'late',
+    { schedule, record: record({ checkStatus: 'LATE', checkInTime: at('09:05') }) },
+    'shift 早 late',
+    `${normal} | 09:05 迟到! | 18:00 正常 | 迟到`,
+  ],
+  [
+    'early, with a remark',
+    { schedule, record: record({ checkStatus: 'EARLY', remark: '送医' }) },
+    'shift 早 early',
+    `${normal} | 09:00 正常 | 18:00 早退! | 早退：送医`,
+  ],
+  [
+    'late and early',
+    { schedule, record: record({ checkStatus: 'LATE_EARLY' }) },
+    'shift 早 late early',
+    `${normal} | 09:00 迟到! | 18:00 早退! | 迟到早退`,
+  ],
   [
     'no check-out',
     { schedule, record: record({ checkStatus: 'LATE', status: 'EXCEPTION', checkOutTime: null }), canEdit: true },
-    'shift 早 exception late', `${normal} | 09:00 迟到! | --:-- 超时未打卡! | 异常迟到：`,
+    'shift 早 exception late',
+    `${normal} | 09:00 迟到! | --:-- 超时未打卡! | 异常迟到：`,
   ],
   [
     'neither check-in nor check-out',
     { schedule, record: { status: 'EXCEPTION', checkStatus: 'NORMAL', shift: schedule.shift } },
-    'shift 早 exception', `${normal} | --:-- 超时未打卡! | --:-- 超时未打卡! | 异常`,
+    'shift 早 exception',
+    `${normal} | --:-- 超时未打卡! | --:-- 超时未打卡! | 异常`,
   ],
-  ['still at work', { day: '2026/12/23', schedule, record: record({ checkOutTime: null }) }, 'shift 早', `${normal} | 09:00 正常 | --:-- 未打卡`],
-  ['came on a day off', { schedule: dayOff, record: record({ status: 'EXCEPTION', checkStatus: 'LATE' }) }, 'dayOff exception', '今日休假！ | 异常'],
-  ['a remark on a day off', { schedule: dayOff, record: { status: 'NORMAL', checkStatus: 'REMARK', remark: '换休' } }, 'dayOff', '今日休假！ | 换休'],
+  [
+    'still at work',
+    { day: '2026/12/23', schedule, record: record({ checkOutTime: null }) },
+    'shift 早',
+    `${normal} | 09:00 正常 | --:-- 未打卡`,
+  ],
+  [
+    'came on a day off',
+    { schedule: dayOff, record: record({ status: 'EXCEPTION', checkStatus: 'LATE' }) },
+    'dayOff exception',
+    '今日休假！ | 异常',
+  ],
+  [
+    'a remark on a day off',
+    { schedule: dayOff, record: { status: 'NORMAL', checkStatus: 'REMARK', remark: '换休' } },
+    'dayOff',
+    '今日休假！ | 换休',
+  ],
   ['stayed away', { schedule }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤`],
-  ['stayed away, with a remark', { schedule, record: { checkStatus: 'REMARK', remark: '病假' } }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤：病假`],
+  [
+    'stayed away, with a remark',
+    { schedule, record: { checkStatus: 'REMARK', remark: '病假' } },
+    'shift 早 absent',
+    `${normal} | ${missed} | ${missed} | 未出勤：病假`,
+  ],
   ['today is not over', { day: '2026/12/23', schedule }, 'shift 早', normal],
-  ['a remark before work', { day: '2026/12/23', schedule, record: { checkStatus: 'REMARK', remark: '晚到' } }, 'shift 早', `${normal} | 晚到`],
+  [
+    'a remark before work',
+    { day: '2026/12/23', schedule, record: { checkStatus: 'REMARK', remark: '晚到' } },
+    'shift 早',
+    `${normal} | 晚到`,
+  ],
   ['a later day', { day: '2026/12/28', schedule }, 'shift 早', normal],
 ])('%s', (_, { day = '2026/12/22', canEdit, ...given }, marks, card) => {
   const { plan, label, faults } = getDayMarks({ day, ...given }, today)
@@ -70,8 +116,12 @@ test('days and times are those of the salon in every time zone', () => {
   try {
     for (const zone of ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Auckland']) {
       process.env.TZ = zone
-      expect([salonDay(at('00:00')), salonDay(at('23:59')), salonClock(at('00:05')), shiftClock(at('21:00'))])
-        .toEqual(['2026/12/22', '2026/12/22', '00:05', '21:00'])
+      expect([salonDay(at('00:00')), salonDay(at('23:59')), salonClock(at('00:05')), shiftClock(at('21:00'))]).toEqual([
+        '2026/12/22',
+        '2026/12/22',
+        '00:05',
+        '21:00',
+      ])
       expect(startOfSalonDay('2026/12/22')).toBe(at('00:00'))
     }
   } finally {

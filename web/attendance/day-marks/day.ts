@@ -63,9 +63,16 @@ export function describeDay(attendance: AttendanceDay, today: CalendarContext, c
     ...(plan === 'shift' ? { shift: shiftText(schedule!) } : { notice: notices[plan ?? 'none'] }),
     entries: hasChecks
       ? describeChecks(record!, faults)
-      : isAbsent ? ['上班打卡', '下班打卡'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' })) : [],
-    trouble: faults.length || remark
-      ? { icons: faults.map(fault => marks[fault].icon), words: faults.map(fault => marks[fault].word).join('') + (faults.length ? colon : ''), remark }
-      : undefined,
+      : isAbsent
+        ? ['上班打卡', '下班打卡'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' }))
+        : [],
+    trouble:
+      faults.length || remark
+        ? {
+            icons: faults.map(fault => marks[fault].icon),
+            words: faults.map(fault => marks[fault].word).join('') + (faults.length ? colon : ''),
+            remark,
+          }
+        : undefined,
   }
 }

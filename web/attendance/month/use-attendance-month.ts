@@ -25,22 +25,36 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const month = ref(monthOfDay(startTime ? salonDay(startTime) : today.value))
   const chosen = ref<Day>('')
 
-  const { answer, failure, loading, load } = useLatest(async (from: Day, userIds: Id) => {
-    const period = salonPeriod(monthOfDay(from))
-    const reply = await getAttendanceRecords({
-      startTime: period.start, endTime: period.end, userIds, shopId: shop, scheduled: true, calculated: false, pageNum: 1, pageSize: 20,
-    })
-    return contentOf(reply)[0] ?? {}
-  }, { of: ['attendance', 'shift'] })
+  const { answer, failure, loading, load } = useLatest(
+    async (from: Day, userIds: Id) => {
+      const period = salonPeriod(monthOfDay(from))
+      const reply = await getAttendanceRecords({
+        startTime: period.start,
+        endTime: period.end,
+        userIds,
+        shopId: shop,
+        scheduled: true,
+        calculated: false,
+        pageNum: 1,
+        pageSize: 20,
+      })
+      return contentOf(reply)[0] ?? {}
+    },
+    { of: ['attendance', 'shift'] },
+  )
   const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
   void holidays.load(shop)
 
   const reload = () => load(firstDay(month.value), employeeId)
-  watch(month, () => {
-    const isCurrent = firstDay(month.value) === firstDay(monthOfDay(today.value))
-    chosen.value = isCurrent ? today.value : firstDay(month.value)
-    void reload()
-  }, { immediate: true })
+  watch(
+    month,
+    () => {
+      const isCurrent = firstDay(month.value) === firstDay(monthOfDay(today.value))
+      chosen.value = isCurrent ? today.value : firstDay(month.value)
+      void reload()
+    },
+    { immediate: true },
+  )
   // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected day.
   onPageShow(() => {
     const wasToday = chosen.value === today.value

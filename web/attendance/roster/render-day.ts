@@ -22,7 +22,13 @@ export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSe
   if (plan !== 'dayOff' && !faults.length && !isMissing && !isSelected) return h('span', cell, label)
 
   const parts: VNodeArrayChildren = [plan === 'dayOff' ? renderMark('dayOff', planColors.dayOff) : label]
-  if (plan && faults.length) parts.push(h('small', faults.map(fault => renderMark(fault, 'var(--bad)'))))
+  if (plan && faults.length)
+    parts.push(
+      h(
+        'small',
+        faults.map(fault => renderMark(fault, 'var(--bad)')),
+      ),
+    )
   if (isMissing) parts.push(h('small', { class: 'missing' }, '未打卡'))
   if (isSelected) parts.push(renderIcon('qyr-wework-xiaojianpan-queren', { class: 'tick', 'aria-label': '已选' }))
   return h('span', cell, parts)

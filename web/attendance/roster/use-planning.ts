@@ -117,7 +117,11 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   /** Saves the shift for the selected cells. Without a shift, they become days off. */
   function saveSchedules(shift?: ShiftConfig) {
     const userScheduleList = [...selected.values()].map(({ row, day }, index) => ({
-      userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[index],
+      userId: row.userId,
+      userName: row.name,
+      shopId: shopId.value,
+      shiftDate: startOfSalonDay(day),
+      attId: scheduleIds.value[index],
     }))
     if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
     const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift
@@ -138,10 +142,13 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return { ...reply, content: reply.content || '排班成功' }
   }
 
-  const { save } = useSave((choice: Choice) => whileLoading(saveChoice(choice)), ({ content }) => {
-    message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
-    if (!holiday.value) endPlanning()
-  })
+  const { save } = useSave(
+    (choice: Choice) => whileLoading(saveChoice(choice)),
+    ({ content }) => {
+      message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
+      if (!holiday.value) endPlanning()
+    },
+  )
 
   /** Saves the choice in the planning sheet. If the user has closed the sheet (-1), ends the planning. */
   function choose(choice: Choice | -1) {

@@ -30,8 +30,11 @@ export interface RosterRow {
 /** Head office is offered like a shop, because it has employees, too. */
 const headOffice = { id: 0, name: '总部' }
 
-export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay =>
-  ({ day, schedule: schedules.get(day), record: records.get(day) })
+export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay => ({
+  day,
+  schedule: schedules.get(day),
+  record: records.get(day),
+})
 
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
   const { start: startTime, end: endTime } = salonPeriod({ year, month })
@@ -81,11 +84,15 @@ export function useRoster() {
   /** Whether the user can't plan because the shifts haven't loaded. The table then shows a button to try again instead of its rows. */
   const lacksShifts = computed(() => isManager && !shifts.answer.value && !!shifts.failure.value)
 
-  watch(shopId, id => {
-    keep({ shopId: id })
-    void shifts.load(id)
-    void holidays.load(id)
-  }, { immediate: true })
+  watch(
+    shopId,
+    id => {
+      keep({ shopId: id })
+      void shifts.load(id)
+      void holidays.load(id)
+    },
+    { immediate: true },
+  )
   watch([shopId, month], () => void rows.load(shopId.value, month.value), { immediate: true })
 
   return {
@@ -100,7 +107,10 @@ export function useRoster() {
     shifts: shifts.answer,
     rows: computed(() => (lacksShifts.value ? [] : (rows.answer.value ?? []))),
     holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [salonDay(checkDate), id]))),
-    calendar: computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(({ checkDate }) => salonDay(checkDate))) })),
+    calendar: computed(() => ({
+      today: today.value,
+      holidays: new Set(holidays.answer.value?.map(({ checkDate }) => salonDay(checkDate))),
+    })),
     loading: computed(() => parts.some(({ loading }) => loading.value)),
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
     reload() {

@@ -11,7 +11,15 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
 
 function toDraft({
-  id, name, shopId, checkInTimeValue, checkOutTimeValue, checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen,
+  id,
+  name,
+  shopId,
+  checkInTimeValue,
+  checkOutTimeValue,
+  checkInTimeStart,
+  checkInTimeLen,
+  checkOutTimeStart,
+  checkOutTimeLen,
 }: ShiftConfig): SavedShift {
   const windows = { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }
   return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
@@ -32,9 +40,13 @@ export function findMistake(shifts: SavedShift[]) {
 /** Adds the server's ids to new shifts that were saved although the response got lost. Without an id, they would be created again. */
 export function addIdsOfSavedShifts(drafts: SavedShift[], saved: ShiftConfig[]) {
   for (const draft of drafts) {
-    draft.id ??= saved.find(({ id, name, checkInTimeValue, checkOutTimeValue }) =>
-      name === draft.name && checkInTimeValue === draft.checkInTime && checkOutTimeValue === draft.checkOutTime
-      && drafts.every(each => each.id !== id))?.id
+    draft.id ??= saved.find(
+      ({ id, name, checkInTimeValue, checkOutTimeValue }) =>
+        name === draft.name
+        && checkInTimeValue === draft.checkInTime
+        && checkOutTimeValue === draft.checkOutTime
+        && drafts.every(each => each.id !== id),
+    )?.id
   }
 }
 

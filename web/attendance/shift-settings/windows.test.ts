@@ -25,9 +25,18 @@ test.each<[string, string, string | undefined, string[]?]>([
 test('windows are saved with their lengths, and can end on the next day', () => {
   const saved = { checkInTimeStart: '22:00', checkInTimeLen: 240, checkOutTimeStart: '12:00', checkOutTimeLen: 60 }
   const { arrival, departure } = readWindows(saved)
-  expect([formatMinutes(arrival.until), toPickerTime(arrival.until), formatMinutes(departure.until)]).toEqual(['次日 02:00', '02:00_1', '13:00'])
+  expect([formatMinutes(arrival.until), toPickerTime(arrival.until), formatMinutes(departure.until)]).toEqual([
+    '次日 02:00',
+    '02:00_1',
+    '13:00',
+  ])
   expect(toSavedWindows({ arrival, departure })).toEqual(saved)
   const { departure: sinceStart } = readWindows({ ...saved, checkInTime: '10:00', checkOutTimeStart: undefined })
   expect([formatMinutes(sinceStart.from), formatMinutes(sinceStart.until)]).toEqual(['10:00', '11:00'])
-  expect(toSavedWindows(readWindows({}))).toEqual({ checkInTimeStart: '04:00', checkInTimeLen: 1430, checkOutTimeStart: '04:00', checkOutTimeLen: 1430 })
+  expect(toSavedWindows(readWindows({}))).toEqual({
+    checkInTimeStart: '04:00',
+    checkInTimeLen: 1430,
+    checkOutTimeStart: '04:00',
+    checkOutTimeLen: 1430,
+  })
 })

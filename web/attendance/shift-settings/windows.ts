@@ -40,9 +40,13 @@ const readWindow = (start?: string, length?: number): Window => {
 
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
-export const readWindows = (
-  { checkInTime, checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }: CheckWindows & Partial<Pick<SavedShift, 'checkInTime'>>,
-): Windows => ({
+export const readWindows = ({
+  checkInTime,
+  checkInTimeStart,
+  checkInTimeLen,
+  checkOutTimeStart,
+  checkOutTimeLen,
+}: CheckWindows & Partial<Pick<SavedShift, 'checkInTime'>>): Windows => ({
   arrival: readWindow(checkInTimeStart, checkInTimeLen),
   // If only the length is saved, employees can check out from the beginning of the shift.
   departure: readWindow(checkOutTimeStart || checkInTime, checkOutTimeLen),
@@ -67,7 +71,8 @@ export interface WindowProblem {
  * explains the last one.
  */
 export function findProblem(
-  { arrival, departure }: Windows, { checkInTime, checkOutTime }: Pick<SavedShift, 'checkInTime' | 'checkOutTime'>,
+  { arrival, departure }: Windows,
+  { checkInTime, checkOutTime }: Pick<SavedShift, 'checkInTime' | 'checkOutTime'>,
 ): WindowProblem | undefined {
   if (arrival.from > arrival.until) {
     return { text: '上班可打卡时间开始时间不能大于结束时间', edges: ['arrival from', 'arrival until'] }

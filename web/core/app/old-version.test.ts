@@ -7,11 +7,14 @@ import { migrateOldVersion } from './old-version'
 const record = (val: unknown) => JSON.stringify({ val, timer: 0 })
 
 function startWith(stored: Record<string, string>) {
-  const core = startCore(({ path, headers }) => {
-    if (path === '/login') return { body: { code: 'SUCCESS', content: loginContent() } }
-    if (!headers.Authorization?.endsWith('new')) return { status: 401, body: { code: 'INVALID_TOKEN' } }
-    return { body: { code: 'SUCCESS', content: path.startsWith('/user/') ? { status: 'NORMAL', shopId: 5 } : null } }
-  }, { signedIn: false })
+  const core = startCore(
+    ({ path, headers }) => {
+      if (path === '/login') return { body: { code: 'SUCCESS', content: loginContent() } }
+      if (!headers.Authorization?.endsWith('new')) return { status: 401, body: { code: 'INVALID_TOKEN' } }
+      return { body: { code: 'SUCCESS', content: path.startsWith('/user/') ? { status: 'NORMAL', shopId: 5 } : null } }
+    },
+    { signedIn: false },
+  )
   Object.assign(core.theme, { init: vi.fn(), versionMap: 'vlm' })
   provideStandIns({ ...core, socket: { initWebSocket: vi.fn() } })
   for (const [key, text] of Object.entries(stored)) core.db.texts.setItem(key, text)

@@ -29,7 +29,11 @@ function newUidFn(callback: (reply: BridgeReply) => void) {
 
 /** Sends a request to the phone app. `read` converts the reply's data before `success` is called with it. */
 function send<Name extends EventName>(
-  event: Name, params?: ParamsOf<Name>, success?: Success, failure?: Failure, read: (data: never) => unknown = data => data,
+  event: Name,
+  params?: ParamsOf<Name>,
+  success?: Success,
+  failure?: Failure,
+  read: (data: never) => unknown = data => data,
 ) {
   const uid = newUidFn(reply => {
     if (reply.data === undefined) failure?.({ event, message: `${event} failed` })
@@ -40,8 +44,10 @@ function send<Name extends EventName>(
 
 const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
-const callWithParams = <Name extends EventName>(event: Name) =>
-  (params?: ParamsOf<Name>, success?: Success, failure?: Failure) => send(event, params, success, failure)
+const callWithParams =
+  <Name extends EventName>(event: Name) =>
+  (params?: ParamsOf<Name>, success?: Success, failure?: Failure) =>
+    send(event, params, success, failure)
 
 const device: Record<string, unknown> = { inited: false }
 
@@ -73,7 +79,14 @@ const appplugin = {
   restartApp: callWithoutParams('restartApp'),
   /** Two parameters are ignored. Older versions of the app used them. */
   imagePicker(
-    source: string, size: unknown, _: unknown, filetype: string, __: unknown, success?: Success, failure?: Failure, freeCrop?: boolean,
+    source: string,
+    size: unknown,
+    _: unknown,
+    filetype: string,
+    __: unknown,
+    success?: Success,
+    failure?: Failure,
+    freeCrop?: boolean,
   ) {
     const params = { source, size: Array.isArray(size) ? size : [], quality: 80, filetype, freeCrop }
     send('imagePicker', params, success, failure, (image: PickedImage) => image.base64)
@@ -95,8 +108,7 @@ const appplugin = {
   setKeepScreenOn: (keepScreenOn: boolean, success?: Success, failure?: Failure) =>
     send('setKeepScreenOn', { keepScreenOn }, success, failure),
   getScreenBrightness: callWithoutParams('getScreenBrightness'),
-  setScreenBrightness: (value: number, success?: Success, failure?: Failure) =>
-    send('setScreenBrightness', { value }, success, failure),
+  setScreenBrightness: (value: number, success?: Success, failure?: Failure) => send('setScreenBrightness', { value }, success, failure),
   getRecorderManager: callWithoutParams('getRecorderManager'),
   startRecord: callWithParams('startRecord'),
   endRecord: callWithoutParams('endRecord'),
@@ -122,8 +134,7 @@ const imagePicker = {
     const read = ({ base64, paths }: PickedImages) => (options.outputType === 1 ? base64 : paths)
     send('imagePicker.getPictures', options, success, failure, read)
   },
-  getVideo: (success?: Success, failure?: Failure, options: Record<string, unknown> = {}) =>
-    send('moviePicker', options, success, failure),
+  getVideo: (success?: Success, failure?: Failure, options: Record<string, unknown> = {}) => send('moviePicker', options, success, failure),
 }
 
 const plugins = { barcodeScanner: { scan: callWithoutParams('barcodeScanner') } }

@@ -55,15 +55,13 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
 })
 
 /** Checks the solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the width. */
-export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>(
-  'POST /auth/captcha/check',
-  { not_token: true },
-)
+export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>('POST /auth/captcha/check', {
+  not_token: true,
+})
 
-export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
-  'PATCH auth/{merchantId}/account/:userId',
-  { not_managerRole: true },
-)
+export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>('PATCH auth/{merchantId}/account/:userId', {
+  not_managerRole: true,
+})
 
 /** Data for signing the user in on another device, whose QR code the user has scanned. */
 export interface DeviceSignIn {

@@ -23,9 +23,10 @@ export const getCustomerActions = read<
   sends: withWholeDays,
 })
 /** Returns the number of events of a type that the server has finished automatically. */
-export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: CommaSeparated; beauticianNos?: CommaSeparated }, number | null>(
-  'GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number) },
-)
+export const getAutoFinishCount = read<
+  { type: string; shopId?: Id; adviserNos?: CommaSeparated; beauticianNos?: CommaSeparated },
+  number | null
+>('GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number) })
 
 const changes = 'action'
 
@@ -50,9 +51,11 @@ export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/acti
  * batch.
  */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
-  'DELETE /customer/{merchantId}/action/:id', { changes },
+  'DELETE /customer/{merchantId}/action/:id',
+  { changes },
 )
 /** Records what an employee did for a to-do, such as giving coupons. */
 export const createActionEventMapping = write<Omit<ActionEventMapping, 'id' | 'relatedStatus'>, ActionEventMapping>(
-  'POST /customer/{merchantId}/action_event_mapping', { changes },
+  'POST /customer/{merchantId}/action_event_mapping',
+  { changes },
 )

@@ -1,8 +1,20 @@
 import type { CustomerCard, CustomerProperty } from '../records/assets'
 import { consultationDetail, consultationList, type ConsultationDetail, type ConsultationList } from '../records/consultation'
 import {
-  cardRecord, debtRecord, pointRecord, propertyChange, propertyRecord, purchaseRecord, repaymentRecord, type CardRecord,
-  type DebtRecord, type PointRecord, type PropertyChange, type PropertyRecord, type PurchaseRecord, type RepaymentRecord,
+  cardRecord,
+  debtRecord,
+  pointRecord,
+  propertyChange,
+  propertyRecord,
+  purchaseRecord,
+  repaymentRecord,
+  type CardRecord,
+  type DebtRecord,
+  type PointRecord,
+  type PropertyChange,
+  type PropertyRecord,
+  type PurchaseRecord,
+  type RepaymentRecord,
 } from '../records/history'
 import { read, write } from '../request/calls'
 import { list, optional, shape, yesNo } from '../request/shape'
@@ -11,10 +23,12 @@ import { withoutId } from './convert'
 
 /** Changes the remark of a membership card, or restores a deleted card. */
 export const updateCustomerCard = write<Pick<CustomerCard, 'id'> & Partial<Pick<CustomerCard, 'remark' | 'status'>>, null>(
-  'PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' },
+  'PUT /customer/{merchantId}/customer_card/:id',
+  { changes: 'asset' },
 )
 export const updateProperty = write<Pick<CustomerProperty, 'id' | 'remark'> & { optType: 'editRemark' }, null>(
-  'PATCH /customer/{merchantId}/property/:id', { changes: 'asset' },
+  'PATCH /customer/{merchantId}/property/:id',
+  { changes: 'asset' },
 )
 
 interface CustomerGlobalConfig {
@@ -30,16 +44,20 @@ interface HistoryQuery extends Paging {
 }
 
 /** Loads a customer's purchases. `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
-export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, PurchaseRecord[]>('GET /cashier/{merchantId}/consume_flow', {
-  returns: list(purchaseRecord),
-})
+export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, PurchaseRecord[]>(
+  'GET /cashier/{merchantId}/consume_flow',
+  {
+    returns: list(purchaseRecord),
+  },
+)
 /** Loads the assets that a customer received as gifts, used or exchanged. */
 export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SERVICE' | 'SWAP' }, PropertyRecord[]>(
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
-  'GET /customer/{merchantId}/property_history/:propertyId', { returns: list(propertyChange) },
+  'GET /customer/{merchantId}/property_history/:propertyId',
+  { returns: list(propertyChange) },
 )
 export const getCardHistory = read<HistoryQuery, CardRecord[]>('GET /customer/{merchantId}/card_history', { returns: list(cardRecord) })
 export const getPointHistory = read<HistoryQuery, PointRecord[]>('GET /customer/{merchantId}/customer_point_history', {

@@ -1,6 +1,15 @@
 import {
-  shiftConfig, shopHoliday, staffAttendance, type AttendanceRecord, type CheckIn, type SavedShift, type ShiftAssignment, type ShiftConfig,
-  type ShiftCopy, type ShopHoliday, type StaffAttendance,
+  shiftConfig,
+  shopHoliday,
+  staffAttendance,
+  type AttendanceRecord,
+  type CheckIn,
+  type SavedShift,
+  type ShiftAssignment,
+  type ShiftConfig,
+  type ShiftCopy,
+  type ShopHoliday,
+  type StaffAttendance,
 } from '../records/attendance'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
@@ -40,7 +49,9 @@ export const bindAttendanceDevice = write<{ appCheckSn: string; crmSn?: string }
   changes: 'attendance',
 })
 
-export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', { returns: list(shiftConfig) })
+export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', {
+  returns: list(shiftConfig),
+})
 /** Saves the shifts of a shop. The list has to contain all of them. */
 export const saveShiftConfig = write<SavedShift[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
@@ -55,7 +66,10 @@ export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{mer
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })
-export const saveVocationSchedule = write<{ shopId: Id; checkDate: EpochMs }[], ShopHoliday[]>('POST /attendance/{merchantId}/vocation_schedule', {
-  changes: 'shift',
-})
+export const saveVocationSchedule = write<{ shopId: Id; checkDate: EpochMs }[], ShopHoliday[]>(
+  'POST /attendance/{merchantId}/vocation_schedule',
+  {
+    changes: 'shift',
+  },
+)
 export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id', { changes: 'shift' })

@@ -1,5 +1,11 @@
 import {
-  reservation, bookingPanel, roomStates, type Booking, type BookingChange, type BookingCreation, type BookingPanel,
+  reservation,
+  bookingPanel,
+  roomStates,
+  type Booking,
+  type BookingChange,
+  type BookingCreation,
+  type BookingPanel,
   type RoomStates,
 } from '../records/booking'
 import { read, write } from '../request/calls'

@@ -26,39 +26,71 @@ describe('what travels', () => {
   const target = { year: 2027, month: 1, userId: 5, positionNo: 'SECOND' as const, kpiType: 'CASH' as const, kpi: '9000' }
 
   it.each<[string, () => Promise<unknown>, object]>([
-    ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] } as never), {
-      url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_unknown',
-      data: { shopIds: [3, 5], customerIds: [12], tags: ['a', 'b'], departments: ['x'], optType: 'APP_QUERY' },
-    }],
-    ['a search that says where it comes from', () => searchCustomers({ sceneForm: 'list', optType: 'X' }), {
-      url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_list',
-      data: { optType: 'X' },
-    }],
+    [
+      'a search by texts',
+      () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] } as never),
+      {
+        url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_unknown',
+        data: { shopIds: [3, 5], customerIds: [12], tags: ['a', 'b'], departments: ['x'], optType: 'APP_QUERY' },
+      },
+    ],
+    [
+      'a search that says where it comes from',
+      () => searchCustomers({ sceneForm: 'list', optType: 'X' }),
+      {
+        url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_list',
+        data: { optType: 'X' },
+      },
+    ],
     ['unfinished to-dos', () => getTodoList({ shopId: 1 }), { params: { shopId: 1, actionStatus: 'UNFINISHED' } }],
     ['to-dos of any status', () => getTodoList({ notNeedStatus: true, actionStatus: 'X' }), { params: {} }],
-    ['logs of a month', () => getServiceLogs({ startTime: '2026/02/01', endTime: '2026-02-28' }), {
-      url: '/customer/{merchantId}/log',
-      params: { startTime: +new Date(2026, 1, 1), endTime: +new Date(2026, 2, 1) - 1 },
-    }],
-    ['one log', () => getServiceLogs({ logId: 4, startTime: 5 }), {
-      url: '/customer/{merchantId}/customer_service_log?id=4',
-    }],
-    ['a profile saved by staff', () => saveCustomerProfile([answer], 3), {
-      url: '/customer/{merchantId}/profile/3',
-      data: [answer],
-    }],
-    ['a profile the customer fills in', () => saveSharedProfile({ merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] }), {
-      url: '/customer/8/mp_profile/3',
-      data: { merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] },
-      not_token: true,
-      userMerchantId: expect.anything(),
-    }],
+    [
+      'logs of a month',
+      () => getServiceLogs({ startTime: '2026/02/01', endTime: '2026-02-28' }),
+      {
+        url: '/customer/{merchantId}/log',
+        params: { startTime: +new Date(2026, 1, 1), endTime: +new Date(2026, 2, 1) - 1 },
+      },
+    ],
+    [
+      'one log',
+      () => getServiceLogs({ logId: 4, startTime: 5 }),
+      {
+        url: '/customer/{merchantId}/customer_service_log?id=4',
+      },
+    ],
+    [
+      'a profile saved by staff',
+      () => saveCustomerProfile([answer], 3),
+      {
+        url: '/customer/{merchantId}/profile/3',
+        data: [answer],
+      },
+    ],
+    [
+      'a profile the customer fills in',
+      () => saveSharedProfile({ merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] }),
+      {
+        url: '/customer/8/mp_profile/3',
+        data: { merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] },
+        not_token: true,
+        userMerchantId: expect.anything(),
+      },
+    ],
     ['the panel of a shop', () => getBookingPanel({ shopId: 12, other: 1 } as never), { params: { shopId: 12 } }],
-    ['targets with the role of who sets them', () => saveSetTargets([target]), {
-      url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
-      data: [target],
-    }],
-    ['a mini-program code', () => getSharedForm({ code: 'c/1', merchantId: 8 }), { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true }],
+    [
+      'targets with the role of who sets them',
+      () => saveSetTargets([target]),
+      {
+        url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
+        data: [target],
+      },
+    ],
+    [
+      'a mini-program code',
+      () => getSharedForm({ code: 'c/1', merchantId: 8 }),
+      { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true },
+    ],
   ])('%s', async (_, call, expected) => {
     await call()
     expect(request).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(expected))
@@ -77,4 +109,3 @@ it('reads a staff record, or false when the server has none', async () => {
   expect(await getStaffUser({ merchantId: 1, id: 2 })).toBe(false)
   expect(request.mock.calls[0][0]).toMatchObject({ url: '/user/1/user/2', not_managerRole: true })
 })
-

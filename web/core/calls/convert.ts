@@ -3,8 +3,16 @@ import type { Id } from '../wire'
 
 const numberLists = ['shopIds', 'customerIds', 'packageIds', 'cardTypeIds']
 const textLists = [
-  'departments', 'managementIds', 'adviserNos', 'beauticianNos', 'propertyTypes', 'stageCodes', 'tags',
-  'accessChannels', 'classifyCodes', 'propertyNos',
+  'departments',
+  'managementIds',
+  'adviserNos',
+  'beauticianNos',
+  'propertyTypes',
+  'stageCodes',
+  'tags',
+  'accessChannels',
+  'classifyCodes',
+  'propertyNos',
 ]
 
 /** Converts fields that the server expects as lists. They can be given as "3,5" or as a single value. */

@@ -1,14 +1,12 @@
-import {
-  coupon, couponPack, customerCoupons, type Coupon, type CouponPack, type CustomerCoupons,
-} from '../records/coupon'
+import { coupon, couponPack, customerCoupons, type Coupon, type CouponPack, type CustomerCoupons } from '../records/coupon'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
 import type { Id, Paging } from '../wire'
 
-export const getCustomerCoupons = read<
-  Partial<Paging> & { customerId: Id; [filter: string]: unknown },
-  CustomerCoupons
->('GET /customer/{merchantId}/customer_coupon', { returns: customerCoupons })
+export const getCustomerCoupons = read<Partial<Paging> & { customerId: Id; [filter: string]: unknown }, CustomerCoupons>(
+  'GET /customer/{merchantId}/customer_coupon',
+  { returns: customerCoupons },
+)
 
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
   returns: list(coupon),
@@ -21,7 +19,11 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
 
 /** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */
 export const sendCustomerCoupons = write<
-  { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
-  & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },
+  { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] } & {
+    toWxId?: string
+    schemeUrl?: string
+    shopWechatId?: Id | ''
+    shopId?: Id
+  },
   null
 >('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })

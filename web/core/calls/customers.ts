@@ -1,7 +1,16 @@
 import { customer, customerDetail, type Customer, type CustomerDetail } from '../records/customer'
 import {
-  customerSummaryGroup, distributionSummary, savedSearch, type ClassifyChange, type CustomerChange, type CustomerCreation,
-  type CustomerScope, type CustomerSearch, type CustomerSummaryGroup, type DistributionSummary, type SavedSearch,
+  customerSummaryGroup,
+  distributionSummary,
+  savedSearch,
+  type ClassifyChange,
+  type CustomerChange,
+  type CustomerCreation,
+  type CustomerScope,
+  type CustomerSearch,
+  type CustomerSummaryGroup,
+  type DistributionSummary,
+  type SavedSearch,
 } from '../records/customer-lists'
 import { profileSet, type ProfileAnswer, type ProfileSet, type SharedAnswers } from '../records/profile'
 import { namedRecord, type NamedRecord } from '../records/named'
@@ -74,7 +83,8 @@ export const createCustomerTask = write<
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(
-  'GET /customer/{merchantId}/profile/:customerId', { returns: list(profileSet) },
+  'GET /customer/{merchantId}/profile/:customerId',
+  { returns: list(profileSet) },
 )
 /** Saves answers to the merchant's forms: `saveCustomerProfile(answers, customerId)`. */
 export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })

@@ -20,16 +20,21 @@ const listedEvents = list(shape({ ...customerEvent.fields, isRead: optional(yesN
 export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 /** Loads a customer's events, including finished ones, for the page beside a WeCom chat. */
 export const getCustomerEvents = read<
-  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType'] } & Paging, ListedEvent[]
+  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType'] } & Paging,
+  ListedEvent[]
 >('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { returns: customerEvent })
-export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
+export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', {
+  changes: 'event',
+})
 /** Adds a note to an event. `isFinished` "Y" also finishes the event. */
 export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
-  'POST /customer/{merchantId}/event_flow', { changes: 'event' },
+  'POST /customer/{merchantId}/event_flow',
+  { changes: 'event' },
 )
 export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
-  'PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' },
+  'PATCH /customer/{merchantId}/event_flow/:id',
+  { changes: 'event' },
 )
 /** Loads a review by its own id or by the id of its bill. */
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {

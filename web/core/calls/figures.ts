@@ -1,6 +1,4 @@
-import {
-  actionSummary, logSummary, bookingSummary, type ActionSummary, type LogSummary, type BookingSummary,
-} from '../records/audit'
+import { actionSummary, logSummary, bookingSummary, type ActionSummary, type LogSummary, type BookingSummary } from '../records/audit'
 import type { CustomerScope } from '../records/customer-lists'
 import type { KpiTotals } from '../records/kpi'
 import { read } from '../request/calls'
@@ -59,11 +57,15 @@ export const countServiceLogBills = read<ServiceBillQuery, unknown>('POST /custo
 
 /** Returns the number of customers who were recently assigned to the signed-in user. */
 export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number | null>(
-  'GET /customer/{merchantId}/num_of_distribution_new', { returns: orNull(number) },
+  'GET /customer/{merchantId}/num_of_distribution_new',
+  { returns: orNull(number) },
 )
-export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: CommaSeparated }, number | null>('GET /wechat/{merchantId}/un_read_count', {
-  returns: orNull(number),
-})
+export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: CommaSeparated }, number | null>(
+  'GET /wechat/{merchantId}/un_read_count',
+  {
+    returns: orNull(number),
+  },
+)
 
 interface ModuleCount {
   module: string

@@ -1,7 +1,21 @@
 import {
-  customerTarget, employeeDay, employeeMonth, employeeTargets, employeeTargetSummary, ownRank, rankedEmployee, setTarget,
-  type CustomerTarget, type EmployeeDay, type EmployeeMonth, type EmployeeTargets, type EmployeeTargetSummary, type KpiCode,
-  type OwnRank, type RankedEmployee, type SetTarget,
+  customerTarget,
+  employeeDay,
+  employeeMonth,
+  employeeTargets,
+  employeeTargetSummary,
+  ownRank,
+  rankedEmployee,
+  setTarget,
+  type CustomerTarget,
+  type EmployeeDay,
+  type EmployeeMonth,
+  type EmployeeTargets,
+  type EmployeeTargetSummary,
+  type KpiCode,
+  type OwnRank,
+  type RankedEmployee,
+  type SetTarget,
 } from '../records/kpi'
 import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
@@ -24,14 +38,15 @@ export interface TargetScope {
   month: number
 }
 
-export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>(
-  'GET /report/{merchantId}/shop_kpi', { returns: list(employeeMonth) })
+export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>('GET /report/{merchantId}/shop_kpi', {
+  returns: list(employeeMonth),
+})
 
 /** Loads the KPI figures of each day of a month: one KPI of all employees, or all KPIs of one employee. */
-export const getEmployeeDays = read<
-  TargetScope & ({ kpiType: string } | { userId: Id; positionNo?: string }),
-  EmployeeDay[]
->('GET /report/{merchantId}/user_kpi', { returns: list(employeeDay) })
+export const getEmployeeDays = read<TargetScope & ({ kpiType: string } | { userId: Id; positionNo?: string }), EmployeeDay[]>(
+  'GET /report/{merchantId}/user_kpi',
+  { returns: list(employeeDay) },
+)
 
 /** Loads the targets of a department's employees. The result also contains a record without `kpiType` for each employee. */
 export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { returns: list(setTarget) })
@@ -45,10 +60,12 @@ export async function saveSetTargets(targets: SetTarget[]) {
 }
 
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
-  'GET /user/{merchantId}/user_kpi_detail', {
+  'GET /user/{merchantId}/user_kpi_detail',
+  {
     returns: orNull(shape({ data: list(employeeTargets) })),
     sends: query => ({ ...query, scene: 'APP_QUERY_ALL' }),
-  })
+  },
+)
 
 /** Loads the customer targets of one employee. `detailState` selects targets that have items in this state. */
 export const getEmployeeTargets = read<
@@ -68,9 +85,12 @@ export interface RankingQuery {
   departmentNos?: CommaSeparated
   positionNos?: CommaSeparated
 }
-export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>(
-  'GET /report/{merchantId}/user_ranking', { returns: list(rankedEmployee) })
+export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>('GET /report/{merchantId}/user_ranking', {
+  returns: list(rankedEmployee),
+})
 
 /** Loads the user's own place in a ranking. `currentPosition` is needed if all positions are ranked together. */
 export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
-  'GET /report/{merchantId}/user_ranking_detail', { returns: orNull(ownRank) })
+  'GET /report/{merchantId}/user_ranking_detail',
+  { returns: orNull(ownRank) },
+)

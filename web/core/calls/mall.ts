@@ -5,9 +5,7 @@ import type { Id } from '../wire'
 
 export const createShortUrl = write<{ url: string }, string>('POST /mall/{merchantId}/short_url')
 /** Creates a link that opens the merchant's mini program. */
-export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: string }, string>(
-  'POST /mall/{merchantId}/mp_url_scheme',
-)
+export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: string }, string>('POST /mall/{merchantId}/mp_url_scheme')
 
 /** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {

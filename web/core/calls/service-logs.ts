@@ -1,7 +1,21 @@
 import type { Customer } from '../records/customer'
 import {
-  annotatedLogs, customerVisit, serviceBills, serviceLog, staffLogStatus, staffVisits, waitLogs, type AnnotatedLogs, type CustomerVisit,
-  type LogAnnotation, type LogTemplate, type ServiceBills, type ServiceLog, type StaffLogStatus, type StaffVisits, type WaitLogs,
+  annotatedLogs,
+  customerVisit,
+  serviceBills,
+  serviceLog,
+  staffLogStatus,
+  staffVisits,
+  waitLogs,
+  type AnnotatedLogs,
+  type CustomerVisit,
+  type LogAnnotation,
+  type LogTemplate,
+  type ServiceBills,
+  type ServiceLog,
+  type StaffLogStatus,
+  type StaffVisits,
+  type WaitLogs,
 } from '../records/service-log'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
@@ -39,21 +53,26 @@ type LinkedBill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
 type LogContent = Pick<ServiceLog, 'isVisible' | 'content' | 'consumeTime'> & { [Field in keyof LinkedBill]: LinkedBill[Field] | null }
 
 export const createServiceLog = write<
-  LogContent & Pick<ServiceLog, 'logTplCode' | 'logTplName' | 'customerId' | 'customerShopId'> & {
-    customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
-  },
+  LogContent
+    & Pick<ServiceLog, 'logTplCode' | 'logTplName' | 'customerId' | 'customerShopId'> & {
+      customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
+    },
   null
 >('POST /customer/{merchantId}/log', { changes: 'log' })
-export const updateServiceLog = write<{ id: Id } & (LogContent | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
+export const updateServiceLog = write<{ id: Id } & (LogContent | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', {
+  changes: 'log',
+})
 export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>(
-  'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible', { changes: 'log' },
+  'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
+  { changes: 'log' },
 )
 /** Pins a service log to the top of the customer's logs, or unpins it: `setLogTop({ optType: 'TOP' }, id)`. */
 export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
 /** Sends an employee a reminder to write the log of a visit. `serviceTime` is the day of the visit: "2026-03-09". */
-export const getLogReminders = write<
-  { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }
->('GET /customer/{merchantId}/log_remind', { changes: 'log' })
+export const getLogReminders = write<{ userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }>(
+  'GET /customer/{merchantId}/log_remind',
+  { changes: 'log' },
+)
 
 export interface StaffPeriod extends Paging {
   shopId: Id | null
@@ -83,15 +102,19 @@ export interface AnnotationQuery extends Partial<Paging> {
   logTplCode?: string
 }
 
-export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { returns: annotatedLogs })
+export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
+  returns: annotatedLogs,
+})
 /** Marks the service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs'>, null>(
-  'POST /customer/{merchantId}/log_annotation', { changes: 'log' },
+  'POST /customer/{merchantId}/log_annotation',
+  { changes: 'log' },
 )
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */
 export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'id' | 'logId' | 'shopId' | 'content' | 'imgs' | 'status'>>, null>(
-  'PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' },
+  'PATCH /customer/{merchantId}/log_annotation/:id',
+  { changes: 'log' },
 )
 
 export interface ServiceBillQuery extends Paging {
@@ -105,9 +128,12 @@ export interface ServiceBillQuery extends Paging {
 }
 
 /** Loads the bills that a service log can be linked to. */
-export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { returns: serviceBills })
+export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', {
+  returns: serviceBills,
+})
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
-  'GET /cashier/{merchantId}/customer_service_time', { returns: list(customerVisit) },
+  'GET /cashier/{merchantId}/customer_service_time',
+  { returns: list(customerVisit) },
 )
 /** Loads an employee's visits. `type` "N" selects those without a service log. */
 export const getUserServiceTimes = read<

@@ -13,4 +13,6 @@ export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantI
   returns: list(dashboardConfig),
   not_managerRole: true,
 })
-export const saveUserConfig = write<DashboardConfig & { id: Id }, null>('POST /user/{merchantId}/user_config/:id', { changes: 'userConfig' })
+export const saveUserConfig = write<DashboardConfig & { id: Id }, null>('POST /user/{merchantId}/user_config/:id', {
+  changes: 'userConfig',
+})

@@ -1,7 +1,20 @@
 import {
-  contactCounts, customerToAdd, customerToAddCounts, externalContact, portraitConfig, wecomContact, wecomRelation, type ContactCounts,
-  type CustomerToAdd, type CustomerToAddCounts, type ExternalContact, type PortraitConfig, type WeComContact, type WeComContactChange,
-  type WeComContactQuery, type WeComRelation,
+  contactCounts,
+  customerToAdd,
+  customerToAddCounts,
+  externalContact,
+  portraitConfig,
+  wecomContact,
+  wecomRelation,
+  type ContactCounts,
+  type CustomerToAdd,
+  type CustomerToAddCounts,
+  type ExternalContact,
+  type PortraitConfig,
+  type WeComContact,
+  type WeComContactChange,
+  type WeComContactQuery,
+  type WeComRelation,
 } from '../records/wecom'
 import { read, write } from '../request/calls'
 import { id, list } from '../request/shape'
@@ -10,22 +23,29 @@ import type { Id, Paging } from '../wire'
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
   returns: list(wecomContact),
 })
-export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>(
-  'GET /wecom/{merchantId}/we_com_user_customer/detail', { returns: list(wecomRelation) },
-)
-export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', { changes: 'contact' })
+export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>('GET /wecom/{merchantId}/we_com_user_customer/detail', {
+  returns: list(wecomRelation),
+})
+export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', {
+  changes: 'contact',
+})
 /** Returns the ids of the customers that a WeCom contact is linked to or could be linked to. */
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(
-  'GET /wecom/{merchantId}/we_user_customer', { returns: list(id) },
+  'GET /wecom/{merchantId}/we_user_customer',
+  { returns: list(id) },
 )
 /** Loads a contact's data from WeCom. `userId` is the contact's id there. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
-  returns: externalContact, sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
+  returns: externalContact,
+  sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
 })
 export const getWeComCustomerSum = read<{ shopId?: Id; weComUserId?: string }, ContactCounts>(
-  'GET /wecom/{merchantId}/we_com_user_customer/sum', { returns: contactCounts },
+  'GET /wecom/{merchantId}/we_com_user_customer/sum',
+  { returns: contactCounts },
 )
-export const getWeComPortraitConfig = read<void, PortraitConfig>('GET /wecom/{merchantId}/we_com_portrait_config/', { returns: portraitConfig })
+export const getWeComPortraitConfig = read<void, PortraitConfig>('GET /wecom/{merchantId}/we_com_portrait_config/', {
+  returns: portraitConfig,
+})
 
 interface TaskQuery {
   taskId: Id
@@ -34,13 +54,16 @@ interface TaskQuery {
 
 /** Loads the number of customers in a task for adding customers as WeCom contacts, by status. */
 export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' }, CustomerToAddCounts>(
-  'GET /wecom/{merchantId}/batch_add_customer_task_detail', { returns: customerToAddCounts },
+  'GET /wecom/{merchantId}/batch_add_customer_task_detail',
+  { returns: customerToAddCounts },
 )
 export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 'QUERY_ADDED' | 'QUERY_ALL'
 export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } & Paging, CustomerToAdd[]>(
-  'GET /wecom/{merchantId}/batch_add_customer_task_detail', { returns: list(customerToAdd) },
+  'GET /wecom/{merchantId}/batch_add_customer_task_detail',
+  { returns: list(customerToAdd) },
 )
 /** Reports that the employee has copied these customers' mobile numbers, in order to add them in WeCom. */
 export const reportCopiedMobiles = write<{ detailIdList: Id[]; type: 'COPY_CUSTOMER_MOBILE' }, null>(
-  'PUT /wecom/{merchantId}/batch_add_customer_task_detail', { changes: 'newContact' },
+  'PUT /wecom/{merchantId}/batch_add_customer_task_detail',
+  { changes: 'newContact' },
 )

@@ -32,8 +32,10 @@ it.each<[Unit, string, number, string, string]>([
   ['year', '2026-03-01', 0, '2026-01-01', '2026-12-31'],
 ])('the %s of %s moved by %i', (unit, time, shift, first, last) => {
   const { start, end } = periodOf(unit, time, shift)
-  expect([start, end].map(moment => formatTime(moment, 'YYYY-MM-DD HH:mm:ss.SSS')))
-    .toEqual([`${first} 00:00:00.000`, `${last} 23:59:59.999`])
+  expect([start, end].map(moment => formatTime(moment, 'YYYY-MM-DD HH:mm:ss.SSS'))).toEqual([
+    `${first} 00:00:00.000`,
+    `${last} 23:59:59.999`,
+  ])
 })
 
 describe('the label of a range', () => {

@@ -22,8 +22,7 @@ export function readTime(value: MaybeTime): Dayjs | undefined {
 }
 
 /** Formats a time: `formatTime(time, 'MM-DD HH:mm')`. Returns "--" or `missing` if there is none. */
-export const formatTime = (value: MaybeTime, pattern = 'YYYY-MM-DD', missing = '--') =>
-  readTime(value)?.format(pattern) ?? missing
+export const formatTime = (value: MaybeTime, pattern = 'YYYY-MM-DD', missing = '--') => readTime(value)?.format(pattern) ?? missing
 
 /**
  * Returns the day, week, month or year that contains a time. `shift` moves it: `periodOf('month', now, -1)` is the

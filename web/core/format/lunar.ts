@@ -28,13 +28,13 @@ const dayNumber = (year: number, month: number, day: number) => Date.UTC(year, m
  * for months of 30 days. The bits above are the number of the month that is followed by a leap month.
  */
 const years =
-  '0f52d0053600aad0b5aa005b200da507d4a00d4a10a9500a97005560cab500ad5006d208ea500ea5' +
-  '0064a06c9700a9b0f55a0056a00b690b75200b5200b250964b00a4b114ab002ad0056d0cb6900da9' +
-  '00d9209d2500d2515a4d00a56002b60c5b5006d500ea90be9200e9200d2606a5600a57114d60035a' +
-  '006d50b6c900749006930952b0052b00a5b0555a0056a0fb5500ba400b490ba9300a950052d08aad' +
-  '00ab5135aa005d200da50dd4a00d4a00c950952e0055600ab5055b2006d20cea5007250064b0ac97' +
-  '00cab0055a06ad600b691775200b5200b250da4b00a4b004ab0a55b005ad00b6a05b5200d920fd25' +
-  '00d2500a550b4ad004b6005b506daa00ec911e9200e9200d260ca5600a57004d6086d50075500749'
+  '0f52d0053600aad0b5aa005b200da507d4a00d4a10a9500a97005560cab500ad5006d208ea500ea5'
+  + '0064a06c9700a9b0f55a0056a00b690b75200b5200b250964b00a4b114ab002ad0056d0cb6900da9'
+  + '00d9209d2500d2515a4d00a56002b60c5b5006d500ea90be9200e9200d2606a5600a57114d60035a'
+  + '006d50b6c900749006930952b0052b00a5b0555a0056a0fb5500ba400b490ba9300a950052d08aad'
+  + '00ab5135aa005d200da50dd4a00d4a00c950952e0055600ab5055b2006d20cea5007250064b0ac97'
+  + '00cab0055a06ad600b691775200b5200b250da4b00a4b004ab0a55b005ad00b6a05b5200d920fd25'
+  + '00d2500a550b4ad004b6005b506daa00ec911e9200e9200d260ca5600a57004d6086d50075500749'
 
 const isLong = (code: number, index: number) => (code >> index) & 1
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
@@ -68,12 +68,30 @@ export function toLunar(year: number, month: number, day: number): LunarDay | un
  * ten-thousandths of a day. The values give the correct day for all supported years.
  */
 const terms: [name: string, offset: number, drift: number][] = [
-  ['小寒', 578, 2424], ['大寒', 2047, 2428], ['立春', 424, 2425], ['雨水', 1906, 2428],
-  ['惊蛰', 600, 2425], ['春分', 2105, 2422], ['清明', 521, 2424], ['谷雨', 2050, 2422],
-  ['立夏', 594, 2419], ['小满', 2150, 2419], ['芒种', 614, 2414], ['夏至', 2183, 2414],
-  ['小暑', 756, 2418], ['大暑', 2329, 2416], ['立秋', 799, 2414], ['处暑', 2358, 2417],
-  ['白露', 807, 2419], ['秋分', 2344, 2424], ['寒露', 872, 2424], ['霜降', 2384, 2424],
-  ['立冬', 784, 2424], ['小雪', 2273, 2424], ['大雪', 752, 2428], ['冬至', 2228, 2427],
+  ['小寒', 578, 2424],
+  ['大寒', 2047, 2428],
+  ['立春', 424, 2425],
+  ['雨水', 1906, 2428],
+  ['惊蛰', 600, 2425],
+  ['春分', 2105, 2422],
+  ['清明', 521, 2424],
+  ['谷雨', 2050, 2422],
+  ['立夏', 594, 2419],
+  ['小满', 2150, 2419],
+  ['芒种', 614, 2414],
+  ['夏至', 2183, 2414],
+  ['小暑', 756, 2418],
+  ['大暑', 2329, 2416],
+  ['立秋', 799, 2414],
+  ['处暑', 2358, 2417],
+  ['白露', 807, 2419],
+  ['秋分', 2344, 2424],
+  ['寒露', 872, 2424],
+  ['霜降', 2384, 2424],
+  ['立冬', 784, 2424],
+  ['小雪', 2273, 2424],
+  ['大雪', 752, 2428],
+  ['冬至', 2228, 2427],
 ]
 
 /** Returns the solar term that starts on a day, such as "清明", or an empty text. */
@@ -81,19 +99,37 @@ function getSolarTerm(year: number, month: number, day: number) {
   const passed = year - 1948
   // The first four solar terms of a year are before its leap day.
   const leapDays = Math.floor((month < 3 ? passed - 1 : passed) / 4)
-  const isTerm = ([, offset, drift]: (typeof terms)[number]) =>
-    Math.floor((offset * 100 + drift * passed) / 10_000) - leapDays === day
+  const isTerm = ([, offset, drift]: (typeof terms)[number]) => Math.floor((offset * 100 + drift * passed) / 10_000) - leapDays === day
   return terms.slice(month * 2 - 2, month * 2).find(isTerm)?.[0] ?? ''
 }
 
 const lunarFestivals: Record<string, string> = {
-  '1-1': '春节', '1-15': '元宵节', '2-2': '龙抬头', '5-5': '端午节', '7-7': '七夕节', '7-15': '中元节',
-  '8-15': '中秋节', '9-9': '重阳节', '12-8': '腊八节', '12-23': '小年',
+  '1-1': '春节',
+  '1-15': '元宵节',
+  '2-2': '龙抬头',
+  '5-5': '端午节',
+  '7-7': '七夕节',
+  '7-15': '中元节',
+  '8-15': '中秋节',
+  '9-9': '重阳节',
+  '12-8': '腊八节',
+  '12-23': '小年',
 }
 
 const solarFestivals: Record<string, string> = {
-  '1-1': '元旦', '2-14': '情人节', '3-8': '妇女节', '3-12': '植树节', '5-1': '劳动节', '5-4': '青年节', '6-1': '儿童节',
-  '7-1': '建党节', '8-1': '建军节', '9-10': '教师节', '10-1': '国庆节', '12-24': '平安夜', '12-25': '圣诞节',
+  '1-1': '元旦',
+  '2-14': '情人节',
+  '3-8': '妇女节',
+  '3-12': '植树节',
+  '5-1': '劳动节',
+  '5-4': '青年节',
+  '6-1': '儿童节',
+  '7-1': '建党节',
+  '8-1': '建军节',
+  '9-10': '教师节',
+  '10-1': '国庆节',
+  '12-24': '平安夜',
+  '12-25': '圣诞节',
 }
 
 /** Festivals that are on the second or third Sunday of a month. */

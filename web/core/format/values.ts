@@ -5,11 +5,14 @@ export function groupDigits(value: number) {
 }
 
 /** Formats a number with its unit: "1,250位". Returns "--" if the number is unknown. */
-export const withUnit = (value: number | null | undefined, unit = '') => (value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`)
+export const withUnit = (value: number | null | undefined, unit = '') =>
+  value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`
 
 /** Converts a figure to a number, even if the server sent it as text: "12", "43%". Returns `undefined` if it is unknown. */
 export function readFigure(value: number | string | null | undefined) {
-  const text = String(value ?? '').replace('%', '').trim()
+  const text = String(value ?? '')
+    .replace('%', '')
+    .trim()
   const number = text ? Number(text) : NaN
   return Number.isFinite(number) ? number : undefined
 }

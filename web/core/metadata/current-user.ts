@@ -74,7 +74,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
     if (!names) return ''
     const wanted: PositionNo[] = [positions].flat()
-    return wanted.length > 1 ? Object.fromEntries(wanted.map(no => [no, names[no]])) as PositionNames : names[wanted[0]!]
+    return wanted.length > 1 ? (Object.fromEntries(wanted.map(no => [no, names[no]])) as PositionNames) : names[wanted[0]!]
   }
 
   return {

@@ -55,23 +55,27 @@ const describedModels = {
   scheme: list(scheme),
   customerConfig: list(shape({ enableCustomerProfile: optional(yesNo) })),
   thdPaymentConfig: list(shape({ channel: optional(text), status: optional(text) })),
-  reservationConfig: list(shape({
-    startTime: optional(text),
-    endTime: optional(text),
-    reservationTimeMode: optional(asSent<number | string>),
-    enableReservationOutShift: optional(yesNo),
-  })),
+  reservationConfig: list(
+    shape({
+      startTime: optional(text),
+      endTime: optional(text),
+      reservationTimeMode: optional(asSent<number | string>),
+      enableReservationOutShift: optional(yesNo),
+    }),
+  ),
   /** The duration of services in quarters of an hour. */
   reservationProperty: list(shape({ propertyId: id, newDuration: optional(number) })),
   /** "N" if employees can't read or edit service logs of other shops. */
   userManageConfig: list(shape({ enableReadLog: optional(yesNo), enableEditLog: optional(yesNo) })),
   /** If `writeOffType` is "SUBTRACT_COUPON", the shop's discount is deducted from the price of group-buy coupons. */
-  merchantConfig: list(shape({
-    id: optional(id),
-    educationalCooperation: optional(yesNo),
-    isMobileUnvisable: optional(yesNo),
-    writeOffType: optional(text),
-  })),
+  merchantConfig: list(
+    shape({
+      id: optional(id),
+      educationalCooperation: optional(yesNo),
+      isMobileUnvisable: optional(yesNo),
+      writeOffType: optional(text),
+    }),
+  ),
   /** Whether customers rate a visit with a score or a grade. `txtMap` contains the merchant's names for the grades. */
   serviceAssessments: shape({
     evaluationMode: optional(code<'COMMENT' | 'SCORE'>),
@@ -109,23 +113,74 @@ export const singleModels: Record<SingleModel, true> = {
 
 /** The names of the models in the merchant's configuration. */
 export type MetadataModel =
-  | 'merchantInterConfig' | 'merchant' | 'shop' | 'service' | 'goods' | 'pack' | 'propertyUnit' | 'propertyType'
-  | 'cardType' | 'room' | 'department' | 'position' | 'billRemark' | 'paymentType' | 'user' | 'userConfig'
-  | 'userLevel' | 'userGroup' | 'report' | 'reportKpi' | 'classifyType' | 'classify' | 'tagType' | 'tag' | 'source'
-  | 'actionType' | 'customerConfig' | 'queryConfig' | 'logTpl' | 'customerRemark' | 'cashierConfig'
-  | 'reservationConfig' | 'reservationUserConfig' | 'reservationPropertyConfig' | 'reservationProperty' | 'role'
-  | 'merchantConfig' | 'kpiType' | 'shopModule' | 'propertyDiscountRule' | 'propertyDiscountRuleScheme' | 'profileSet'
-  | 'mallItem' | 'userRankingConfig' | 'userReport' | 'helpUser' | 'thdPaymentConfig' | 'serviceAssessments'
-  | 'customerInvitationConfig' | 'userManageConfig' | 'wechatConfig' | 'customerGlobalConfig' | 'customerGradeConfig'
-  | 'authorityApproval' | 'stockConfig' | 'scheme' | 'weComTag' | 'weComTagGroup'
+  | 'merchantInterConfig'
+  | 'merchant'
+  | 'shop'
+  | 'service'
+  | 'goods'
+  | 'pack'
+  | 'propertyUnit'
+  | 'propertyType'
+  | 'cardType'
+  | 'room'
+  | 'department'
+  | 'position'
+  | 'billRemark'
+  | 'paymentType'
+  | 'user'
+  | 'userConfig'
+  | 'userLevel'
+  | 'userGroup'
+  | 'report'
+  | 'reportKpi'
+  | 'classifyType'
+  | 'classify'
+  | 'tagType'
+  | 'tag'
+  | 'source'
+  | 'actionType'
+  | 'customerConfig'
+  | 'queryConfig'
+  | 'logTpl'
+  | 'customerRemark'
+  | 'cashierConfig'
+  | 'reservationConfig'
+  | 'reservationUserConfig'
+  | 'reservationPropertyConfig'
+  | 'reservationProperty'
+  | 'role'
+  | 'merchantConfig'
+  | 'kpiType'
+  | 'shopModule'
+  | 'propertyDiscountRule'
+  | 'propertyDiscountRuleScheme'
+  | 'profileSet'
+  | 'mallItem'
+  | 'userRankingConfig'
+  | 'userReport'
+  | 'helpUser'
+  | 'thdPaymentConfig'
+  | 'serviceAssessments'
+  | 'customerInvitationConfig'
+  | 'userManageConfig'
+  | 'wechatConfig'
+  | 'customerGlobalConfig'
+  | 'customerGradeConfig'
+  | 'authorityApproval'
+  | 'stockConfig'
+  | 'scheme'
+  | 'weComTag'
+  | 'weComTagGroup'
 
-export type ModelData<Model extends MetadataModel> = Model extends keyof DescribedModels
-  ? DescribedModels[Model]
-  : ConfigRecord[]
+export type ModelData<Model extends MetadataModel> = Model extends keyof DescribedModels ? DescribedModels[Model] : ConfigRecord[]
 
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }
 
 /** Reads the models that the server has sent. */
 export const readModels = (content: object): Models =>
-  Object.fromEntries(Object.entries(content).map(([model, data]) =>
-    [model, data && model in describedModels ? describedModels[model as keyof DescribedModels](data) : data]))
+  Object.fromEntries(
+    Object.entries(content).map(([model, data]) => [
+      model,
+      data && model in describedModels ? describedModels[model as keyof DescribedModels](data) : data,
+    ]),
+  )

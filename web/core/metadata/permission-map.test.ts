@@ -24,5 +24,9 @@ test.each<[ManagerRole | undefined, string]>([
   ['SECOND', ''],
 ])('%s keeps %s', (role, kept) => {
   const map = maskPermissions(all('SSY SYX SYY MSZ010 MSZ011 MSZ020'), role)
-  expect(Object.keys(map).filter(code => map[code]).join(' ')).toBe(kept)
+  expect(
+    Object.keys(map)
+      .filter(code => map[code])
+      .join(' '),
+  ).toBe(kept)
 })

@@ -15,8 +15,24 @@ const groups: Record<string, string[]> = {
 
 const settings = [...Object.entries(groups).flat(2), 'MSZ016', 'MSZ040', 'MSZ050', 'MSZ060', 'MSZ061', 'MSZ070']
 const adviser = [
-  'SSY', 'MSY000', 'MSY010', 'SLS', 'MLS000', 'MLS001', 'MLS002', 'MLS003', 'MLS010', 'MLS020', 'SBB', 'SYX', 'SKC',
-  'SSZ', ...settings, 'SQT', 'MQT000', 'MQT102',
+  'SSY',
+  'MSY000',
+  'MSY010',
+  'SLS',
+  'MLS000',
+  'MLS001',
+  'MLS002',
+  'MLS003',
+  'MLS010',
+  'MLS020',
+  'SBB',
+  'SYX',
+  'SKC',
+  'SSZ',
+  ...settings,
+  'SQT',
+  'MQT000',
+  'MQT102',
 ]
 
 /** Permissions that a role can't have, even if the merchant has granted them. */

@@ -11,7 +11,8 @@ export function getPositionName(
   positions: readonly Position[] | null | undefined,
   positionNo: PositionNo,
 ): string {
-  const position = departmentNo && positions?.find(each =>
-    isSameId(each.shopId, shopId) && isSameId(each.departmentNo, departmentNo) && each.no === positionNo)
+  const position =
+    departmentNo
+    && positions?.find(each => isSameId(each.shopId, shopId) && isSameId(each.departmentNo, departmentNo) && each.no === positionNo)
   return (position && position.name) || metadata.getPositionByShopId(positionNo, shopId)
 }

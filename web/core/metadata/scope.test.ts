@@ -3,8 +3,14 @@ import type { MetadataScheme } from './models'
 import { applySchemes, pickSchemeItems, type Scope } from './scope'
 
 const models = {
-  service: [{ id: 1, no: 'A', name: '补水' }, { id: 2, no: 'B', name: '拨筋' }],
-  cardType: [{ id: 1, name: '次卡' }, { id: 2, name: '年卡' }],
+  service: [
+    { id: 1, no: 'A', name: '补水' },
+    { id: 2, no: 'B', name: '拨筋' },
+  ],
+  cardType: [
+    { id: 1, name: '次卡' },
+    { id: 2, name: '年卡' },
+  ],
   source: undefined,
 } as never
 

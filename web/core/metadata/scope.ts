@@ -32,8 +32,9 @@ const sharesDepartment = (binding: Bindings, requested?: Bindings | null) =>
 function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
   const bindsDepartments = keysOf(departmentBinding).length > 0
   const needsAll = shops?.length === 0 && !keysOf(departments).length
-  return needsAll
-    || (bindsDepartments ? sharesDepartment(departmentBinding!, departments) : haveCommonElement(shopBinding, shops ?? undefined))
+  return (
+    needsAll || (bindsDepartments ? sharesDepartment(departmentBinding!, departments) : haveCommonElement(shopBinding, shops ?? undefined))
+  )
 }
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }

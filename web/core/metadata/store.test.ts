@@ -98,8 +98,12 @@ test('another merchant starts without data of the previous one, also if it arriv
   session.openMerchant(13)
   await late
   expect(metadata.read('shop')).toEqual([])
-  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101, metadata.getSystemConfig()])
-    .toEqual([{}, [], undefined, {}])
+  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101, metadata.getSystemConfig()]).toEqual([
+    {},
+    [],
+    undefined,
+    {},
+  ])
   expect([db.getItem('qyr_business_token'), session.isSignedIn()]).toEqual([null, false])
   expect(db.getItem('QYR_CRM_metadata')).toEqual({ merchantId: 13 })
 })
@@ -126,10 +130,13 @@ test('the state is stored after a pause or when the app is hidden, and only afte
 
 test('simultaneous calls load the staff record once, and another user never gets it', async () => {
   let answer = () => {}
-  const { metadata, sent } = startCore(({ path }) => new Promise(resolve => {
-    const content = { status: 'NORMAL', shopId: 5, name: path }
-    answer = () => resolve({ body: { code: 'SUCCESS', content } })
-  }))
+  const { metadata, sent } = startCore(
+    ({ path }) =>
+      new Promise(resolve => {
+        const content = { status: 'NORMAL', shopId: 5, name: path }
+        answer = () => resolve({ body: { code: 'SUCCESS', content } })
+      }),
+  )
   metadata.setUser({ id: 1, shopId: 5 })
   const both = Promise.all([metadata.getUser(), metadata.getUser()])
   await vi.waitFor(() => expect(sent).toHaveLength(1))
@@ -137,7 +144,10 @@ test('simultaneous calls load the staff record once, and another user never gets
   answer()
   await vi.waitFor(() => expect(sent).toHaveLength(2))
   answer()
-  expect((await both).map(({ id, name }) => [id, name])).toEqual([[2, '/user/12/user/2'], [2, '/user/12/user/2']])
+  expect((await both).map(({ id, name }) => [id, name])).toEqual([
+    [2, '/user/12/user/2'],
+    [2, '/user/12/user/2'],
+  ])
 })
 
 test('permissions follow a change of the role', async () => {

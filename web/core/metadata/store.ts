@@ -75,8 +75,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   /** Returns functions that read and write a stored record or one of its fields. */
   const createStoredRecord = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
     read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
-    write: (value: unknown, field?: string) =>
-      change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
+    write: (value: unknown, field?: string) => change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
   })
   const wxworkInfo = createStoredRecord('wxworkInfo')
   const wechatInfo = createStoredRecord('wechatInfo')

@@ -1,8 +1,10 @@
 import type { PermissionMap } from '../records/sign-in'
 import { permissionCodes, type Permission } from './permissions'
 
-export const onlyPermissions = (...granted: Permission[]): PermissionMap =>
-  ({ SGK: true, ...Object.fromEntries(granted.map(permission => [permissionCodes[permission], true])) })
+export const onlyPermissions = (...granted: Permission[]): PermissionMap => ({
+  SGK: true,
+  ...Object.fromEntries(granted.map(permission => [permissionCodes[permission], true])),
+})
 
 export const allPermissionsBut = (...withheld: Permission[]) =>
   onlyPermissions(...(Object.keys(permissionCodes) as Permission[]).filter(permission => !withheld.includes(permission)))

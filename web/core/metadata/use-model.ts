@@ -8,8 +8,7 @@ import type { MetadataModel } from './models'
  * first use. Until then the value is an empty list, or `undefined` for a model that is a single record. To wait for the
  * records, use `metadata.get`.
  */
-export const useModel = <Model extends MetadataModel>(model: Model): Readonly<Ref<ModelRecords<Model>>> =>
-  toRef(() => metadata.read(model))
+export const useModel = <Model extends MetadataModel>(model: Model): Readonly<Ref<ModelRecords<Model>>> => toRef(() => metadata.read(model))
 
 /** Returns several models as a record: `useModels(['service', 'goods']).value.service`. */
 export const useModels = <Model extends MetadataModel>(models: readonly Model[]) =>

@@ -13,7 +13,10 @@ export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]
   if (/mac/i.test(agent)) {
     const versions = agent.match(/OS [\d._]+/g) ?? []
-    return `IOS ${versions.join('').replace(/[^\d._]/g, '').replace(/_/g, '.')}`
+    return `IOS ${versions
+      .join('')
+      .replace(/[^\d._]/g, '')
+      .replace(/_/g, '.')}`
   }
   if (agent.includes('Android')) return `Android ${after('Android')}`
   if (agent.includes('Linux')) return 'Linux'

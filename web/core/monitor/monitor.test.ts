@@ -6,8 +6,9 @@ import { createMonitor, withoutNumbers } from './monitor'
 import { bus } from '@/runtime/bus'
 import type { Page } from '@/runtime/stack'
 
-const server = vi.fn(async (address: unknown) =>
-  new Response('{"message":"no","token":"t"}', { status: String(address).includes('broken') ? 500 : 200 }))
+const server = vi.fn(
+  async (address: unknown) => new Response('{"message":"no","token":"t"}', { status: String(address).includes('broken') ? 500 : 200 }),
+)
 
 interface Sent {
   data: { name: string | null; type: string; url: string; ext?: Record<string, unknown> }
@@ -47,8 +48,7 @@ test('failed requests are told with the last steps, good ones once an hour, its 
   await vi.waitFor(() => expect(reports()).toHaveLength(3))
   console.error('lost', { config: { token: 't' } })
 
-  const [view, failure, timing, log] = ['pv', 'error', 'ApiSpeedReport', null].map(name =>
-    reports().find(({ data }) => data.name === name))
+  const [view, failure, timing, log] = ['pv', 'error', 'ApiSpeedReport', null].map(name => reports().find(({ data }) => data.name === name))
   expect(view!.data).toMatchObject({ message: '' })
   expect(timing!.data).toMatchObject({ name: 'ApiSpeedReport', ext: { url: '/good/1?a=1' } })
   expect(timing!.breadcrumb).toEqual([])
@@ -63,7 +63,10 @@ test('failed requests are told with the last steps, good ones once an hour, its 
 test.each([
   [new TypeError('x is undefined'), { message: 'x is undefined', stack: expect.any(String) }],
   ['no answer for 13900000011', { message: 'no answer for ***' }],
-  [{ code: 'FAIL', message: '13900000011已被使用', content: { name: '顾清扬' } }, { code: 'FAIL', message: '***已被使用' }],
+  [
+    { code: 'FAIL', message: '13900000011已被使用', content: { name: '顾清扬' } },
+    { code: 'FAIL', message: '***已被使用' },
+  ],
   [{ errMsg: 'getLocation:fail' }, { message: 'getLocation:fail' }],
   [{ customer: '顾清扬' }, { message: '[object Object] customer' }],
   [undefined, { message: 'undefined' }],
@@ -77,11 +80,17 @@ test.each([
 test('each page that opens is reported with its own address', async () => {
   const monitor = createMonitor({ db: createStorage() })
   monitor.init({ ...options, spa: true })
-  const [home, customer] = [['/home', {}], ['/customer', { id: '7' }]].map(([path, query]) => ({ visit: { path, query, params: {} } }) as Page)
+  const [home, customer] = [
+    ['/home', {}],
+    ['/customer', { id: '7' }],
+  ].map(([path, query]) => ({ visit: { path, query, params: {} } }) as Page)
   bus.emit('route-animate', { dir: 'forward', to: home! })
   bus.emit('route-animate', { dir: 'forward', to: customer!, from: home })
   bus.emit('route-animate', { dir: 'back', to: home!, from: customer })
-  const changes = () => reports().filter(({ data }) => data.name === 'PageChange').map(({ data }) => data.url.split('#')[1])
+  const changes = () =>
+    reports()
+      .filter(({ data }) => data.name === 'PageChange')
+      .map(({ data }) => data.url.split('#')[1])
   await vi.waitFor(() => expect(changes()).toEqual(['/customer?id=7', '/home']))
 })
 
@@ -90,10 +99,16 @@ test('ids in an address are left out to put timings together', () => {
 })
 
 test.each([
-  ['Mozilla/5.0 (iPhone; CPU iPhone OS 15_4 like Mac OS X) AppleWebKit/605 Version/15.4 Safari/604.1',
-    'IOS 15.4', ['iphone;', 'safari', '604.1']],
-  ['Mozilla/5.0 (Linux; Android 12; M2) AppleWebKit/537.36 Chrome/100.0.1 Mobile Safari/537.36',
-    'Android 12', ['linux;', 'chrome', '100.0.1']],
+  [
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 15_4 like Mac OS X) AppleWebKit/605 Version/15.4 Safari/604.1',
+    'IOS 15.4',
+    ['iphone;', 'safari', '604.1'],
+  ],
+  [
+    'Mozilla/5.0 (Linux; Android 12; M2) AppleWebKit/537.36 Chrome/100.0.1 Mobile Safari/537.36',
+    'Android 12',
+    ['linux;', 'chrome', '100.0.1'],
+  ],
   ['Mozilla/5.0 (Windows NT 10.0; Win64) Gecko Firefox/99.0', 'Windows 10', ['windows', 'firefox', '99.0']],
 ])('%s', (agent, system, browser) => {
   expect(getOsVersion(agent)).toBe(system)

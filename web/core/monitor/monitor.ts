@@ -48,7 +48,10 @@ const visitorKey = 'vexlo_uuid'
 
 /** Removes the query and the numbers in the path from an address. */
 export const withoutNumbers = (url: string) =>
-  url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
+  url
+    .split('?')[0]!
+    .replace(/\/\d+\//g, '/')
+    .replace(/\/\d+$/, '/')
 
 const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href).href
 
@@ -63,7 +66,14 @@ function describeError(thrown: unknown): { error: Partial<Error> & { code?: unkn
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }
   const { stack, message, code, status, errMsg } = thrown as Partial<Error> & Record<string, unknown>
   if (thrown instanceof Error) return { error: { stack, message } }
-  return { error: { stack, message: withoutLongNumbers(message || errMsg || `${Object.prototype.toString.call(thrown)} ${Object.keys(thrown)}`), code, status } }
+  return {
+    error: {
+      stack,
+      message: withoutLongNumbers(message || errMsg || `${Object.prototype.toString.call(thrown)} ${Object.keys(thrown)}`),
+      code,
+      status,
+    },
+  }
 }
 
 /** Reports errors, response times and page changes to the monitoring service, after `init` has been called. */
@@ -93,8 +103,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     const id = db.texts.getItem(visitorKey) || uuid()
     try {
       db.texts.setItem(visitorKey, id)
-    } catch {
-    }
+    } catch {}
     return id
   }
 

@@ -5,10 +5,11 @@ import { copyWithoutSecrets, removeSecrets } from './remove-secrets'
 test.each([
   ['https://x/#/a?code=Ab1-2&env=1', 'https://x/#/a?code=***&env=1'],
   ['https://x/api/sms?mobile=138&smsCode=1234', 'https://x/api/sms?mobile=138&smsCode=***'],
-  [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`,
-    `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
-  ['{"mobile":"138","password":"p","passwordConfirm":"p","refreshToken":"r"}',
-    '{"mobile":"138","password":"***","passwordConfirm":"***","refreshToken":"***"}'],
+  [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`, `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
+  [
+    '{"mobile":"138","password":"p","passwordConfirm":"p","refreshToken":"r"}',
+    '{"mobile":"138","password":"***","passwordConfirm":"***","refreshToken":"***"}',
+  ],
   ['failed with {"password":"p"', 'failed with {"password":"***"'],
   ['Authorization was Bearer abc.def', 'Authorization was Bearer ***'],
   ['{"code":"INVALID_TOKEN","message":"无效的Token"}', '{"code":"INVALID_TOKEN","message":"无效的Token"}'],
@@ -23,11 +24,13 @@ test('a failed call leaves its secrets on the phone', () => {
     data: { code: 'INVALID_TOKEN' },
     config: { headers: { Authorization: 'Bearer abc' }, data: '{"password":"p"}', params: { code: '0x9A' } },
   }
-  expect(copyWithoutSecrets([failure])).toEqual([{
-    status: 401,
-    data: { code: 'INVALID_TOKEN' },
-    config: { headers: { Authorization: '***' }, data: '{"password":"***"}', params: { code: '***' } },
-  }])
+  expect(copyWithoutSecrets([failure])).toEqual([
+    {
+      status: 401,
+      data: { code: 'INVALID_TOKEN' },
+      config: { headers: { Authorization: '***' }, data: '{"password":"***"}', params: { code: '***' } },
+    },
+  ])
 })
 
 test('circles, page elements and endless records are cut', () => {

@@ -28,8 +28,7 @@ export function removeSecrets(text: string): string {
   return text
     .slice(0, maxLength)
     .replace(/\bBearer\s+[^\s"']+/gi, `Bearer ${hidden}`)
-    .replace(/"(\w+)"\s*:\s*"([^"]*)"/g, (pair, name: string, value: string) =>
-      isSecret(name, value) ? `"${name}":"${hidden}"` : pair)
+    .replace(/"(\w+)"\s*:\s*"([^"]*)"/g, (pair, name: string, value: string) => (isSecret(name, value) ? `"${name}":"${hidden}"` : pair))
     .replace(/(^|[?&#\s])([\w.-]+)=([^&#\s"']*)/g, (pair, before: string, name: string, value: string) => {
       if (value && isSecret(name, value)) return `${before}${name}=${hidden}`
       const inner = value.includes('%') ? decodeUri(value) : value

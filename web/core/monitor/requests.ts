@@ -27,8 +27,7 @@ const newRecord = (method: string, url: string): RequestRecord => ({
   url,
 })
 
-const toText = (body: unknown) =>
-  typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body)
+const toText = (body: unknown) => (typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body))
 
 /** Calls `onEnd` after each request that the page sends. */
 export function watchRequests(onEnd: OnEnd) {
@@ -53,7 +52,13 @@ function watchFetch(onEnd: OnEnd) {
       if (answer.status >= failedStatus) {
         // The caller reads the response, so this reads a copy.
         const copy = answer.clone()
-        void copy.text().then(text => (record.response = text), () => undefined).then(() => end(answer.status))
+        void copy
+          .text()
+          .then(
+            text => (record.response = text),
+            () => undefined,
+          )
+          .then(() => end(answer.status))
       } else end(answer.status)
       return answer
     } catch (error) {

@@ -4,8 +4,7 @@ import { isRecord, parseJson } from '../json'
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })
-  } catch {
-  }
+  } catch {}
 }
 
 /** Sets the version of the web app that the phone app uses from its next start. In a browser, this does nothing. */
@@ -15,7 +14,11 @@ export function nativeChangeAppInfo(
   onFailure?: (reason: unknown) => void,
 ) {
   if (!navigator.appplugin) return onSuccess?.()
-  navigator.appplugin.changeAppInfo(info, answer => onSuccess?.(answer), reason => onFailure?.(reason))
+  navigator.appplugin.changeAppInfo(
+    info,
+    answer => onSuccess?.(answer),
+    reason => onFailure?.(reason),
+  )
 }
 
 /** Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. */

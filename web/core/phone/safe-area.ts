@@ -12,6 +12,7 @@ export function followSafeArea() {
 function applySafeArea() {
   const insets = isApp() ? window.device?.safeAreaInsets : undefined
   for (const edge of ['top', 'bottom'] as const) {
-    if (insets?.[edge]) document.documentElement.style.setProperty(`--safe-${edge}`, `max(env(safe-area-inset-${edge}, 0px), ${insets[edge]}px)`)
+    if (insets?.[edge])
+      document.documentElement.style.setProperty(`--safe-${edge}`, `max(env(safe-area-inset-${edge}, 0px), ${insets[edge]}px)`)
   }
 }

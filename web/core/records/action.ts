@@ -53,11 +53,13 @@ export const actionEventMapping = shape({
   relatedId: optional(id),
   /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
   relatedStatus: optional(text),
-  ext: optional(asSent<{
-    coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
-    reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
-    smsContent?: string
-  }>),
+  ext: optional(
+    asSent<{
+      coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
+      reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
+      smsContent?: string
+    }>,
+  ),
 })
 
 /** The data of a new to-do. It becomes a series of to-dos if `cycles`, `reCreate` or `stepVisit` is set. */

@@ -78,7 +78,12 @@ export const customerProperty = shape({
 })
 
 export interface CustomerBalance extends RecordOf<typeof customerBalance> {}
-export const customerBalance = shape({ propertyBalance: optional(fen), cardBalance: optional(fen), bonusBalance: optional(fen), debt: optional(fen) })
+export const customerBalance = shape({
+  propertyBalance: optional(fen),
+  cardBalance: optional(fen),
+  bonusBalance: optional(fen),
+  debt: optional(fen),
+})
 
 /** Assigns a discount rule to each card type, for some shops. */
 export interface DiscountScheme extends RecordOf<typeof discountScheme> {}
@@ -104,18 +109,20 @@ export const typeDiscount = shape({
 export interface DiscountRule extends RecordOf<typeof discountRule> {}
 export const discountRule = shape({
   id,
-  propertys: optional(shape({
-    serviceIsGeneralDiscount: optional(yesNo),
-    serviceDiscount: optional(number),
-    isItem: optional(yesNo),
-    service: nullable(list(typeDiscount)),
-    goodsIsGeneralDiscount: optional(yesNo),
-    goodsDiscount: optional(number),
-    isGoods: optional(yesNo),
-    goods: nullable(list(typeDiscount)),
-    packIsGeneralDiscount: optional(yesNo),
-    packDiscount: optional(number),
-    isPack: optional(yesNo),
-    packs: nullable(list(itemDiscount)),
-  })),
+  propertys: optional(
+    shape({
+      serviceIsGeneralDiscount: optional(yesNo),
+      serviceDiscount: optional(number),
+      isItem: optional(yesNo),
+      service: nullable(list(typeDiscount)),
+      goodsIsGeneralDiscount: optional(yesNo),
+      goodsDiscount: optional(number),
+      isGoods: optional(yesNo),
+      goods: nullable(list(typeDiscount)),
+      packIsGeneralDiscount: optional(yesNo),
+      packDiscount: optional(number),
+      isPack: optional(yesNo),
+      packs: nullable(list(itemDiscount)),
+    }),
+  ),
 })

@@ -5,15 +5,21 @@ export type Figure = number | string
 
 export interface ActionSummary extends RecordOf<typeof actionSummary> {}
 export const actionSummary = shape({
-  count: optional(asSent<Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', Figure>>>),
-  data: nullable(list(shape({
-    userNo: text,
-    userName: optional(text),
-    totalNum: optional(asSent<Figure>),
-    newNum: optional(asSent<Figure>),
-    finishedNum: optional(asSent<Figure>),
-    unFinishedNum: optional(asSent<Figure>),
-  }))),
+  count: optional(
+    asSent<Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', Figure>>>,
+  ),
+  data: nullable(
+    list(
+      shape({
+        userNo: text,
+        userName: optional(text),
+        totalNum: optional(asSent<Figure>),
+        newNum: optional(asSent<Figure>),
+        finishedNum: optional(asSent<Figure>),
+        unFinishedNum: optional(asSent<Figure>),
+      }),
+    ),
+  ),
 })
 
 /** A visit of a customer, and whether the employee has written a service log about it. */
@@ -50,18 +56,28 @@ export const logSummary = shape({
 
 export interface BookingSummary extends RecordOf<typeof bookingSummary> {}
 export const bookingSummary = shape({
-  count: optional(asSent<Partial<Record<
-    'totalCountNum' | 'appCountNum' | 'miniproCountNum' | 'pcCountNum' | 'reservationServiceNum' | 'reservationServiceRate',
-    Figure
-  >>>),
-  data: nullable(list(shape({
-    userId: id,
-    userName: optional(text),
-    total: optional(asSent<Figure>),
-    app: optional(asSent<Figure>),
-    minipro: optional(asSent<Figure>),
-    pc: optional(asSent<Figure>),
-    reservationServiceNum: optional(asSent<Figure>),
-    reservationServiceRate: optional(asSent<Figure>),
-  }))),
+  count: optional(
+    asSent<
+      Partial<
+        Record<
+          'totalCountNum' | 'appCountNum' | 'miniproCountNum' | 'pcCountNum' | 'reservationServiceNum' | 'reservationServiceRate',
+          Figure
+        >
+      >
+    >,
+  ),
+  data: nullable(
+    list(
+      shape({
+        userId: id,
+        userName: optional(text),
+        total: optional(asSent<Figure>),
+        app: optional(asSent<Figure>),
+        minipro: optional(asSent<Figure>),
+        pc: optional(asSent<Figure>),
+        reservationServiceNum: optional(asSent<Figure>),
+        reservationServiceRate: optional(asSent<Figure>),
+      }),
+    ),
+  ),
 })

@@ -57,17 +57,15 @@ export const reservation = shape({
 })
 
 /** The data of a new booking or blocked time. With `toWxId`, the customer also gets a link in the WeChat chat. */
-export type BookingCreation =
-  & Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
-  & Partial<Omit<Booking, 'id'>>
-  & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
+export type BookingCreation = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
+  & Partial<Omit<Booking, 'id'>> & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
 
 /** The data of a changed booking. "CANCEL_OCCUPY" ends the blocking of a day. */
 export type BookingChange =
-  | Booking & {
-    /** Added and removed services. Only set if the customer already has a bill for the booking. */
-    reservation?: { list: (BookingItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
-  }
+  | (Booking & {
+      /** Added and removed services. Only set if the customer already has a bill for the booking. */
+      reservation?: { list: (BookingItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
+    })
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
 export interface BookingPanel extends RecordOf<typeof bookingPanel> {}

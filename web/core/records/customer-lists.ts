@@ -61,8 +61,10 @@ export const distributionSummary = shape({
   detail: list(shape({ userNo: text, positionSeq: asSent<0 | 1>, count: needed(number) })),
 })
 
-export interface CustomerCreation
-  extends Pick<Customer, 'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {
+export interface CustomerCreation extends Pick<
+  Customer,
+  'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'
+> {
   name: string
   mobile: string
   gender: 'F' | 'M'

@@ -62,11 +62,31 @@ export const customer = shape({
 })
 
 /** The fields of a customer that a page shows until it has loaded the complete record. */
-export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
-  | 'no' | 'name' | 'mobile' | 'gender' | 'avatar' | 'shopId' | 'departmentNo' | 'users' | 'stage' | 'classifyCode'
-  | 'classifySubCode' | 'classifyThdCode' | 'gradeNo' | 'tags' | 'isInvalid' | 'remark' | 'lastServiceTime'
-  | 'lastServiceBillId' | 'consumeTotal'
->>
+export type CustomerPreview = Pick<Customer, 'id'>
+  & Partial<
+    Pick<
+      Customer,
+      | 'no'
+      | 'name'
+      | 'mobile'
+      | 'gender'
+      | 'avatar'
+      | 'shopId'
+      | 'departmentNo'
+      | 'users'
+      | 'stage'
+      | 'classifyCode'
+      | 'classifySubCode'
+      | 'classifyThdCode'
+      | 'gradeNo'
+      | 'tags'
+      | 'isInvalid'
+      | 'remark'
+      | 'lastServiceTime'
+      | 'lastServiceBillId'
+      | 'consumeTotal'
+    >
+  >
 
 /** A customer with additional data. The lists are only included if they were requested. */
 export interface CustomerDetail extends RecordOf<typeof customerDetail> {}

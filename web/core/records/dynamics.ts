@@ -21,13 +21,15 @@ export interface MonthVisits {
 export interface MonthlyVisits extends RecordOf<typeof monthlyVisits> {}
 export const monthlyVisits = shape({
   customer,
-  actions: list(shape({
-    customerId: optional(id),
-    /** Any time in the month. */
-    actionMonth: needed(time),
-    actionTimes: optional(number),
-    isConsume: flag,
-  })),
+  actions: list(
+    shape({
+      customerId: optional(id),
+      /** Any time in the month. */
+      actionMonth: needed(time),
+      actionTimes: optional(number),
+      isConsume: flag,
+    }),
+  ),
 })
 
 export interface VisitDay {
@@ -75,19 +77,21 @@ export interface ListedAction {
 
 export interface ActionListPage extends RecordOf<typeof actionListPage> {}
 export const actionListPage = shape({
-  data: list(shape({
-    id,
-    type: text,
-    typeName: text,
-    actionTime: needed(time),
-    status: optional(code<'已完成' | '已过期' | '未完成'>),
-    feedback: optional(text),
-    remark: optional(text),
-    finishUser: optional(text),
-    createTs: optional(time),
-    serialTimes: optional(number),
-    customer: optional(asSent<{ birthType?: 'S' | 'L' }>),
-    ext: optional(asSent<CustomerAction['ext']>),
-  })),
+  data: list(
+    shape({
+      id,
+      type: text,
+      typeName: text,
+      actionTime: needed(time),
+      status: optional(code<'已完成' | '已过期' | '未完成'>),
+      feedback: optional(text),
+      remark: optional(text),
+      finishUser: optional(text),
+      createTs: optional(time),
+      serialTimes: optional(number),
+      customer: optional(asSent<{ birthType?: 'S' | 'L' }>),
+      ext: optional(asSent<CustomerAction['ext']>),
+    }),
+  ),
   typeNumList: list(shape({ type: text, num: needed(number) })),
 })

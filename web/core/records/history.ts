@@ -7,12 +7,16 @@ type Origin = 'TRIAL' | 'BONUS' | 'GOODS_BONUS' | (string & {})
 export interface PurchaseRecord extends RecordOf<typeof purchaseRecord> {}
 export const purchaseRecord = shape({
   id: optional(id),
-  items: nullable(list(shape({
-    ...named.fields,
-    itemType: optional(code<Origin>),
-    times: optional(number),
-    isUnLimitTimes: optional(yesNo),
-  }))),
+  items: nullable(
+    list(
+      shape({
+        ...named.fields,
+        itemType: optional(code<Origin>),
+        times: optional(number),
+        isUnLimitTimes: optional(yesNo),
+      }),
+    ),
+  ),
   amount: optional(fen),
   consumeTime: optional(time),
 })

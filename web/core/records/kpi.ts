@@ -4,8 +4,7 @@ import { customer } from './customer'
 import type { PositionNo } from './staff'
 
 export type KpiCode =
-  | 'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD'
-  | 'PROPERTY_COUNT'
+  'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD' | 'PROPERTY_COUNT'
 
 export interface KpiRanking extends RecordOf<typeof kpiRanking> {}
 export const kpiRanking = shape({

@@ -3,8 +3,21 @@ import type { Id, YesNo } from '../wire'
 import { customer } from './customer'
 
 export type ProfileItemType =
-  | 'TEXT' | 'RADIO' | 'NUMBER' | 'CHECKBOX' | 'IMG' | 'DATE' | 'DATE_TIME' | 'TIME' | 'SIGN' | 'EXAMPLE_IMG'
-  | 'TEXT_INPUT' | 'CHECKBOX_IMG' | 'RADIO_IMG' | 'CUSTOMER_ATTRIBUTE' | 'ATTRIBUTE'
+  | 'TEXT'
+  | 'RADIO'
+  | 'NUMBER'
+  | 'CHECKBOX'
+  | 'IMG'
+  | 'DATE'
+  | 'DATE_TIME'
+  | 'TIME'
+  | 'SIGN'
+  | 'EXAMPLE_IMG'
+  | 'TEXT_INPUT'
+  | 'CHECKBOX_IMG'
+  | 'RADIO_IMG'
+  | 'CUSTOMER_ATTRIBUTE'
+  | 'ATTRIBUTE'
 
 export interface ProfileOption extends RecordOf<typeof profileOption> {}
 const profileOption = shape({

@@ -61,11 +61,15 @@ const listedReview = shape({
   customerSnapshot: optional(customer),
   propertyHistorys: nullable(list(shape({ billDetail: optional(servedBill) }))),
   /** Only the first element is used: it says whether customers give grades ("comment") or scores. */
-  content: nullable(list(shape({
-    txtMap: optional(list(text)),
-    iconTheme: optional(asSent<string | number>),
-    type: optional(code<'comment' | 'score'>),
-  }))),
+  content: nullable(
+    list(
+      shape({
+        txtMap: optional(list(text)),
+        iconTheme: optional(asSent<string | number>),
+        type: optional(code<'comment' | 'score'>),
+      }),
+    ),
+  ),
   /** The overall rating: "GOOD", "MEDIUM" or "BAD" if customers give grades, otherwise the score × 100 (450 stands for 4.5). */
   assessment: optional(asSent<string | number>),
   id,
@@ -82,18 +86,24 @@ export interface ReviewTotals {
 export interface ReviewList extends RecordOf<typeof reviewList> {}
 export const reviewList = shape({
   items: nullable(list(listedReview)),
-  commentDetail: optional(shape({
-    comment: optional(shape({
-      commentRate: optional(number),
-      commentTimes: optional(number),
-      serviceTimes: optional(number),
-    })),
-    /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
-    praise: optional(shape({
-      praiseRate: optional(number),
-      praiseTimes: optional(number),
-      mediumAndPoorTimes: optional(number),
-      fiveScoreRate: optional(number),
-    })),
-  })),
+  commentDetail: optional(
+    shape({
+      comment: optional(
+        shape({
+          commentRate: optional(number),
+          commentTimes: optional(number),
+          serviceTimes: optional(number),
+        }),
+      ),
+      /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
+      praise: optional(
+        shape({
+          praiseRate: optional(number),
+          praiseTimes: optional(number),
+          mediumAndPoorTimes: optional(number),
+          fiveScoreRate: optional(number),
+        }),
+      ),
+    }),
+  ),
 })

@@ -7,8 +7,7 @@ import { namedRecord } from './named'
 import type { PositionNo } from './staff'
 
 type LogItemType =
-  | 'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img'
-  | 'SIGN' | 'RADIO_IMG' | 'CHECKBOX_IMG' | 'EXAMPLE_IMG' | 'TEXT_INPUT'
+  'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img' | 'SIGN' | 'RADIO_IMG' | 'CHECKBOX_IMG' | 'EXAMPLE_IMG' | 'TEXT_INPUT'
 
 /** A picture that the employee chooses as an answer, or draws on. */
 export interface LogPicture {

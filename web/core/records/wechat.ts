@@ -41,8 +41,7 @@ export const wechatSession = shape({
 
 /** "VOIP_MSG" is a call. "UNKNOWN_MSG", "TRANSFER" and "RED_ENVELOPE" can only be opened on the phone. */
 type MessageKind =
-  | 'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE'
-  | (string & {})
+  'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE' | (string & {})
 
 const messageSender = shape({ id: optional(id), name: optional(text), avatar: optional(text) })
 
@@ -166,14 +165,18 @@ export const wechatMoment = shape({
   remark: optional(text),
   smallHeadImgUrl: optional(text),
   snsCreateTime: needed(time),
-  snsContent: optional(shape({
-    contentDesc: optional(text),
-    /** Pictures or a video. If the title is neither empty nor "微信小视频", only the phone can show the content. */
-    contentObject: nullable(shape({
-      title: optional(text),
-      mediaList: nullable(shape({ media: nullable(list(momentMedia)) })),
-    })),
-  })),
+  snsContent: optional(
+    shape({
+      contentDesc: optional(text),
+      /** Pictures or a video. If the title is neither empty nor "微信小视频", only the phone can show the content. */
+      contentObject: nullable(
+        shape({
+          title: optional(text),
+          mediaList: nullable(shape({ media: nullable(list(momentMedia)) })),
+        }),
+      ),
+    }),
+  ),
   likeUserList: nullable(list(momentLike)),
   commentUserList: nullable(list(momentComment)),
 })

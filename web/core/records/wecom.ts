@@ -89,10 +89,10 @@ export interface WeComContactQuery extends Partial<Paging> {
 export type WeComContactChange =
   | { qyrCustomerId: Id; optType: 'bind' }
   | {
-    qyrCustomerId?: Id | null
-    optType: 'editRemake'
-    userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
-  }
+      qyrCustomerId?: Id | null
+      optType: 'editRemake'
+      userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
+    }
 
 const follower = shape({ userid: text, remark: optional(text) })
 

@@ -16,21 +16,37 @@ const bill = 'GET /cashier/{merchantId}/bill/:id'
 
 describe('a call', () => {
   it.each([
-    ['the id from the record, which is sent whole', () => read<object, unknown>(bill, { returns })({ id: 7, type: 'BILL' }),
-      { url: '/cashier/{merchantId}/bill/7', params: { id: 7, type: 'BILL' } }],
+    [
+      'the id from the record, which is sent whole',
+      () => read<object, unknown>(bill, { returns })({ id: 7, type: 'BILL' }),
+      { url: '/cashier/{merchantId}/bill/7', params: { id: 7, type: 'BILL' } },
+    ],
     ['the argument as the id', () => read<number, unknown>(bill, { returns })(7), { url: '/cashier/{merchantId}/bill/7' }],
-    ['the second argument before the record', () => write<object>('PATCH /action/:id')({ id: 1, name: 'a' }, 2),
-      { method: 'PATCH', url: '/action/2', data: { id: 1, name: 'a' } }],
-    ['an id that would be more than one segment', () => read<string, unknown>(bill, { returns })('../../user?x=1#'),
-      { url: '/cashier/{merchantId}/bill/..%2F..%2Fuser%3Fx%3D1%23' }],
-    ['several names, also in the query',
+    [
+      'the second argument before the record',
+      () => write<object>('PATCH /action/:id')({ id: 1, name: 'a' }, 2),
+      { method: 'PATCH', url: '/action/2', data: { id: 1, name: 'a' } },
+    ],
+    [
+      'an id that would be more than one segment',
+      () => read<string, unknown>(bill, { returns })('../../user?x=1#'),
+      { url: '/cashier/{merchantId}/bill/..%2F..%2Fuser%3Fx%3D1%23' },
+    ],
+    [
+      'several names, also in the query',
       () => write<object>('PUT /advert/:id?type=:type')({ name: 'a' }, { id: 3, type: 'a&b' }),
-      { method: 'PUT', url: '/advert/3?type=a%26b', data: { name: 'a' } }],
-    ['a DELETE with a body, flags and a conversion',
+      { method: 'PUT', url: '/advert/3?type=a%26b', data: { name: 'a' } },
+    ],
+    [
+      'a DELETE with a body, flags and a conversion',
       () => write<number[]>('DELETE /shift', { asBody: true, mutex: true, sends: ids => ({ ids: `${ids}` }) })([1, 2]),
-      { method: 'DELETE', url: '/shift', data: { ids: '1,2' }, mutex: true }],
-    ['a list as the body', () => read<object, unknown>('POST /userAction', { returns })([{ module: 'APPROVAL' }]),
-      { method: 'POST', url: '/userAction', data: [{ module: 'APPROVAL' }] }],
+      { method: 'DELETE', url: '/shift', data: { ids: '1,2' }, mutex: true },
+    ],
+    [
+      'a list as the body',
+      () => read<object, unknown>('POST /userAction', { returns })([{ module: 'APPROVAL' }]),
+      { method: 'POST', url: '/userAction', data: [{ module: 'APPROVAL' }] },
+    ],
     ['nothing', () => read<void, unknown>('GET /config', { returns })(), { url: '/config' }],
   ])('takes %s', async (_, call, expected) => {
     await call()

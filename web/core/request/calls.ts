@@ -57,7 +57,8 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
 
 /** Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. */
 export function write<Sent = Fields, Content = unknown>(
-  address: string, { changes, ...options }: WriteOptions<Sent> = {},
+  address: string,
+  { changes, ...options }: WriteOptions<Sent> = {},
 ): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {

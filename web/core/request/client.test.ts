@@ -17,7 +17,10 @@ test('a call carries the merchant, the person, her role and the edition', async 
 })
 
 test.each([
-  [{ method: 'PATCH', data: { name: 'a' } }, { method: 'POST', query: { is_patch: '1' }, body: { name: 'a', dataRole: 'FIRST' } }],
+  [
+    { method: 'PATCH', data: { name: 'a' } },
+    { method: 'POST', query: { is_patch: '1' }, body: { name: 'a', dataRole: 'FIRST' } },
+  ],
   [{ method: 'POST', data: [1, 2] }, { body: [1, 2] }],
   [{ method: 'DELETE', params: { id: 3 } }, { query: { id: '3', dataRole: 'FIRST' } }],
   [{ method: 'POST', data: '{"a":1}', not_managerRole: true }, { body: { a: 1 } }],
@@ -63,8 +66,14 @@ test('a double tap is sent once, and only the first call lets the next one throu
 })
 
 test.each([
-  [{ status: 404, body: { message: 'own words' } }, { status: 404, message: '当前网络异常！', data: { message: 'own words' } }],
-  [{ status: 503, body: 'down' }, { status: 503, message: '当前网络异常' }],
+  [
+    { status: 404, body: { message: 'own words' } },
+    { status: 404, message: '当前网络异常！', data: { message: 'own words' } },
+  ],
+  [
+    { status: 503, body: 'down' },
+    { status: 503, message: '当前网络异常' },
+  ],
   [{ body: '<html>Wi-Fi sign-in</html>' }, { status: '500', message: '当前网络异常，请检查您的网络设置！' }],
 ])('a response of %o is a failure, which the caller shows', async (response, failure) => {
   const { request, toasts } = startCore(() => response)
@@ -75,8 +84,7 @@ test.each([
 test('a server that keeps silent is given up after 20 s', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const { request } = startCore(() => ({}))
-  vi.stubGlobal('fetch', (_: string, { signal }: RequestInit) =>
-    new Promise((_, reject) => signal!.addEventListener('abort', reject)))
+  vi.stubGlobal('fetch', (_: string, { signal }: RequestInit) => new Promise((_, reject) => signal!.addEventListener('abort', reject)))
   const waiting = expect(request({ url: '/x', not_token: true })).rejects.toMatchObject({ code: 'netError' })
   await vi.advanceTimersByTimeAsync(20_000)
   vi.useRealTimers()
@@ -101,6 +109,9 @@ test("replies set the app's clock, and one without a body is an empty record", a
 test('where the server says null, nothing is there', async () => {
   const { request } = startCore(() => ({ body: { code: 'SUCCESS', content: { bills: null, customers: [{ shopId: null }] } } }))
   const { content } = await request<{ bills?: []; customers: { shopId?: number }[] }>({ url: '/x' })
-  const { bills = [], customers: [{ shopId = 5 } = {}] } = content
+  const {
+    bills = [],
+    customers: [{ shopId = 5 } = {}],
+  } = content
   expect([bills, shopId]).toEqual([[], 5])
 })

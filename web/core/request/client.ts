@@ -5,9 +5,7 @@ import { copyWithoutSecrets } from '../monitor/remove-secrets'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
-import {
-  cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure,
-} from './failure'
+import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
 
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
@@ -76,9 +74,7 @@ const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(val
 /** Converts a record to a query. Lists are written as "1,2,3", and missing values are left out. */
 function toQueryString(fields: Fields) {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
-  return new URLSearchParams(
-    present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)]),
-  ).toString()
+  return new URLSearchParams(present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)])).toString()
 }
 
 /** Converts data to a request body and adds the user's role. Lists and forms are sent without the role. */
@@ -233,7 +229,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
 
   /** Gets a new token and repeats the request once. If that fails, the session ends. */
   async function handleUnauthorized(
-    request: PreparedRequest, rejectedToken: string, failure: RequestFailure, wasRenewed: boolean,
+    request: PreparedRequest,
+    rejectedToken: string,
+    failure: RequestFailure,
+    wasRenewed: boolean,
   ): Promise<Reply> {
     const { options } = request
     const storedToken = session().token()

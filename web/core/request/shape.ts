@@ -47,7 +47,13 @@ const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !=
 
 /** Reads a list. The result is an empty list if it is missing. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> =>
-  value => (Array.isArray(value) ? value.filter(isPresent).map(each => item(each)).filter(isPresent) : [])
+  value =>
+    Array.isArray(value)
+      ? value
+          .filter(isPresent)
+          .map(each => item(each))
+          .filter(isPresent)
+      : []
 
 /** Reads a record whose field names aren't fixed, such as one with a field for each day. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
@@ -59,7 +65,8 @@ export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>
 
 /** Allows a reply without content, which becomes `null`. */
 export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>) =>
-  (value: unknown) => (isPresent(value) ? read(value) : null) as NonNullable<Value> | null
+  (value: unknown) =>
+    (isPresent(value) ? read(value) : null) as NonNullable<Value> | null
 
 interface Optional<Value> {
   optional: Reader<Value>
@@ -78,8 +85,11 @@ export const needed = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): N
 type Fields = Record<string, Reader<unknown> | Optional<unknown> | Needed<unknown>>
 
 type Described<Own> = {
-  [Name in keyof Own as Own[Name] extends Optional<unknown> ? never : Name]:
-  Own[Name] extends Needed<infer Value> ? NonNullable<Value> : Own[Name] extends Reader<infer Value> ? Value : never
+  [Name in keyof Own as Own[Name] extends Optional<unknown> ? never : Name]: Own[Name] extends Needed<infer Value>
+    ? NonNullable<Value>
+    : Own[Name] extends Reader<infer Value>
+      ? Value
+      : never
 } & {
   [Name in keyof Own as Own[Name] extends Optional<unknown> ? Name : never]?: Own[Name] extends Optional<infer Value> ? Value : never
 }

@@ -15,7 +15,9 @@ export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
 
 /** Parameters for showing an employee's service logs of a day. */
 const logParams = (
-  employee: { id?: Id; name?: string; positionNo?: ManagerRole }, shopId: Id | undefined, time: EpochMs,
+  employee: { id?: Id; name?: string; positionNo?: ManagerRole },
+  shopId: Id | undefined,
+  time: EpochMs,
 ): ParamsOf<'logFill'> => ({
   userName_: employee.name,
   defaultOpt_: { shop: [{ id: shopId }], user: [employee] },
@@ -33,18 +35,22 @@ export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: I
  * Parameters for the user's to-dos. Shop owners have no customers of their own, so they see the to-dos of all employees, as on
  * the home page.
  */
-export const todoParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id) =>
-  ({ shopId, userNo: isShopOwner(managerRole) ? '-1' : no })
+export const todoParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id) => ({
+  shopId,
+  userNo: isShopOwner(managerRole) ? '-1' : no,
+})
 
 /** Whether the user manages the service logs of other employees. Advisers do if they have a group. */
-const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) =>
-  !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
+const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) => !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
 const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 
 /** The page that each tile on the home page and workbench opens. */
 const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening> = {
   reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }),
-  attendance: ({ managerRole }, shopId) => ({ name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster', params: { shopId } }),
+  attendance: ({ managerRole }, shopId) => ({
+    name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster',
+    params: { shopId },
+  }),
   userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
   todoMore: (user, shopId) => ({ name: 'todoMore', params: todoParams(user, shopId) }),
   kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),

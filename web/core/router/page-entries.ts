@@ -11,7 +11,8 @@ type Load = () => Promise<{ default: Component }>
 type AllOf<Names, Each = Names> = [Names] extends [never] ? [] : Each extends Names ? [Each, ...AllOf<Exclude<Names, Each>>] : never
 
 /** The readers for a page's parameters. They can be left out if all parameters are optional texts. */
-type Reads<Name extends PageName> = Record<never, never> extends Readers<ParamsOf<Name>> ? { reads?: Readers<ParamsOf<Name>> } : { reads: Readers<ParamsOf<Name>> }
+type Reads<Name extends PageName> =
+  Record<never, never> extends Readers<ParamsOf<Name>> ? { reads?: Readers<ParamsOf<Name>> } : { reads: Readers<ParamsOf<Name>> }
 type Needs<Name extends PageName> = [NeededBy<Name>] extends [never] ? { needs?: [] } : { needs: AllOf<NeededBy<Name>> }
 type Entry<Name extends PageName> = { load: Load } & Reads<Name> & Needs<Name>
 
@@ -24,7 +25,7 @@ export type PageEntries = { [Name in PageName]?: Entry<Name> | ({ load: Load } e
 export function definePages(entries: PageEntries): PageDefinition[] {
   return (Object.keys(entries) as PageName[]).map(name => {
     const entry = entries[name]
-    const { load, reads = {}, needs } = typeof entry === 'function' ? { load: entry } : entry as Partial<Entry<PageName>> & { load: Load }
+    const { load, reads = {}, needs } = typeof entry === 'function' ? { load: entry } : (entry as Partial<Entry<PageName>> & { load: Load })
     const read = (given: Params) => readFields(given, reads as Record<string, Reader<unknown>>)
     return { path: pathOf(name), alias: name === 'main' ? startPath : undefined, load, needs, read }
   })

@@ -32,9 +32,7 @@ export type NeededBy<Name extends PageName> = {
 
 export type FreePage = { [Name in PageName]: [NeededBy<Name>] extends [never] ? Name : never }[PageName]
 
-export type Opening =
-  | { name: FreePage; params?: undefined }
-  | { [Name in PageName]: { name: Name; params: ParamsOf<Name> } }[PageName]
+export type Opening = { name: FreePage; params?: undefined } | { [Name in PageName]: { name: Name; params: ParamsOf<Name> } }[PageName]
 
 /** The arguments that follow a page's name: its parameters. They can be left out if the page requires none. */
 export type Given<Name extends PageName> = Name extends FreePage ? [params?: ParamsOf<Name>] : [params: ParamsOf<Name>]

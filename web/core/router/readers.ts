@@ -13,8 +13,7 @@ export type Readers<Fields> = { [Name in Exclude<keyof Fields, TextNames<Require
   [Name in TextNames<Required<Fields>>]?: Reader<string>
 }
 
-export const readText: Reader<string> = given =>
-  typeof given === 'string' || typeof given === 'number' ? String(given) : undefined
+export const readText: Reader<string> = given => (typeof given === 'string' || typeof given === 'number' ? String(given) : undefined)
 
 export const readNumber: Reader<number> = given => {
   const number = typeof given === 'string' && given.trim() ? Number(given) : given
@@ -35,14 +34,19 @@ const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true
 export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
 
 /** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. */
-export const readOneOf = <Text extends string>(...texts: Text[]): Reader<Text> => given => texts.find(text => text === given)
+export const readOneOf =
+  <Text extends string>(...texts: Text[]): Reader<Text> =>
+  given =>
+    texts.find(text => text === given)
 
 /** Creates a reader for lists, which can also be written as "3,5" or as JSON text. */
-export const readList = <Item>(readItem: Reader<Item>): Reader<Item[]> => given => {
-  if (given === undefined || given === null || given === '') return undefined
-  const parsed = typeof given === 'string' ? (parseJson(given) ?? given.split(',')) : given
-  return [parsed].flat().flatMap(item => readItem(item) ?? [])
-}
+export const readList =
+  <Item>(readItem: Reader<Item>): Reader<Item[]> =>
+  given => {
+    if (given === undefined || given === null || given === '') return undefined
+    const parsed = typeof given === 'string' ? (parseJson(given) ?? given.split(',')) : given
+    return [parsed].flat().flatMap(item => readItem(item) ?? [])
+  }
 
 /** Reads the fields of a record. Fields without a reader are read as text. */
 export function readFields(given: Record<string, unknown>, readers: Record<string, Reader<unknown> | undefined>) {
@@ -51,10 +55,12 @@ export function readFields(given: Record<string, unknown>, readers: Record<strin
 }
 
 /** Creates a reader for records, which can also be JSON text. */
-export const readRecord = <Fields extends object>(readers: Readers<Fields>): Reader<Fields> => given => {
-  const record = typeof given === 'string' ? parseJson(given) : given
-  return isRecord(record) ? (readFields(record, readers) as Fields) : undefined
-}
+export const readRecord =
+  <Fields extends object>(readers: Readers<Fields>): Reader<Fields> =>
+  given => {
+    const record = typeof given === 'string' ? parseJson(given) : given
+    return isRecord(record) ? (readFields(record, readers) as Fields) : undefined
+  }
 
 /** Creates a reader for records with an id. In an address, the id is sufficient: "customer=5". */
 export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview>): Reader<Preview> => {

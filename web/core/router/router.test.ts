@@ -6,9 +6,7 @@ import { readId } from './readers'
 import type { AppRouter } from './router'
 import { pathOf } from './routes'
 
-const pages: PageName[] = [
-  'main', 'dashboard', 'memberList', 'memberDetail', 'logFill', 'appointment', 'selectMember', 'createAppointment',
-]
+const pages: PageName[] = ['main', 'dashboard', 'memberList', 'memberDetail', 'logFill', 'appointment', 'selectMember', 'createAppointment']
 
 /** Starts the app as after a reload, on the page of the browser's entry. */
 async function start() {
@@ -17,12 +15,15 @@ async function start() {
   const { createRouter } = await import('./router')
   const router = createRouter()
   const load = async () => ({ default: {} })
-  await startPages(pages.map(name => ({ path: pathOf(name), load })), {
-    before: () => undefined,
-    after: () => undefined,
-    home: () => ({ url: pathOf('dashboard') }),
-    leave: () => router.back(),
-  })
+  await startPages(
+    pages.map(name => ({ path: pathOf(name), load })),
+    {
+      before: () => undefined,
+      after: () => undefined,
+      home: () => ({ url: pathOf('dashboard') }),
+      leave: () => router.back(),
+    },
+  )
   return router
 }
 

@@ -1,11 +1,4 @@
-import {
-  cancelOpening,
-  closePages,
-  openPage,
-  relaunch,
-  replacePage,
-  pageLoader as pageLoaderAt,
-} from '@/runtime/pages'
+import { cancelOpening, closePages, openPage, relaunch, replacePage, pageLoader as pageLoaderAt } from '@/runtime/pages'
 import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { nameOfPath, pathOf } from './routes'

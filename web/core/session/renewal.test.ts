@@ -9,11 +9,13 @@ const tokenOf = ({ headers }: SentCall) => headers.Authorization?.replace('Beare
 const staffRecord = { body: { code: 'SUCCESS', content: { status: 'NORMAL', shopId: 5 } } }
 
 /** A server that accepts only the token "new" and answers sign-ins with the given function. */
-const onlyNew = (login: () => object, refusal = refused('INVALID_TOKEN')) => async (call: SentCall) => {
-  if (call.path === '/login') return login()
-  if (tokenOf(call) !== 'new') return refusal
-  return call.path.startsWith('/user/') ? staffRecord : served
-}
+const onlyNew =
+  (login: () => object, refusal = refused('INVALID_TOKEN')) =>
+  async (call: SentCall) => {
+    if (call.path === '/login') return login()
+    if (tokenOf(call) !== 'new') return refusal
+    return call.path.startsWith('/user/') ? staffRecord : served
+  }
 
 const read = { url: '/customer/{merchantId}/one' }
 const save = { url: '/customer/{merchantId}/one', method: 'PUT', data: {} }
@@ -27,7 +29,12 @@ test('three requests rejected at the same time get one new token and succeed', a
   expect(replies.map(({ content }) => content)).toEqual(['served', 'served', 'served'])
   expect(logins(sent)).toHaveLength(1)
   expect(logins(sent)[0]!.body).toMatchObject({
-    refreshToken: 'refresh-1', mobile: '13800000009', merchantId: 12, shopId: 5, userId: 9, clientId: 'app',
+    refreshToken: 'refresh-1',
+    mobile: '13800000009',
+    merchantId: 12,
+    shopId: 5,
+    userId: 9,
+    clientId: 'app',
   })
   expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-2')
 })
@@ -73,10 +80,12 @@ test('an expired access token is renewed before the request is sent', async () =
 
 test('a network failure during the renewal doesn’t end the session', async () => {
   let isDown = true
-  const { request, db, session, router } = startCore(onlyNew(() => {
-    if (isDown) throw new TypeError('Failed to fetch')
-    return signedIn
-  }))
+  const { request, db, session, router } = startCore(
+    onlyNew(() => {
+      if (isDown) throw new TypeError('Failed to fetch')
+      return signedIn
+    }),
+  )
   await expect(Promise.all([request(read), request(save)])).rejects.toMatchObject({ status: '500' })
   expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-1')
   expect(session.isSignedIn()).toBe(true)
@@ -88,13 +97,21 @@ test('a network failure during the renewal doesn’t end the session', async () 
 test.each([
   ['the server refuses a new token', onlyNew(() => ({ body: { code: 'FAIL' } })), [], 1],
   ['the server’s answer has no token', onlyNew(() => ({ body: { code: 'SUCCESS', content: null } })), [], 1],
-  ['the new token belongs to another user',
-    onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } })), [], 1],
-  ['the new token is rejected as well', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({
-    jwt: { access_token: 'newer', refresh_token: 'refresh-3', expires_in: 60 },
-  }) } })), ['INVALID_TOKEN!'], 1],
-  ['another device has signed in', onlyNew(() => signedIn, refused('ACCOUNT_LOGIN_DEVICE_UPDATE')),
-    ['ACCOUNT_LOGIN_DEVICE_UPDATE!'], 0],
+  ['the new token belongs to another user', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } })), [], 1],
+  [
+    'the new token is rejected as well',
+    onlyNew(() => ({
+      body: {
+        code: 'SUCCESS',
+        content: loginContent({
+          jwt: { access_token: 'newer', refresh_token: 'refresh-3', expires_in: 60 },
+        }),
+      },
+    })),
+    ['INVALID_TOKEN!'],
+    1,
+  ],
+  ['another device has signed in', onlyNew(() => signedIn, refused('ACCOUNT_LOGIN_DEVICE_UPDATE')), ['ACCOUNT_LOGIN_DEVICE_UPDATE!'], 0],
 ])('the session ends when %s', async (_, server, said, asked) => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const { request, sent, db, router, metadata, toasts } = startCore(server)
@@ -150,7 +167,10 @@ test('a sign-in rejected with 401 doesn’t end the current session', async () =
 })
 
 test('inside WeCom, rejected requests wait for one new sign-in and fail with it', async () => {
-  const { request, db, wecom } = startCore(onlyNew(() => signedIn), { isQYWX: true })
+  const { request, db, wecom } = startCore(
+    onlyNew(() => signedIn),
+    { isQYWX: true },
+  )
   wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '登录失败' })
   const settled = await Promise.allSettled([request(read), request(save)])
   expect(settled).toMatchObject([{ reason: { message: '登录失败' } }, { reason: { message: '登录失败' } }])
@@ -164,7 +184,10 @@ test('inside WeCom, rejected requests wait for one new sign-in and fail with it'
 })
 
 test('inside WeCom, the session ends if the user isn’t an employee any more', async () => {
-  const { request, metadata, wecom, router } = startCore(onlyNew(() => signedIn), { isQYWX: true })
+  const { request, metadata, wecom, router } = startCore(
+    onlyNew(() => signedIn),
+    { isQYWX: true },
+  )
   wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '不存在该用户', isRefused: true })
   await expect(request(save)).rejects.toMatchObject({ status: 401 })
   expect(metadata.getMuser()).toEqual({})

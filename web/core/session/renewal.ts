@@ -83,11 +83,12 @@ export function createRenewal(needs: Needs) {
       shopId,
       userId,
     }
-    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true })
-      .catch((failure: RequestFailure) => {
+    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true }).catch(
+      (failure: RequestFailure) => {
         if (failure.status === 401) return undefined
         throw failure
-      })
+      },
+    )
     if (tokens.refresh() !== refreshToken) return hasNewer()
     if (!isSuccessfulLogin(reply) || Number(reply.content.userId) !== Number(userId)) return false
     startSession(reply.content, { mobile })

@@ -45,7 +45,12 @@ export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerc
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }
     if (!user.userLevels?.length) return whole
-    return user.userLevels.map(({ name, no, departmentNo, positionNo }) =>
-      ({ ...whole, levelName: name, levelNo: no, departmentNo, positionNo }))
+    return user.userLevels.map(({ name, no, departmentNo, positionNo }) => ({
+      ...whole,
+      levelName: name,
+      levelNo: no,
+      departmentNo,
+      positionNo,
+    }))
   })
 }

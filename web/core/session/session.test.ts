@@ -50,18 +50,32 @@ function startWithUserData(serve: Parameters<typeof startCore>[0]) {
 }
 
 test.each<[string, (core: ReturnType<typeof startCore>) => unknown, object]>([
-  ['the page around the app signs in another user', ({ session }) => session.startFramedSession(10, 'framed', {}),
-    { id: 10, token: 'framed', refresh: null, mobile: null }],
-  ['another user signs in through WeCom', ({ session }) => session.startSession(loginContent({ userId: 10 })),
-    { id: 10, token: 'new', refresh: null, mobile: null }],
-  ['another user signs in by mobile number', ({ session }) => session.loginWithMobile({ ...credentials, mobile: '138' }),
-    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '138' }],
-  ['the user changes to another employee of the account', ({ session }) => session.switchUser({ userId: 10, userName: '林晓' }),
-    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '13800000009' }],
-  ['the start address names another merchant', ({ session }) => session.openMerchant(13),
-    { id: undefined, token: null, refresh: null, mobile: null }],
-  ['the user signs out', ({ session }) => session.endSession(''),
-    { id: undefined, token: null, refresh: null, mobile: null }],
+  [
+    'the page around the app signs in another user',
+    ({ session }) => session.startFramedSession(10, 'framed', {}),
+    { id: 10, token: 'framed', refresh: null, mobile: null },
+  ],
+  [
+    'another user signs in through WeCom',
+    ({ session }) => session.startSession(loginContent({ userId: 10 })),
+    { id: 10, token: 'new', refresh: null, mobile: null },
+  ],
+  [
+    'another user signs in by mobile number',
+    ({ session }) => session.loginWithMobile({ ...credentials, mobile: '138' }),
+    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '138' },
+  ],
+  [
+    'the user changes to another employee of the account',
+    ({ session }) => session.switchUser({ userId: 10, userName: '林晓' }),
+    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '13800000009' },
+  ],
+  [
+    'the start address names another merchant',
+    ({ session }) => session.openMerchant(13),
+    { id: undefined, token: null, refresh: null, mobile: null },
+  ],
+  ['the user signs out', ({ session }) => session.endSession(''), { id: undefined, token: null, refresh: null, mobile: null }],
 ])('no data of the previous user is left when %s', async (_, change, found) => {
   const core = startWithUserData(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } }))
   const { db, metadata, session } = core
@@ -86,8 +100,14 @@ test('the same user, signed in again by the page around the app, keeps role and 
 })
 
 test('a changed list of roles doesn’t change the signed-in user', async () => {
-  const users = [{ userId: 7, userName: '林晓', shopId: 6, userLevels: levels('FIRST', 'SECOND') }, { userId: 8, userName: '林晓' }]
-  const content = [{ merchantId: 11, merchantName: '别处', users: [] }, { merchantId: 12, merchantName: '木兰', users }]
+  const users = [
+    { userId: 7, userName: '林晓', shopId: 6, userLevels: levels('FIRST', 'SECOND') },
+    { userId: 8, userName: '林晓' },
+  ]
+  const content = [
+    { merchantId: 11, merchantName: '别处', users: [] },
+    { merchantId: 12, merchantName: '木兰', users },
+  ]
   const { session, db, metadata } = startWithUserData(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
   await session.loadAccountUsers({ accountId: 900, mobile: '138' })
   expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!).val).toHaveLength(3)
@@ -95,9 +115,11 @@ test('a changed list of roles doesn’t change the signed-in user', async () => 
   expect(metadata.getMuser().id).toBe(9)
 })
 
-test.each([['as text', JSON.stringify({ mobile: '138' })], ['as a record', { mobile: '138' }]])(
-  'reads the last choice stored %s', (_, stored) => {
-    const { session, db } = startCore(() => ({}))
-    db.setItem('last_login_info', stored)
-    expect(session.lastChoice.read()).toEqual({ mobile: '138' })
-  })
+test.each([
+  ['as text', JSON.stringify({ mobile: '138' })],
+  ['as a record', { mobile: '138' }],
+])('reads the last choice stored %s', (_, stored) => {
+  const { session, db } = startCore(() => ({}))
+  db.setItem('last_login_info', stored)
+  expect(session.lastChoice.read()).toEqual({ mobile: '138' })
+})

@@ -106,10 +106,7 @@ export function createSession(needs: Needs) {
   }
 
   /** Signs in by mobile number. The session has started if the code of the returned reply is "SUCCESS". */
-  async function loginWithMobile(
-    body: LoginBody,
-    position?: ManagerRole,
-  ): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
+  async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }
     const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true })
     if (reply.code !== 'SUCCESS') return reply

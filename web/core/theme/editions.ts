@@ -39,11 +39,11 @@ const usualSplash = splashLogoStyle(400, -90)
 /** Returns a background picture for the start page: white, with the edition's colour in two corners. */
 function createBackground(color: string) {
   const picture =
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 812" preserveAspectRatio="xMidYMid slice">' +
-    `<radialGradient id="a"><stop stop-color="${color}" stop-opacity=".2"/>` +
-    `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>` +
-    '<path fill="#fff" d="M0 0h375v812H0z"/><circle cx="360" cy="20" r="360" fill="url(#a)"/>' +
-    '<circle cx="0" cy="812" r="320" fill="url(#a)"/></svg>'
+    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 812" preserveAspectRatio="xMidYMid slice">'
+    + `<radialGradient id="a"><stop stop-color="${color}" stop-opacity=".2"/>`
+    + `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`
+    + '<path fill="#fff" d="M0 0h375v812H0z"/><circle cx="360" cy="20" r="360" fill="url(#a)"/>'
+    + '<circle cx="0" cy="812" r="320" fill="url(#a)"/></svg>'
   return `data:image/svg+xml,${encodeURIComponent(picture)}`
 }
 

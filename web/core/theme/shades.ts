@@ -28,7 +28,11 @@ function darken(color: Rgb, ground: Rgb, least: number) {
 /** Returns a shade of the main colour for text and icons. It is readable on white and on a light tint of the main colour. */
 export function inkShade(mainColor: string) {
   const color = toRgb(mainColor)
-  return darken(color, color.map(part => part * 0.1 + 255 * 0.9), 4.5)
+  return darken(
+    color,
+    color.map(part => part * 0.1 + 255 * 0.9),
+    4.5,
+  )
 }
 
 /** Returns a shade of the main colour for backgrounds with white text. */

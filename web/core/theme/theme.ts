@@ -41,8 +41,7 @@ const initial = {
 } satisfies Fields
 
 /** Splits a colour such as "#6fafff" into red, green and blue. */
-export const hex2Rgba = (color: string) =>
-  (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
+export const hex2Rgba = (color: string) => (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
 const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
 
@@ -67,7 +66,8 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   /** Returns the names and values of the CSS variables for the edition's colours. */
   function createColorVariables() {
     const parts = colorNames.flatMap(name =>
-      ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const))
+      ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const),
+    )
     return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
   }
 
@@ -79,7 +79,11 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     fields.tipColor = fields.promptColor
     if (entry.requestVersion) fields.version = entry.requestVersion
     initColorRGB()
-    const styles = [...createColorVariables(), ['--main-ink', inkShade(fields.mainColor)], ['--main-solid', solidShade(fields.mainColor)]] as const
+    const styles = [
+      ...createColorVariables(),
+      ['--main-ink', inkShade(fields.mainColor)],
+      ['--main-solid', solidShade(fields.mainColor)],
+    ] as const
     for (const [name, value] of styles) document.documentElement.style.setProperty(name, value)
     db.setItem(storageKey, JSON.stringify(entry))
   }

@@ -22,8 +22,8 @@ export function getAuthUrl(db: StorageWrapper, { agentid, corpid }: WecomJsapiSi
   const query = fields.join('&')
   const back = `${getRootURL()}${location.hash.split('?')[0]}?${query}`
   const url =
-    `${toSecureOrigin(setting('wecomAuthorizeUrl'))}?appid=${corpid}&redirect_uri=${encodeURIComponent(back)}` +
-    `&response_type=code&scope=snsapi_base&state=STATE&agentid=${agentid}#wechat_redirect`
+    `${toSecureOrigin(setting('wecomAuthorizeUrl'))}?appid=${corpid}&redirect_uri=${encodeURIComponent(back)}`
+    + `&response_type=code&scope=snsapi_base&state=STATE&agentid=${agentid}#wechat_redirect`
   db.setItem('corpID', corpid)
   db.setItem('authUrl', url)
   db.setItem('authUrlParams', query)

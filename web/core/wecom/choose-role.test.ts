@@ -3,8 +3,7 @@ import type { LastLoginInfo } from '../records/sign-in'
 import type { PositionNo } from '../records/staff'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 
-const role = (id: number, positionNo: PositionNo, isBindWeUser: 'Y' | 'N' = 'N'): WecomRole =>
-  ({ user: { id }, positionNo, isBindWeUser })
+const role = (id: number, positionNo: PositionNo, isBindWeUser: 'Y' | 'N' = 'N'): WecomRole => ({ user: { id }, positionNo, isBindWeUser })
 
 test.each<[string, WecomRole[], LastLoginInfo, number]>([
   ['the bound role at first', [role(1, 'FIRST'), role(2, 'SECOND', 'Y')], {}, 2],

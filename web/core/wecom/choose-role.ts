@@ -14,9 +14,7 @@ export interface WecomRole {
 
 /** Converts a role for the list in which users change their role. */
 export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }: WecomRole): UserPickerEntry {
-  const level = user.levels
-    ?.filter(each => each.positionNo === positionNo && each.departmentNo === user.departmentNo)
-    .at(-1)
+  const level = user.levels?.filter(each => each.positionNo === positionNo && each.departmentNo === user.departmentNo).at(-1)
   return {
     userId: user.id,
     userName: user.name ?? '',
@@ -40,8 +38,6 @@ export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPi
   const entries = roles.map(toPickerEntry)
   const bound = entries.filter((_, position) => roles[position]!.isBindWeUser === 'Y').at(-1)
   if (!bound) return entries[0]!
-  const same = entries
-    .filter(({ userId, positionNo }) => userId === last.userId && positionNo === last.positionNo)
-    .at(-1)
+  const same = entries.filter(({ userId, positionNo }) => userId === last.userId && positionNo === last.positionNo).at(-1)
   return same ?? (Object.keys(last).length ? entries[0]! : bound)
 }

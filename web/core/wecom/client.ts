@@ -68,10 +68,11 @@ export function createWecomClient(request: RequestClient) {
   let registration: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
 
   /** Registers the page with WeCom on the first call, or again after a failure. Resolves when it is registered. */
-  const whenRegistered = () => (registration ??= withTimeout(registrationTimeout, registerPage(request)).catch(reason => {
-    registration = undefined
-    throw reason
-  }))
+  const whenRegistered = () =>
+    (registration ??= withTimeout(registrationTimeout, registerPage(request)).catch(reason => {
+      registration = undefined
+      throw reason
+    }))
 
   return {
     whenRegistered,

@@ -32,7 +32,9 @@ export interface WecomLoginOptions {
 
 /** The arguments of a WeCom function. They can be left out if it needs none. */
 type Given<Name extends WecomCallName> =
-  Record<string, never> extends Parameters<WecomCalls[Name]>[0] ? [args?: Parameters<WecomCalls[Name]>[0]] : [args: Parameters<WecomCalls[Name]>[0]]
+  Record<string, never> extends Parameters<WecomCalls[Name]>[0]
+    ? [args?: Parameters<WecomCalls[Name]>[0]]
+    : [args: Parameters<WecomCalls[Name]>[0]]
 
 /** Signs users in through WeCom and calls functions of the WeCom app, if the web app runs inside it. */
 export function createWecom(needs: WecomNeeds) {

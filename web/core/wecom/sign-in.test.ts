@@ -62,8 +62,13 @@ test.each<[WecomLoginOptions, string[]]>([
 
 test('every failure has its word, and says whether another try may help', async () => {
   expect(await make({}).loginWithWeComCode('c')).toMatchObject({ message: '获取员工信息错误', isRefused: false })
-  expect(await make({ auth_user_info: { code: 'FAIL' } }).loginWithWeComCode('c'))
-    .toMatchObject({ message: '获取员工信息失败', isRefused: true })
-  expect(await make({ we_com_user_mapping: roles }).loginWithWeComUserId('lin'))
-    .toMatchObject({ login: false, message: '登录失败，获取员工信息错误', isRefused: false })
+  expect(await make({ auth_user_info: { code: 'FAIL' } }).loginWithWeComCode('c')).toMatchObject({
+    message: '获取员工信息失败',
+    isRefused: true,
+  })
+  expect(await make({ we_com_user_mapping: roles }).loginWithWeComUserId('lin')).toMatchObject({
+    login: false,
+    message: '登录失败，获取员工信息错误',
+    isRefused: false,
+  })
 })

@@ -29,8 +29,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   let entries: UserPickerEntry[] = []
   let hasRetried = false
 
-  const sendRequest = <Content>(options: RequestOptions) =>
-    request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
+  const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
   function storeRoles() {
     const list = { val: entries, timer: Date.now(), weComUserId: current }

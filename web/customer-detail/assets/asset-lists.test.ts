@@ -23,10 +23,19 @@ function read(customer: Partial<CustomerDetail>, seesExpired = true) {
 }
 
 test.each<[string, CustomerProperty[], string, string?]>([
-  ['times left, used up, over', [course(1), course(2, { times: 0 }), course(3, { invalidTime: at })], '未使用 1, 已使用 2, 已过期 3', '未使用 1, 已使用 2'],
+  [
+    'times left, used up, over',
+    [course(1), course(2, { times: 0 }), course(3, { invalidTime: at })],
+    '未使用 1, 已使用 2, 已过期 3',
+    '未使用 1, 已使用 2',
+  ],
   ['not over yet', [course(1, { invalidTime: at + 1 })], '未使用 1'],
   ['unlimited', [course(1, { times: 0, isUnLimitTimes: 'Y' })], '未使用 1'],
-  ['goods: waiting, fetched, waiting beyond their time', [goods(1, 2), goods(2, 0), goods(3, 2, { invalidTime: at })], '未使用 1 3, 已使用 2'],
+  [
+    'goods: waiting, fetched, waiting beyond their time',
+    [goods(1, 2), goods(2, 0), goods(3, 2, { invalidTime: at })],
+    '未使用 1 3, 已使用 2',
+  ],
   ['goods that were fetched and are over', [goods(1, 0, { invalidTime: at })], '已过期 1', ''],
   [
     'single ones, packages by their first, goods',

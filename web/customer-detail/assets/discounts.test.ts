@@ -24,30 +24,41 @@ test.each<[Partial<CustomerCard>, string]>([
 const models = {
   service: [{ no: 'S1', name: '光子嫩肤' }],
   pack: [{ no: 'P1', name: '补水套餐' }],
-  propertyType: [{ no: 'T1', type: 'GOODS', name: '面膜' }, { no: 'T1', type: 'SERVICE', name: '面部' }],
+  propertyType: [
+    { no: 'T1', type: 'GOODS', name: '面膜' },
+    { no: 'T1', type: 'SERVICE', name: '面部' },
+  ],
 } as unknown as Models
 
 test('a rule in sections', () => {
-  const sections = toDiscountSections({
-    id: 1,
-    propertys: {
-      serviceIsGeneralDiscount: 'Y',
-      serviceDiscount: 850,
-      isItem: 'Y',
-      service: [{ typeNo: 'T1', type: 'DISCOUNT', value: 0, items: [{ propertyNo: 'S1', type: 'AMOUNT', value: 19800 }] }],
-      isPack: 'N',
-      packs: [{ propertyNo: 'P1' }],
+  const sections = toDiscountSections(
+    {
+      id: 1,
+      propertys: {
+        serviceIsGeneralDiscount: 'Y',
+        serviceDiscount: 850,
+        isItem: 'Y',
+        service: [{ typeNo: 'T1', type: 'DISCOUNT', value: 0, items: [{ propertyNo: 'S1', type: 'AMOUNT', value: 19800 }] }],
+        isPack: 'N',
+        packs: [{ propertyNo: 'P1' }],
+      },
     },
-  }, models)
-  expect(sections).toEqual([{
-    name: '项目',
-    general: '8.5折',
-    groups: [{ heading: { name: '面部', discount: '' }, lines: [{ name: '光子嫩肤', discount: '198元' }] }],
-  }])
+    models,
+  )
+  expect(sections).toEqual([
+    {
+      name: '项目',
+      general: '8.5折',
+      groups: [{ heading: { name: '面部', discount: '' }, lines: [{ name: '光子嫩肤', discount: '198元' }] }],
+    },
+  ])
 })
 
 test('a rule opens at the first section that is not empty', () => {
-  const sections = toDiscountSections({ id: 1, propertys: { isItem: 'Y', service: [], isPack: 'Y', packs: [{ propertyNo: 'P1' }] } }, models)
+  const sections = toDiscountSections(
+    { id: 1, propertys: { isItem: 'Y', service: [], isPack: 'Y', packs: [{ propertyNo: 'P1' }] } },
+    models,
+  )
   expect([sections.map(({ name }) => name), firstFilledSection(sections)]).toEqual([['项目', '套餐'], 1])
   expect(sections[1]!.groups).toEqual([{ lines: [{ name: '补水套餐', discount: '' }] }])
 })

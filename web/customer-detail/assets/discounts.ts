@@ -37,13 +37,19 @@ export interface DiscountSection {
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
-export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
+export function toDiscountSections(
+  { propertys: rule = {} }: DiscountRule,
+  { service, goods, pack, propertyType }: Models,
+): DiscountSection[] {
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   /** Returns a group for each discounted type of services or goods: the discount on the type, and those on single items. */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
       heading: {
-        name: nameIn(propertyType?.filter(other => other.type === type), each.typeNo),
+        name: nameIn(
+          propertyType?.filter(other => other.type === type),
+          each.typeNo,
+        ),
         discount: each.value ? discountText(each) : '',
       },
       lines: each.items?.map(item => ({ name: nameIn(items, item.propertyNo), discount: discountText(item) })) ?? [],
@@ -74,4 +80,7 @@ export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { ser
 }
 
 export const firstFilledSection = (sections: DiscountSection[]) =>
-  Math.max(0, sections.findIndex(({ general, groups }) => general || groups.length))
+  Math.max(
+    0,
+    sections.findIndex(({ general, groups }) => general || groups.length),
+  )

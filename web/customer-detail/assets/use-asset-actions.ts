@@ -17,7 +17,10 @@ interface Action {
 
 /** Menus of a customer's cards and assets: editing remarks, restoring cards, and the change history. */
 export function useAssetActions(customer: () => CustomerDetail) {
-  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()), () => whileLoading(untilReplaced(customer)))
+  const { save } = useSave(
+    (send: () => Promise<Reply>) => whileLoading(send()),
+    () => whileLoading(untilReplaced(customer)),
+  )
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)

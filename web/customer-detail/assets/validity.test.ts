@@ -15,7 +15,11 @@ test.each<[string, Partial<CustomerProperty>, string]>([
   ['with an end', { invalidTime: time('2027-01-04T23:59') }, `${bought}(截止至2027-01-04到期)`],
   ['with an end that is near', { invalidTime: time('2026-04-01T23:59') }, `${bought}(截止至2026-04-01到期)!`],
   ['over', { invalidTime: time('2026-03-01T23:59') }, `${bought}(截止至2026-03-01到期)`],
-  ['moved', { validUpdateTime: time('2026-02-01T08:00'), invalidTime: time('2027-01-04T23:59') }, '购买时间：2026-02-01 08:00(截止至2027-01-04到期)'],
+  [
+    'moved',
+    { validUpdateTime: time('2026-02-01T08:00'), invalidTime: time('2027-01-04T23:59') },
+    '购买时间：2026-02-01 08:00(截止至2027-01-04到期)',
+  ],
   ['frozen before its first use, for a time', { ...frozen, freezeEndTime: time('2026-03-10T12:00') }, '2026-03-01冻结 时长9天'],
   ['frozen before its first use', frozen, '2026-03-01冻结'],
   [

@@ -13,6 +13,9 @@ test.each<[Partial<CustomerTarget>, string[]]>([
   [{ kpi: 30, positionNo: 'SECOND' } as never, ['现金  0']],
 ])('%j', (row, shown) => {
   const groups = groupTargets([{ userId: 7, positionNo: 'FIRST', ...row }], staff)
-  expect(groups.flatMap(({ name, targets }) =>
-    targets.map(({ staff, percent, isReached }) => `${name} ${staff} ${percent}${isReached ? ' reached' : ''}`))).toEqual(shown)
+  expect(
+    groups.flatMap(({ name, targets }) =>
+      targets.map(({ staff, percent, isReached }) => `${name} ${staff} ${percent}${isReached ? ' reached' : ''}`),
+    ),
+  ).toEqual(shown)
 })

@@ -9,14 +9,24 @@ test.each<[string, CustomerCoupon['status'], number | undefined, string]>([
   ['without an end', 'UN_USE', undefined, '未使用'],
   ['used before it ended', 'USED', 1, '已使用'],
 ])('a coupon %s', (_, status, invalidEndTime, text) =>
-  expect(couponStatusName({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text))
+  expect(couponStatusName({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text),
+)
 
-const offer = { service: [{ no: 'S1', name: '补水' }, { no: 'S2', name: '美白' }] }
+const offer = {
+  service: [
+    { no: 'S1', name: '补水' },
+    { no: 'S2', name: '美白' },
+  ],
+}
 const inShop = { type: 'MONEY', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: ['S2', 'S1'], allowStages: ['MEMBER'], isOwnUse: 'Y' }
 
 test.each<[string, object | undefined, string, string[]]>([
-  ['for services', inShop, '指定项目可用（补水、美白），优惠券仅限本人使用',
-    ['门店消费抵扣：指定项目可用（美白、补水） 限会员使用', '优惠券玩法：优惠券仅限本人使用']],
+  [
+    'for services',
+    inShop,
+    '指定项目可用（补水、美白），优惠券仅限本人使用',
+    ['门店消费抵扣：指定项目可用（美白、补水） 限会员使用', '优惠券玩法：优惠券仅限本人使用'],
+  ],
   ['for all the mall has', { type: 'MONEY', isEnableMall: 'Y', mallItems: [] }, '全部商品可用', ['商城购物抵扣：全部商品可用']],
   ['for a shop, without a word', { type: 'DISCOUNT', isEnableShop: 'Y' }, '', ['门店消费抵扣：']],
   ['without rules', undefined, '', []],

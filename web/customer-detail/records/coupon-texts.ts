@@ -16,7 +16,11 @@ export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
-export function validityText({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
+export function validityText(
+  { invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>,
+  pattern?: string,
+  to = '~',
+) {
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 

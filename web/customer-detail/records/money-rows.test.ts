@@ -20,7 +20,12 @@ test.each<[string, Partial<CardRecord>, string | undefined, string[]]>([
 const target = [{ name: '深层补水护理', shortName: '补水' }, { name: '面膜' }]
 test.each<[string, Partial<DebtRecord>, string[], string]>([
   ['owed', { detail: { target }, type: 'PURCHASE', remainingDebt: 120_000 }, ['补水 购买', '面膜'], '¥1,200'],
-  ['that is paid, with its items as text', { detail: JSON.stringify(target), type: 'PURCHASE', transferType: 'TRANSFER_IN', remainingDebt: 0 }, ['补水 转移', '面膜'], '已清'],
+  [
+    'that is paid, with its items as text',
+    { detail: JSON.stringify(target), type: 'PURCHASE', transferType: 'TRANSFER_IN', remainingDebt: 0 },
+    ['补水 转移', '面膜'],
+    '已清',
+  ],
   ['of an unknown amount', { detail: { target }, type: 'PURCHASE' }, ['补水 购买', '面膜'], '--'],
   ['of nothing known', { detail: '?', type: 'EDIT', remainingDebt: 1 }, [' 手动修改'], '¥0.01'],
 ])('a debt %s', (_, debt, items, side) => {
@@ -47,5 +52,10 @@ test.each<[PointRecord, string]>([
   [{ type: 'PURCHASE', mode: 'ROLLBACK' }, '撤单'],
 ])('points of %j', (record, source) => expect(pointSource(record)).toBe(source))
 
-test.each([[1250, '获得积分', '+12.5'], [-300, '使用积分', '-3'], [undefined, '积分', '--']])('%s hundredths', (point, name, text) =>
-  expect(toPointRow({ type: 'SIGN_IN', point })).toMatchObject({ items: [{ name }], side: { text } }))
+test.each([
+  [1250, '获得积分', '+12.5'],
+  [-300, '使用积分', '-3'],
+  [undefined, '积分', '--'],
+])('%s hundredths', (point, name, text) =>
+  expect(toPointRow({ type: 'SIGN_IN', point })).toMatchObject({ items: [{ name }], side: { text } }),
+)

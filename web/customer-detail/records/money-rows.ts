@@ -43,9 +43,12 @@ export function toDebtRow(debt: DebtRecord): RecordRow {
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
   const mark = debt.transferType === 'TRANSFER_IN' ? '转移' : debtMarks[debt.type ?? '']
   const { remainingDebt } = debt
-  const side: RecordRow['side'] = remainingDebt === undefined
-    ? { text: '--', tone: 'nothing' }
-    : remainingDebt > 0 ? { label: '待还', text: money(remainingDebt), tone: 'owed' } : { text: '已清', tone: 'nothing' }
+  const side: RecordRow['side'] =
+    remainingDebt === undefined
+      ? { text: '--', tone: 'nothing' }
+      : remainingDebt > 0
+        ? { label: '待还', text: money(remainingDebt), tone: 'owed' }
+        : { text: '已清', tone: 'nothing' }
   return {
     items: (items.length ? items : [{}]).map((item, place) => ({ name: nameOf(item as object), marks: mark && !place ? [mark] : [] })),
     side,

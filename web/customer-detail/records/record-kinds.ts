@@ -20,11 +20,14 @@ export const purchaseFilters = [
   { text: '卖品', key: 'GOODS' },
 ]
 
-const convertRows = <Row>(toRow: (record: Row) => RecordRow) => (reply: Reply<Row[] | null>): Reply<RecordRow[] | undefined> =>
-  ({ ...reply, content: reply.content?.map(toRow) })
+const convertRows =
+  <Row>(toRow: (record: Row) => RecordRow) =>
+  (reply: Reply<Row[] | null>): Reply<RecordRow[] | undefined> => ({ ...reply, content: reply.content?.map(toRow) })
 
-const assetLoader = (queryType: 'BONUS' | 'SERVICE' | 'SWAP', toRow: (record: PropertyRecord) => RecordRow): RecordKind['ask'] =>
-  (customerId, page) => getPropertyHistory({ customerId, queryType, ...page }).then(convertRows(toRow))
+const assetLoader =
+  (queryType: 'BONUS' | 'SERVICE' | 'SWAP', toRow: (record: PropertyRecord) => RecordRow): RecordKind['ask'] =>
+  (customerId, page) =>
+    getPropertyHistory({ customerId, queryType, ...page }).then(convertRows(toRow))
 
 /** Kinds of records. The keys are those of the tab's views in `detail-tabs.ts`. */
 export const recordKinds: Record<number, RecordKind> = {
@@ -36,11 +39,18 @@ export const recordKinds: Record<number, RecordKind> = {
   2: { title: '赠送记录', ask: assetLoader('BONUS', toGiftRow), endText: '没有更多内容~' },
   3: { title: '消耗记录', ask: assetLoader('SERVICE', toConsumptionRow) },
   4: { title: '退换记录', ask: assetLoader('SWAP', toSwapRow) },
-  5: { title: '会员卡记录', ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(convertRows(toCardRow)), rowHeight: 294 },
+  5: {
+    title: '会员卡记录',
+    ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(convertRows(toCardRow)),
+    rowHeight: 294,
+  },
   6: {
     title: '欠还款记录',
     // The response contains all debts, so their number is the total.
-    ask: customerId => getDebts({ customerId }).then(convertRows(toDebtRow)).then(reply => ({ ...reply, count: reply.content?.length })),
+    ask: customerId =>
+      getDebts({ customerId })
+        .then(convertRows(toDebtRow))
+        .then(reply => ({ ...reply, count: reply.content?.length })),
     endText: '',
   },
   8: { title: '积分记录', ask: (customerId, page) => getPointHistory({ customerId, ...page }).then(convertRows(toPointRow)), pageSize: 20 },

@@ -30,13 +30,11 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
 }
 
 /** Returns the number of an employee's group: advisers lead `groupNo`, beauticians work in `groupSubNo`. */
-const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
-  String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
+const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
 /** Returns the employees sorted by group, with the adviser first. Employees without a group come last. */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
-  const working = all.filter(staff =>
-    staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
+  const working = all.filter(staff => staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
   const posts = [...working.filter(holds('FIRST')).map(adviser), ...working.filter(holds('SECOND')).map(beautician)]
   return posts.sort((one, other) => {
@@ -60,6 +58,9 @@ export function staffFigures(
   }
   if (isAdviser(me.managerRole)) return listOwnGroup(staff, me).map(addCount)
   const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))
-  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(addCount).filter(({ count }) => count !== 0)
+  const left = leavers
+    .flatMap(each => [adviser(each), beautician(each)])
+    .map(addCount)
+    .filter(({ count }) => count !== 0)
   return [...listShopStaff(staff, place).map(addCount), ...left]
 }

@@ -30,8 +30,7 @@ export function useMemberAssign() {
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
-  const positionName = (positionNo: PositionNo) =>
-    getPositionName(shopId.value ?? 0, departmentNo(), config.value.position, positionNo)
+  const positionName = (positionNo: PositionNo) => getPositionName(shopId.value ?? 0, departmentNo(), config.value.position, positionNo)
 
   /** Opens the customer list for all employees, not only for those who are chosen on the other customer pages. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
@@ -47,13 +46,28 @@ export function useMemberAssign() {
       const { summary, pool } = answer.value ?? {}
       return [
         { name: '公海客', count: pool, search: { internationalCustomer: 'Y' } },
-        { name: `未分配${positionName('FIRST')}`, count: leadsShops(role.value) ? summary?.noUserCount : 0, search: { unabsorbedAdviser: 'Y' } },
-        { name: `未分配${positionName('SECOND')}`, count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount, search: { unabsorbedUser: 'Y' } },
+        {
+          name: `未分配${positionName('FIRST')}`,
+          count: leadsShops(role.value) ? summary?.noUserCount : 0,
+          search: { unabsorbedAdviser: 'Y' },
+        },
+        {
+          name: `未分配${positionName('SECOND')}`,
+          count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount,
+          search: { unabsorbedUser: 'Y' },
+        },
       ] satisfies (ListRequest & { count?: number | null })[]
     }),
-    rows: computed(() => (shopId.value ? staffFigures(answer.value?.summary?.detail ?? [], {
-      staff: config.value.user ?? [], me: user.value, shopId: shopId.value, departmentNo: departmentNo(),
-    }) : [])),
+    rows: computed(() =>
+      shopId.value
+        ? staffFigures(answer.value?.summary?.detail ?? [], {
+            staff: config.value.user ?? [],
+            me: user.value,
+            shopId: shopId.value,
+            departmentNo: departmentNo(),
+          })
+        : [],
+    ),
     open,
     openStaff: ({ staff: { id, no, name }, positionNo }: StaffFigure) => open({}, [{ id, no, name, positionNo }]),
   }

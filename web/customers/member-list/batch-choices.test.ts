@@ -31,13 +31,21 @@ test('a class that all selected customers had is removed if the user deselects i
   provideStandIns({ request })
   const state = {
     scheme: ref({ classifyType: [{ code: 'VALUE' }, { code: 'SKIN' }] }),
-    classes: ref([{ key: 'VALUE', children: [{ key: 'A', code: 'A' }] }, { key: 'SKIN', children: [{ key: 'DRY', code: 'DRY' }] }]),
+    classes: ref([
+      { key: 'VALUE', children: [{ key: 'A', code: 'A' }] },
+      { key: 'SKIN', children: [{ key: 'DRY', code: 'DRY' }] },
+    ]),
   }
   const { classes } = batchChoices(state as never, { sharedClasses: computed(() => ['A']) } as never)
   classes!.tree()
   await classes!.send(['DRY'], [5, 6])
-  const classifys = [{ classifyTypeCode: 'VALUE', classifyCode: 'A', isClear: 'Y' }, { classifyTypeCode: 'SKIN', classifyCode: 'DRY', isClear: 'N' }]
-  expect(request).toHaveBeenCalledWith(expect.objectContaining({
-    data: { customerIds: [5, 6], classifys, classifyTypeCodes: ['VALUE', 'SKIN'] },
-  }))
+  const classifys = [
+    { classifyTypeCode: 'VALUE', classifyCode: 'A', isClear: 'Y' },
+    { classifyTypeCode: 'SKIN', classifyCode: 'DRY', isClear: 'N' },
+  ]
+  expect(request).toHaveBeenCalledWith(
+    expect.objectContaining({
+      data: { customerIds: [5, 6], classifys, classifyTypeCodes: ['VALUE', 'SKIN'] },
+    }),
+  )
 })

@@ -38,8 +38,8 @@ export function batchChoices(
     if (!current.length) throw { message: '操作请求失败' }
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const changed = offered.filter(code => codes.includes(String(code)) !== tagsBefore.includes(String(code)))
-    const kept = current[0]?.filter(({ code }) =>
-      !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
+    const kept =
+      current[0]?.filter(({ code }) => !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
     const added = scheme.value!.tag.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
     return [...kept, ...added]
   }
@@ -62,11 +62,12 @@ export function batchChoices(
         classesBefore = sharedClasses.value
         return chooseTags(classes.value, classesBefore, 'code')
       },
-      send: (codes, customerIds) => updateCustomerClassify({
-        customerIds,
-        classifys: listClassChanges(classes.value, classesBefore, codes),
-        classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
-      }),
+      send: (codes, customerIds) =>
+        updateCustomerClassify({
+          customerIds,
+          classifys: listClassChanges(classes.value, classesBefore, codes),
+          classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
+        }),
     },
     grade: {
       title: '设置会员等级',

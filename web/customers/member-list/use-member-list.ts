@@ -20,20 +20,23 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   let shown: Customer | undefined
   let firstPage = getFirstPage(first)
 
-  const list = useRows<Customer>(async page => {
-    const customers = firstPage
-    firstPage = undefined
-    await state.start()
-    if (customers) return customers
-    const { userInfo, search } = request.value
-    if (userInfo && userInfo !== shown) {
-      shown = userInfo
-      return { code: 'SUCCESS', content: [userInfo], count: 1 }
-    }
-    if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
-    const scope = state.choice.value && convertSearch(state.choice.value)
-    return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
-  }, { of: 'customer' })
+  const list = useRows<Customer>(
+    async page => {
+      const customers = firstPage
+      firstPage = undefined
+      await state.start()
+      if (customers) return customers
+      const { userInfo, search } = request.value
+      if (userInfo && userInfo !== shown) {
+        shown = userInfo
+        return { code: 'SUCCESS', content: [userInfo], count: 1 }
+      }
+      if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
+      const scope = state.choice.value && convertSearch(state.choice.value)
+      return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
+    },
+    { of: 'customer' },
+  )
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 

@@ -23,17 +23,19 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
-  return [...classifyType].sort((one, other) => indexOfType(one.code) - indexOfType(other.code)).map(({ code = '', name }) => {
-    const detail = summary[indexOfType(code)]?.detail ?? []
-    const figures = classify
-      .filter(({ typeCode }) => typeCode === code)
-      .map(each => {
-        const figure = detail.find(({ classifyCode }) => classifyCode === each.code)
-        return { ...each, count: figure ? figure.count : 0 }
-      })
-    const stages = [...memberStages, ...otherStages].flatMap(stage => figures.find(each => each.code === stage) ?? [])
-    return { code, name, classes: code === 'STAGE' ? stages : figures }
-  })
+  return [...classifyType]
+    .sort((one, other) => indexOfType(one.code) - indexOfType(other.code))
+    .map(({ code = '', name }) => {
+      const detail = summary[indexOfType(code)]?.detail ?? []
+      const figures = classify
+        .filter(({ typeCode }) => typeCode === code)
+        .map(each => {
+          const figure = detail.find(({ classifyCode }) => classifyCode === each.code)
+          return { ...each, count: figure ? figure.count : 0 }
+        })
+      const stages = [...memberStages, ...otherStages].flatMap(stage => figures.find(each => each.code === stage) ?? [])
+      return { code, name, classes: code === 'STAGE' ? stages : figures }
+    })
 }
 
 /** Returns the number of members, or `undefined` if the number of any member stage is unknown. */

@@ -25,17 +25,24 @@ async function loadFigures(scope: CustomerScope) {
 /** Loads the number of customers in each stage and class, and the to-dos about these customers. */
 export function useMemberSchema(shopId?: Id) {
   const state = useMemberListState(undefined, shopId)
-  const newInvitations = useLatest((shopIds: Id) => {
-    const { no } = state.user.value
-    return checkNewInvitations({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
-  }, { of: 'invitation' })
+  const newInvitations = useLatest(
+    (shopIds: Id) => {
+      const { no } = state.user.value
+      return checkNewInvitations({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
+    },
+    { of: 'invitation' },
+  )
 
-  const { answer, ...figures } = useFigures(state, async scope => {
-    // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
-    if (state.shopId.value) void newInvitations.refresh(state.shopId.value)
-    const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
-    return figures
-  }, { of: ['action', 'customer'] })
+  const { answer, ...figures } = useFigures(
+    state,
+    async scope => {
+      // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
+      if (state.shopId.value) void newInvitations.refresh(state.shopId.value)
+      const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
+      return figures
+    },
+    { of: ['action', 'customer'] },
+  )
 
   return {
     state,
@@ -47,7 +54,6 @@ export function useMemberSchema(shopId?: Id) {
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
     hasNewInvitations: computed(() => !!state.user.value.levels?.length && !!newInvitations.answer.value),
-    open: (name: string, search: CustomerSearch) =>
-      openList(state.choice.value!, { name, search }),
+    open: (name: string, search: CustomerSearch) => openList(state.choice.value!, { name, search }),
   }
 }

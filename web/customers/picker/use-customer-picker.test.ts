@@ -2,8 +2,14 @@ import { expect, test } from 'vitest'
 import { pickerBody, type PickFrom } from './use-customer-picker'
 
 test.each<[PickFrom, object]>([
-  [{ searchEntrance: 'INVITATION', invitersFirst: true }, { orderCloums: 'IS_INVITOR', orderSorts: 'desc', module: 'INVITATION', isDataAccess: 'N' }],
-  [{ searchEntrance: 'INVITATION', currentShopId: 12, onlyInvite: true }, { orderCloums: 'name', orderSorts: 'asc', module: 'INVITATION', shopIds: [12], isInvitor: 'Y' }],
+  [
+    { searchEntrance: 'INVITATION', invitersFirst: true },
+    { orderCloums: 'IS_INVITOR', orderSorts: 'desc', module: 'INVITATION', isDataAccess: 'N' },
+  ],
+  [
+    { searchEntrance: 'INVITATION', currentShopId: 12, onlyInvite: true },
+    { orderCloums: 'name', orderSorts: 'asc', module: 'INVITATION', shopIds: [12], isInvitor: 'Y' },
+  ],
   [{ searchEntrance: 'GIFT' }, { orderCloums: 'name', orderSorts: 'asc' }],
   [{}, { orderCloums: 'name', orderSorts: 'asc', shopIds: [-1] }],
 ])('%j', (from, body) => expect(pickerBody(from)).toEqual(body))

@@ -19,10 +19,11 @@ export interface PickFrom {
 /** Returns the search for the customers to list. For invitations and gifts, these are customers of all shops if no shop is chosen. */
 export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   const inShop = { shopIds: [currentShopId] }
-  const place = {
-    INVITATION: { module: 'INVITATION', ...(currentShopId > 0 ? inShop : { isDataAccess: 'N' }) },
-    GIFT: currentShopId > 0 ? inShop : {},
-  }[searchEntrance as string] ?? inShop
+  const place =
+    {
+      INVITATION: { module: 'INVITATION', ...(currentShopId > 0 ? inShop : { isDataAccess: 'N' }) },
+      GIFT: currentShopId > 0 ? inShop : {},
+    }[searchEntrance as string] ?? inShop
   return {
     orderCloums: invitersFirst ? 'IS_INVITOR' : 'name',
     orderSorts: invitersFirst ? 'desc' : 'asc',
@@ -50,7 +51,10 @@ export function useCustomerPicker(from: PickFrom) {
     toggle,
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
-      const some = chosen.value.slice(0, 2).map(({ name }) => name).join('、')
+      const some = chosen.value
+        .slice(0, 2)
+        .map(({ name }) => name)
+        .join('、')
       return chosen.value.length > 2 ? `${some}等` : some
     }),
   }

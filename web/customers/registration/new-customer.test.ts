@@ -5,7 +5,14 @@ import { creationOf, findMistake, type NewCustomer } from './new-customer'
 beforeEach(() => provideStandIns({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } }))
 
 const typed: NewCustomer = {
-  name: ' 林若曦', mobile: '13900000001', no: 'A12', gender: 'F', departmentNo: '', sourceCode: 'WALK_IN', users: [], remark: '',
+  name: ' 林若曦',
+  mobile: '13900000001',
+  no: 'A12',
+  gender: 'F',
+  departmentNo: '',
+  sourceCode: 'WALK_IN',
+  users: [],
+  remark: '',
 }
 
 test.each<[Partial<NewCustomer>, string]>([
@@ -31,6 +38,11 @@ test.each<[string, Partial<NewCustomer>, number, object, object]>([
   ['with a year alone', { birthYear: 1990, birthType: 'L' }, 11, {}, { ...sent, birthYear: 1990 }],
   ['with an inviter', { sourceCode: 'INVITE', inviter }, 11, {}, { ...sent, sourceCode: 'INVITE', inviteCustomerId: 5 }],
   ['with an inviter, but another source', { inviter }, 11, {}, sent],
-  ['by a beautician', { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] }, 11, { managerRole: 'SECOND', no: 'B7' },
-    { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] }],
+  [
+    'by a beautician',
+    { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] },
+    11,
+    { managerRole: 'SECOND', no: 'B7' },
+    { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] },
+  ],
 ])('registers a customer %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))

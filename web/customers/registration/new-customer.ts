@@ -57,7 +57,9 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
 
 /** Returns the request that changes an already registered customer from `before` to `now`. */
 export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
-  const changed = Object.entries(now).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]))
+  const changed = Object.entries(now).filter(
+    ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]),
+  )
   return {
     ...Object.fromEntries(changed),
     shopId: now.shopId ?? undefined,

@@ -64,13 +64,16 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   void load()
 
   // Loads the customer sources again when the department changes, because departments can have their own sources.
-  watch(() => draft.value.departmentNo, async no => {
-    if (!no) return
-    const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
-    if (!scoped || no !== draft.value.departmentNo) return
-    sources.value = pickSchemeItems('source', scoped)
-    if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
-  })
+  watch(
+    () => draft.value.departmentNo,
+    async no => {
+      if (!no) return
+      const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
+      if (!scoped || no !== draft.value.departmentNo) return
+      sources.value = pickSchemeItems('source', scoped)
+      if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
+    },
+  )
 
   /**
    * Resolves with `true` if the new customer can have this mobile number. If another customer has it, asks the user or shows an
@@ -89,7 +92,9 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     create: input => createCustomer(creationOf(input, shopId, me.value)),
     async find(input) {
       const inShop = shopId > 0 && { shopIds: [shopId] }
-      const content = contentOf(await searchCustomers({ ...inShop, queryParam: input.mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }))
+      const content = contentOf(
+        await searchCustomers({ ...inShop, queryParam: input.mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }),
+      )
       return content?.find(each => each.mobile === input.mobile && each.name === input.name.trim())
     },
     async update(customer, input, before) {
@@ -123,12 +128,21 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   }
 
   return {
-    draft, config, me, departments, sources, staff, saving, save, confirmLeave,
+    draft,
+    config,
+    me,
+    departments,
+    sources,
+    staff,
+    saving,
+    save,
+    confirmLeave,
     failure,
     load,
     isChinese: computed(() => config.value.merchantInterConfig?.countryCode === 'CN'),
     /** Whether any customer can be chosen as inviter, or only customers who are marked as inviters. */
-    anyoneInvites: computed(() =>
-      (config.value.customerInvitationConfig as { isEnableQueryAll?: string } | undefined)?.isEnableQueryAll === 'Y'),
+    anyoneInvites: computed(
+      () => (config.value.customerInvitationConfig as { isEnableQueryAll?: string } | undefined)?.isEnableQueryAll === 'Y',
+    ),
   }
 }

@@ -6,12 +6,27 @@ import type { CustomerScheme } from '../use-member-list-state'
 import { useSearcher } from './use-searcher'
 
 const scheme = {
-  classifyType: [{ code: 'STAGE', name: '阶段' }, { code: 'LIFE', name: '周期' }, { code: 'SKIN', name: '肤质' }],
+  classifyType: [
+    { code: 'STAGE', name: '阶段' },
+    { code: 'LIFE', name: '周期' },
+    { code: 'SKIN', name: '肤质' },
+  ],
   classify: [
-    ['STAGE', 'MEMBER', 'DEFAULT'], ['STAGE', 'TRIAL', 'DEFAULT'], ['LIFE', 'DANGER', 'DEFAULT'], ['SKIN', 'DRY', 'MANUAL'], ['SKIN', 'OILY', 'MANUAL'],
+    ['STAGE', 'MEMBER', 'DEFAULT'],
+    ['STAGE', 'TRIAL', 'DEFAULT'],
+    ['LIFE', 'DANGER', 'DEFAULT'],
+    ['SKIN', 'DRY', 'MANUAL'],
+    ['SKIN', 'OILY', 'MANUAL'],
   ].map(([typeCode, code, type]) => ({ typeCode, code, type, name: code })),
-  tagType: [{ code: 'HABIT', name: '习惯' }, { code: 'CARE', name: '护理' }],
-  tag: [['HABIT', 'A'], ['CARE', 'B'], ['HABIT', 'C']].map(([typeCode, code]) => ({ typeCode, code, name: code })),
+  tagType: [
+    { code: 'HABIT', name: '习惯' },
+    { code: 'CARE', name: '护理' },
+  ],
+  tag: [
+    ['HABIT', 'A'],
+    ['CARE', 'B'],
+    ['HABIT', 'C'],
+  ].map(([typeCode, code]) => ({ typeCode, code, name: code })),
 } as unknown as CustomerScheme
 
 const toast = vi.fn()
@@ -22,7 +37,7 @@ beforeEach(() => {
     db: createStorage(),
     message: { showToast: toast, error: toast },
     theme: { version: 'brix' },
-    request: (async () => ({ code: 'SUCCESS', content: [] })),
+    request: async () => ({ code: 'SUCCESS', content: [] }),
   })
 })
 

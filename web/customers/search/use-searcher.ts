@@ -42,7 +42,8 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
   })
   /** Selected classes or tags that the shop offers. */
   const chosenItems = computed(() =>
-    groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))))
+    groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))),
+  )
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
   /** Selects or deselects a class or tag. Only one class of each type can be selected. */

@@ -10,10 +10,14 @@ const channelType = 'MEITUAN'
 export const getCouponShops = read<void, CouponShops>('GET /merchant/{merchantId}/doymet_merchant', { returns: couponShops })
 
 export const getGroupCoupon = read<{ doymetCode: string; shopId: Id }, GroupCoupon | null>(
-  'GET /customer/{merchantId}/doymet_customer_coupon', { returns: orNull(groupCoupon), sends: query => ({ ...query, channelType }) })
+  'GET /customer/{merchantId}/doymet_customer_coupon',
+  { returns: orNull(groupCoupon), sends: query => ({ ...query, channelType }) },
+)
 
 export const findCustomersByMaskedMobile = read<{ mobilePrefix: string; mobileSuffix: string }, Customer[]>(
-  'GET /customer/{merchantId}/customer_by_dm', { returns: list(customer) })
+  'GET /customer/{merchantId}/customer_by_dm',
+  { returns: list(customer) },
+)
 
 export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopCode'> {
   /** Number of units to redeem. */
@@ -26,5 +30,6 @@ export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopC
   optType?: 'WRITEOFF_BILL'
 }
 export const redeemGroupCoupon = write<CouponRedemption, { billId?: Id } | null>('POST /customer/{merchantId}/doymet_order/writeOff', {
-  sends: redemption => ({ ...redemption, channelType }), changes: 'bill',
+  sends: redemption => ({ ...redemption, channelType }),
+  changes: 'bill',
 })

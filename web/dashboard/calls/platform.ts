@@ -4,7 +4,9 @@ import { id, optional, orNull, shape, text, time } from '@/core/request/shape'
 import type { EpochMs, Id } from '@/core/wire'
 
 export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?: Id }, Adverts | null>(
-  'GET /merchant/platform_admin/advert', { returns: orNull(adverts) })
+  'GET /merchant/platform_admin/advert',
+  { returns: orNull(adverts) },
+)
 export const countAdvert = write<{ id: Id; type: 'TIMES_ADD' | 'CLICK_TIMES_ADD' }>('PUT /merchant/platform_admin/advert/:id?type=:type')
 
 export interface ReleasedVersion {

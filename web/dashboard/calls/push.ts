@@ -18,6 +18,9 @@ export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('
 })
 /** Loads a notification that the user has opened by a link. `null` if it has been deleted. */
 export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {
-  returns: orNull(crmMessage), sends: () => ({}),
+  returns: orNull(crmMessage),
+  sends: () => ({}),
 })
-export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', { changes: 'message' })
+export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', {
+  changes: 'message',
+})

@@ -30,12 +30,15 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   }
 
   const isClosed = ref(readTodaysNotice()?.flag === false)
-  const { answer, load } = useLatest(async () => {
-    const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
-    if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
-    // The server counts each event only once and then returns 0. The stored number is used until the user closes the notice.
-    return count || readTodaysNotice()?.completionTimes || 0
-  }, { of: 'event' })
+  const { answer, load } = useLatest(
+    async () => {
+      const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
+      if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
+      // The server counts each event only once and then returns 0. The stored number is used until the user closes the notice.
+      return count || readTodaysNotice()?.completionTimes || 0
+    },
+    { of: 'event' },
+  )
 
   return {
     load,

@@ -23,7 +23,11 @@ function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
     : [{ id, roles: [managerRole] }]
   /** An employee with both positions counts as an adviser. */
   const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
-  const idsOf = (role: string) => people.filter(each => roleOf(each) === role).map(each => each.id).join() || undefined
+  const idsOf = (role: string) =>
+    people
+      .filter(each => roleOf(each) === role)
+      .map(each => each.id)
+      .join() || undefined
   return { adviserNos: idsOf('FIRST'), beauticianNos: idsOf('SECOND') }
 }
 
@@ -37,17 +41,24 @@ export function useEventList({ module, status = '1', shop, department, user }: E
   const order = shallowRef<Pick<EventListQuery, 'orderCloums' | 'orderSorts'>>(kind.sorts[0]!)
   const query = () => ({ type, shopId, departments: department?.[0]?.no, ...staff })
 
-  const list = useRows<ListedEvent>(page => {
-    const { orderCloums, orderSorts } = order.value
-    return getEventList({ ...query(), status: isDone ? 'Y' : 'N', orderCloums, orderSorts, ...page })
-  }, { of: ['event', 'customer'] })
+  const list = useRows<ListedEvent>(
+    page => {
+      const { orderCloums, orderSorts } = order.value
+      return getEventList({ ...query(), status: isDone ? 'Y' : 'N', orderCloums, orderSorts, ...page })
+    },
+    { of: ['event', 'customer'] },
+  )
   const notice = useFinishedNotice(type, { shopId, ...staff })
   if (kind.finishedNotice && !isDone) void notice.load()
 
   const opened = ref<ListedEvent>()
   return {
     ...list,
-    kind, isDone, shopId, notice, opened,
+    kind,
+    isDone,
+    shopId,
+    notice,
+    opened,
     events: computed(() => list.rows.value.filter(({ customerSnapshot }) => customerSnapshot)),
     sortBy(place: number) {
       const sort = kind.sorts[place]

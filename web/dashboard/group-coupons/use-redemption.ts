@@ -20,7 +20,9 @@ const isTimesCard = ({ avgNum = 1 }: GroupCoupon) => avgNum > 1
 async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
   const [mobilePrefix, mobileSuffix] = filetMobile?.split(/\D+/) ?? []
   if (!mobilePrefix || !mobileSuffix) return []
-  return findCustomersByMaskedMobile({ mobilePrefix, mobileSuffix }).then(contentOf).catch(() => [])
+  return findCustomersByMaskedMobile({ mobilePrefix, mobileSuffix })
+    .then(contentOf)
+    .catch(() => [])
 }
 
 interface Options {
@@ -96,8 +98,9 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
     const request = { doymetCode, mopCode, leaveNum, count: count.value, shopId: shopId.value!, customerId: buyerId.value }
-    const reply = await whileLoading(redeemGroupCoupon({ ...request, ...(isHolding && { optType: 'WRITEOFF_BILL' as const }) }))
-      .catch(() => undefined)
+    const reply = await whileLoading(redeemGroupCoupon({ ...request, ...(isHolding && { optType: 'WRITEOFF_BILL' as const }) })).catch(
+      () => undefined,
+    )
     if (!reply) {
       unanswered.value = { leaveNum, isHolding }
       return checkOutcome()
@@ -128,10 +131,24 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
 
   return {
-    shopId, shop, chooseShop: (id: Id) => (chosenShopId.value = id),
-    answer, failure, loading, reload, coupon, count, figures,
+    shopId,
+    shop,
+    chooseShop: (id: Id) => (chosenShopId.value = id),
+    answer,
+    failure,
+    loading,
+    reload,
+    coupon,
+    count,
+    figures,
     isTimesCard: computed(() => !!coupon.value && isTimesCard(coupon.value)),
-    buyers, buyerId, isRegistering, redeemAndHold, redeemForNewCustomer,
-    redeemOnly: () => save(false), saving, unanswered,
+    buyers,
+    buyerId,
+    isRegistering,
+    redeemAndHold,
+    redeemForNewCustomer,
+    redeemOnly: () => save(false),
+    saving,
+    unanswered,
   }
 }

@@ -11,8 +11,11 @@ export interface Choice {
   hint?: string
 }
 
-const kpiChoices = kpiTypes.map(({ key, name, explanation, shortExplanation = explanation }): Choice =>
-  ({ key, label: name, hint: shortExplanation }))
+const kpiChoices = kpiTypes.map(({ key, name, explanation, shortExplanation = explanation }): Choice => ({
+  key,
+  label: name,
+  hint: shortExplanation,
+}))
 
 const pushChoices: Choice[] = [
   { key: 'kpi', label: '业绩目标提醒', hint: '推送目标被设定或者修改的提醒，并在月中、月末分别推送目标的完成情况' },
@@ -39,6 +42,7 @@ export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { d
   if (type === 'kpi') return kpiChoices
   // Offers reviews only if the user's settings on the server contain them.
   if (type === 'event') return getUsedEventTypes().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))
-  return pushChoices.filter(({ key }) =>
-    !(isHeadOffice(managerRole) && shopPushKeys.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
+  return pushChoices.filter(
+    ({ key }) => !(isHeadOffice(managerRole) && shopPushKeys.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'),
+  )
 }

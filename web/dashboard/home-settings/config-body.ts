@@ -21,8 +21,7 @@ export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
       ...Object.fromEntries(listChoices('push', user).map(({ key }) => [key, chosen.push?.[key] ?? true])),
     },
     dashboardVi: usesPhasePlans() ? phases : { user_month: phases.user_month },
-    userConfigDashboards: modules.map(module =>
-      ({ module, isEnable: chosen.dashboardComponentOrder?.includes(module) ? 'Y' : 'N' })),
+    userConfigDashboards: modules.map(module => ({ module, isEnable: chosen.dashboardComponentOrder?.includes(module) ? 'Y' : 'N' })),
     optType: 'SAVE',
   }
 }

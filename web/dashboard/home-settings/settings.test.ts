@@ -19,13 +19,28 @@ test('the choices depend on the role, the edition and the merchant', () => {
   expect(keys('push', { managerRole: 'SECOND' })).toHaveLength(13)
   start('velmora', { customerGlobalConfig: [{ customerGrade: { isEnable: 'N' } }] })
   expect(keys('event', {})).not.toContain('GRADE_REMIND')
-  expect(keys('push', { managerRole: 'MERCHANT' })).toEqual(
-    ['kpi', 'todo', 'profit', 'invitor', 'approval', 'kpi_detail', 'customer_log_remind', 'stock', 'recommender'])
+  expect(keys('push', { managerRole: 'MERCHANT' })).toEqual([
+    'kpi',
+    'todo',
+    'profit',
+    'invitor',
+    'approval',
+    'kpi_detail',
+    'customer_log_remind',
+    'stock',
+    'recommender',
+  ])
 })
 
 test('saving sends all settings, with every kind of push notification as it is shown', () => {
   start('qyr', { merchantConfig: [{ educationalCooperation: 'N' }] })
-  const config = { ...defaultConfig(), userId: 9, dashboardComponentOrder: ['kpi', 'event'], dashboardVi: { user_month: false }, push: { enable: true, todo: false, ranking: true } }
+  const config = {
+    ...defaultConfig(),
+    userId: 9,
+    dashboardComponentOrder: ['kpi', 'event'],
+    dashboardVi: { user_month: false },
+    push: { enable: true, todo: false, ranking: true },
+  }
   const body = toConfigBody(config, { id: 9 })
   expect(body).toMatchObject({ id: 9, dashboardKpi: config.dashboardKpi, dashboardVi: { user_month: false }, optType: 'SAVE' })
   expect([Object.keys(body.push).length, body.push]).toEqual([14, expect.objectContaining({ enable: true, todo: false, stock: true })])

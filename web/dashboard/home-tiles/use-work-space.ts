@@ -48,7 +48,10 @@ export function useWorkSpace(props: WorkSpaceProps) {
 
   function dismissSuggestion({ key }: FunctionEntry) {
     const records = usageLists.read(userId())
-    usageLists.write(userId(), records.map(record => (record.key === key ? { ...record, hasClose: true } : record)))
+    usageLists.write(
+      userId(),
+      records.map(record => (record.key === key ? { ...record, hasClose: true } : record)),
+    )
   }
 
   return { groups, shown, badges, suggestion, addFunction, replaceFunction, dismissSuggestion }

@@ -36,13 +36,16 @@ export function useCurrentUser() {
     if (!known.status) throw new Error('The staff record was refused')
   })
 
-  watch(() => metadata.getMuser(), ({ id, avatar, shopId, managerRole }) => {
-    const { value: shown } = user
-    if (id !== shown.id) return
-    // Loads again if the user has been moved to another shop or position.
-    if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void refresh()
-    else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
-  })
+  watch(
+    () => metadata.getMuser(),
+    ({ id, avatar, shopId, managerRole }) => {
+      const { value: shown } = user
+      if (id !== shown.id) return
+      // Loads again if the user has been moved to another shop or position.
+      if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void refresh()
+      else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
+    },
+  )
 
   return { user, level, shops, shopId, failure, load }
 }

@@ -30,7 +30,8 @@ export function useHomeTabs() {
           { no: 'home', name: '首页', icon: 'qyr-weworkshouye' },
           { no: 'wechat', name: '私域消息', icon: 'qyr-weworkwx', count: unread.value },
         ]
-      : [])
+      : [],
+  )
 
   /**
    * Loads whether the user can chat with customers, and the number of unread messages. By default, selects the first

@@ -24,11 +24,11 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   })
 
   const order = computed(() => getSectionOrder(user.value.id))
-  const sections = computed(() =>
-    order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
+  const sections = computed(() => order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
 
   const hiddenModuleList = computed(() =>
-    order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)))
+    order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)),
+  )
 
   return { sections, hiddenModuleList, hasNews }
 }

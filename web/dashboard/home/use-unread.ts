@@ -10,7 +10,9 @@ import { useLatest } from '@/kit/requests/use-latest'
  * fails, the last number stays.
  */
 export function useUnread() {
-  const { answer, load } = useLatest(async (shopId: Id, no?: string) =>
-    contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0, { of: 'chat' })
+  const { answer, load } = useLatest(
+    async (shopId: Id, no?: string) => contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0,
+    { of: 'chat' },
+  )
   return { unread: computed(() => answer.value ?? 0), loadUnread: (shopId: Id) => load(shopId, metadata.getMuser().no) }
 }

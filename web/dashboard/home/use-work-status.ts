@@ -9,20 +9,27 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 /** Loads whether the user is at work, which means checked in but not checked out. Head office has no attendance records. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
-  const { answer: days, failure, refresh } = useLatest(async (userIds: number, shopId: number) => {
-    const now = metadata.getTs()
-    const reply = await getAttendanceRecords({
-      startTime: periodOf('day', now, -7).start,
-      endTime: dayEnd(now),
-      userIds,
-      shopId,
-      scheduled: true,
-      calculated: false,
-      pageNum: 1,
-      pageSize: 20,
-    })
-    return contentOf(reply) ?? []
-  }, { of: 'attendance' })
+  const {
+    answer: days,
+    failure,
+    refresh,
+  } = useLatest(
+    async (userIds: number, shopId: number) => {
+      const now = metadata.getTs()
+      const reply = await getAttendanceRecords({
+        startTime: periodOf('day', now, -7).start,
+        endTime: dayEnd(now),
+        userIds,
+        shopId,
+        scheduled: true,
+        calculated: false,
+        pageNum: 1,
+        pageSize: 20,
+      })
+      return contentOf(reply) ?? []
+    },
+    { of: 'attendance' },
+  )
   watch(failure, text => text && message.error(text))
 
   const workStatus = computed(() => {

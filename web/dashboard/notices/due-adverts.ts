@@ -15,7 +15,7 @@ interface Showing {
 
 function readShowings(): Showing[] {
   const stored = db.getItem(storageKey)
-  return Array.isArray(stored) ? stored.filter(isRecord) as unknown as Showing[] : []
+  return Array.isArray(stored) ? (stored.filter(isRecord) as unknown as Showing[]) : []
 }
 
 /**

@@ -10,8 +10,11 @@ it('groups notifications by day, whether the server sends them grouped or as a l
     { '2026-12-22': [{ id: 2 }], '2026-12-23': [{ id: 3 }], '2026-12-20': null },
     [sent(1, '2026-12-22'), sent(0, '2026-12-21')],
   ]
-  expect(groupByDay(pages.flatMap(withDays), ({ day }) => day).map(({ day, list }) => [day, ...list.map(({ id }) => id)]))
-    .toEqual([['2026-12-21', 0], ['2026-12-22', 2, 1], ['2026-12-23', 3]])
+  expect(groupByDay(pages.flatMap(withDays), ({ day }) => day).map(({ day, list }) => [day, ...list.map(({ id }) => id)])).toEqual([
+    ['2026-12-21', 0],
+    ['2026-12-22', 2, 1],
+    ['2026-12-23', 3],
+  ])
 })
 
 test.each([

@@ -16,14 +16,17 @@ import { matchesFilter } from './filters'
 export function useNotifications(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
-  const { rows, state, failure, loadMore, refresh } = useRows(async page => {
-    user.value = await metadata.getUser()
-    const { no = '', shopId: ownShop } = user.value
-    const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
-    const whose = { userNo, ...(shopId && { shopId }) }
-    const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
-    return { ...reply, content: withDays(reply.content ?? {}) }
-  }, { pageSize: 50, of: 'message' })
+  const { rows, state, failure, loadMore, refresh } = useRows(
+    async page => {
+      user.value = await metadata.getUser()
+      const { no = '', shopId: ownShop } = user.value
+      const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
+      const whose = { userNo, ...(shopId && { shopId }) }
+      const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
+      return { ...reply, content: withDays(reply.content ?? {}) }
+    },
+    { pageSize: 50, of: 'message' },
+  )
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
   /** Ids of opened notifications. They stay in the list of unread ones until the filter changes. */
@@ -45,7 +48,13 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
   )
 
   return {
-    shown, failure, loadMore, refresh, filter, open, remove,
+    shown,
+    failure,
+    loadMore,
+    refresh,
+    filter,
+    open,
+    remove,
     hasPage: (news: DatedMessage) => !!messageOpener(news, user.value),
     days: computed(() => groupByDay(shown.value, ({ day }) => day).reverse()),
     /** Shows the list as empty only after all pages have loaded, because later pages can contain matching notifications. */

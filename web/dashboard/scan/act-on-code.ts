@@ -34,7 +34,13 @@ async function showProduct(productNo: string) {
   const { goods } = (await showFailure(metadata.get(['goods']))) ?? {}
   const product = goods?.find(({ no }) => no === productNo)
   if (!product) return goods && message.error('未找到该产品')
-  await showModal({ title: product.name, content: `编号：${product.no}\n售价：${money(product.price)}`, showCancel: false, closesOnBack: true, confirmText: '我知道了' })
+  await showModal({
+    title: product.name,
+    content: `编号：${product.no}\n售价：${money(product.price)}`,
+    showCancel: false,
+    closesOnBack: true,
+    confirmText: '我知道了',
+  })
 }
 
 /** Milliseconds in which a second tap on the tile is ignored, so that only one scanner opens. */

@@ -20,8 +20,10 @@ export interface FunctionGroup {
 
 type Plain = Omit<FunctionEntry, 'color'>
 
-const group = (title: string, color: string, children: Plain[]): FunctionGroup =>
-  ({ title, children: children.map(entry => ({ ...entry, color })) })
+const group = (title: string, color: string, children: Plain[]): FunctionGroup => ({
+  title,
+  children: children.map(entry => ({ ...entry, color })),
+})
 
 /** Returns all tiles, in the groups and order of the workbench. `offers.ts` decides which of them a user sees. */
 export function buildFunctionCatalogue(): FunctionGroup[] {
@@ -49,9 +51,7 @@ export function buildFunctionCatalogue(): FunctionGroup[] {
       { key: 'addCustomer', label: '添加顾客', icon: 'tianj', permission: 'openCustomers' },
       { key: 'memberComment', label: '服务评价', icon: 'pingj', permission: 'openRankings' },
     ]),
-    group('数据', '#5B98FA', [
-      { key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' },
-    ]),
+    group('数据', '#5B98FA', [{ key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' }]),
     group('营销推广', '#5BC8A8', [
       { key: 'profit', label: '推广', icon: 'shouyi', permission: 'openPromotion' },
       { key: 'invitation', label: '邀客管理', icon: 'yaok' },

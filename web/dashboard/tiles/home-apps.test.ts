@@ -50,7 +50,10 @@ test('uses count for three days, the latest first, until the function is on the 
   use('profit', 2 * day)
   use('ranked', 3 * day)
   use('ranked', 5 * day)
-  expect(usageLists.read(9).map(({ key, times }) => [key, times.map(time => time / day)])).toEqual([['ranked', [3, 5]], ['profit', [2]]])
+  expect(usageLists.read(9).map(({ key, times }) => [key, times.map(time => time / day)])).toEqual([
+    ['ranked', [3, 5]],
+    ['profit', [2]],
+  ])
   functionsOf().saveHomeApps(['ranked'])
   expect(keys(usageLists.read(9))).toEqual(['profit'])
 })

@@ -22,7 +22,12 @@ test.each<Case>([
   ['whose merchant has no six phases', { cooperation: 'N' }, shop, 'onlineLearning adviserPhase shopOwnerPlan shopOwnerPhase'],
   ['who has chosen nothing yet', {}, { ...shop, config: defaultConfig() }, 'onlineLearning'],
   ['who keeps no daily table', {}, { ...shop, config: { userId: 1 } }, 'onlineLearning adviserPhase'],
-  ['an edition without the six phases', { version: 'velmora' }, shop, 'onlineLearning beautician adviserPhase shopOwnerPlan shopOwnerPhase'],
+  [
+    'an edition without the six phases',
+    { version: 'velmora' },
+    shop,
+    'onlineLearning beautician adviserPhase shopOwnerPlan shopOwnerPhase',
+  ],
   ['the edition with courses', { version: 'hemv' }, shop, 'conversationAI'],
 ])('%s', (_, services, viewer, lacks) => {
   startFunctions()

@@ -28,8 +28,7 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   memberComment: leads,
   conversationAI: () => ['qyr', 'velumira', 'velmora', 'tarquine'].includes(theme.version),
   onlineLearning: () => theme.version === 'hemv' && !!setting('learningMiniProgramId'),
-  adviserPhase: viewer =>
-    oversees(viewer) && usesPhasePlans() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
+  adviserPhase: viewer => oversees(viewer) && usesPhasePlans() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
   shopOwnerPlan: viewer => leads(viewer) && usesPhasePlans(),
   shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
@@ -41,8 +40,7 @@ export function allowFunctions(viewer: Viewer): FunctionGroup[] {
     .filter(({ key }) => key !== 'education' || hasEducation)
     .map(group => ({
       ...group,
-      children: group.children.filter(({ key, permission }) =>
-        (!permission || isGranted(permission)) && (rules[key]?.(viewer) ?? true)),
+      children: group.children.filter(({ key, permission }) => (!permission || isGranted(permission)) && (rules[key]?.(viewer) ?? true)),
     }))
     .filter(({ children }) => children.length)
 }

@@ -8,10 +8,13 @@ import { counters } from './counters'
 /** Loads the numbers for the badges of the tiles that a page shows. If a request fails, the last number stays. */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of }]) => {
-    const { answer, refresh } = useLatest(async (user: SignedInUser, shopId: Id) => {
-      const reply = await count(user, shopId)
-      return reply ? (contentOf(reply) ?? 0) : 0
-    }, { of })
+    const { answer, refresh } = useLatest(
+      async (user: SignedInUser, shopId: Id) => {
+        const reply = await count(user, shopId)
+        return reply ? (contentOf(reply) ?? 0) : 0
+      },
+      { of },
+    )
     /**
      * Whether to load the tile's number. `status` is only set when the user's staff record has loaded, which the request needs.
      */

@@ -16,7 +16,10 @@ function storeInitialHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
   const entries = initialKeys.map(key => catalogue.find(entry => entry.key === key)!)
-  workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
+  workspaceLists.write(
+    userId,
+    entries.map(entry => ({ ...entry, use: true })),
+  )
 }
 
 /** Returns the tiles that the user can open, and those on the user's home page. Also saves a new choice for the home page. */
@@ -28,9 +31,11 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
 
   watch(userId, id => id && storeInitialHomeApps(id), { immediate: true })
   const homeApps = computed(() =>
-    workspaceLists.read(userId())
+    workspaceLists
+      .read(userId())
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
-      .slice(0, maxHomeApps))
+      .slice(0, maxHomeApps),
+  )
 
   /** Stores which tiles are on the home page. They are no longer listed as recently used. */
   function saveHomeApps(keys: string[]) {
@@ -39,7 +44,11 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
     // Keeps one unused entry, because a user with an empty list would get the initial tiles again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())
-    if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))
+    if (uses.length)
+      usageLists.write(
+        userId(),
+        uses.filter(({ key }) => !keys.includes(key)),
+      )
   }
 
   return { groups, offered, homeApps, saveHomeApps }

@@ -24,7 +24,13 @@ export function useWorkbench() {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(reactive({ user, config }))
 
   const isEditing = ref(false)
-  const { draft: keys, isChanged, restart, save, confirmLeave } = useForm({
+  const {
+    draft: keys,
+    isChanged,
+    restart,
+    save,
+    confirmLeave,
+  } = useForm({
     start: () => homeApps.value.map(({ key }) => key),
     async send(chosen) {
       saveHomeApps(chosen)
@@ -104,5 +110,20 @@ export function useWorkbench() {
 
   const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
 
-  return { groups, shownApps, badges, isEditing, keys, startEditing, addApp, removeApp, sortApps, cancelEditing, save, openApp, introduced, acceptIntro }
+  return {
+    groups,
+    shownApps,
+    badges,
+    isEditing,
+    keys,
+    startEditing,
+    addApp,
+    removeApp,
+    sortApps,
+    cancelEditing,
+    save,
+    openApp,
+    introduced,
+    acceptIntro,
+  }
 }

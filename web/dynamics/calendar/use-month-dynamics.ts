@@ -72,11 +72,25 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     /** The actions of the chosen day, most urgent first; `undefined` until they have loaded. */
     actions: computed(() => answer.value && actionsOf(day.value)),
     /** The symbol of each day's most urgent action, and the number of actions. */
-    marks: computed(() => new Map([...(answer.value?.days ?? [])].map(([wanted, [first, ...others]]) =>
-      [wanted, { ...markOf(first!, calendarState(first!, answer.value!.today)), count: others.length + 1 }]))),
-    changes: useDayChanges(() => answer.value, ({ days }) => days),
-    failure, loading, reload,
-    isOpen, panel, add,
+    marks: computed(
+      () =>
+        new Map(
+          [...(answer.value?.days ?? [])].map(([wanted, [first, ...others]]) => [
+            wanted,
+            { ...markOf(first!, calendarState(first!, answer.value!.today)), count: others.length + 1 },
+          ]),
+        ),
+    ),
+    changes: useDayChanges(
+      () => answer.value,
+      ({ days }) => days,
+    ),
+    failure,
+    loading,
+    reload,
+    isOpen,
+    panel,
+    add,
     /** Opens the panel with the actions of the chosen day and shows `action` first. */
     openAction: (action: CustomerAction) =>
       open(customer(), day.value, [action, ...actionsOf(day.value).filter(({ id }) => id !== action.id)]),

@@ -1,6 +1,13 @@
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import {
-  actionListPage, dailyActions, monthlyVisits, visitDays, type ActionListPage, type DailyActions, type MonthlyVisits, type VisitDays,
+  actionListPage,
+  dailyActions,
+  monthlyVisits,
+  visitDays,
+  type ActionListPage,
+  type DailyActions,
+  type MonthlyVisits,
+  type VisitDays,
 } from '@/core/records/dynamics'
 import { read } from '@/core/request/calls'
 import { list } from '@/core/request/shape'
@@ -23,10 +30,12 @@ export async function getDailyActions(query: { shopIds?: unknown; [filter: strin
 }
 
 export const getMonthlyVisits = read<DynamicsQuery, MonthlyVisits[]>('POST /customer/{merchantId}/monthly_action', {
-  returns: list(monthlyVisits), sends,
+  returns: list(monthlyVisits),
+  sends,
 })
 export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{merchantId}/monthly_action_detail', {
-  returns: list(visitDays), sends,
+  returns: list(visitDays),
+  sends,
 })
 
 export interface ActionListQuery extends Paging {

@@ -15,7 +15,11 @@ export const listStates = { unfinished: '未完成', finished: '已完成', expi
 export type ListState = keyof typeof listStates
 
 const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId = -1 }: CustomerDetail): CustomerAction => ({
-  ...action, remark: remark ? [remark] : [], actionStatus: status === '已完成' ? 'FINISHED' : 'UNFINISHED', customerId: id, shopId,
+  ...action,
+  remark: remark ? [remark] : [],
+  actionStatus: status === '已完成' ? 'FINISHED' : 'UNFINISHED',
+  customerId: id,
+  shopId,
 })
 
 /** A customer's to-dos, visits, purchases and bookings in a range of days, filtered by state. At first those finished this month. */
@@ -35,12 +39,15 @@ export function useActionList(customer: () => CustomerDetail) {
   /** The number of records of each type, with the query for which the server has counted them. */
   const counted = shallowRef<{ query: object; types: ActionListPage['typeNumList'] }>()
 
-  const list = useRows(async page => {
-    const asked = query.value
-    const { content, ...reply } = await getActionList({ ...asked, ...page, optType: 'list' })
-    if (content) counted.value = { query: asked, types: content.typeNumList }
-    return { ...reply, content: content?.data.map(row => toAction(row, customer())) }
-  }, { of: ['action', 'bill', 'booking', 'review'] })
+  const list = useRows(
+    async page => {
+      const asked = query.value
+      const { content, ...reply } = await getActionList({ ...asked, ...page, optType: 'list' })
+      if (content) counted.value = { query: asked, types: content.typeNumList }
+      return { ...reply, content: content?.data.map(row => toAction(row, customer())) }
+    },
+    { of: ['action', 'bill', 'booking', 'review'] },
+  )
 
   const days = computed(() => {
     const found = new Map<string, CustomerAction[]>()
@@ -60,8 +67,12 @@ export function useActionList(customer: () => CustomerDetail) {
     isThisMonth: computed(() => range.startTime.value === start && range.endTime.value === end),
     states,
     days,
-    counts: computed(() => (counted.value?.query === query.value ? counted.value.types : [])
-      .map(({ type, num }) => ({ type, text: `${todoTypeName({ type })} ${num}次` }))),
+    counts: computed(() =>
+      (counted.value?.query === query.value ? counted.value.types : []).map(({ type, num }) => ({
+        type,
+        text: `${todoTypeName({ type })} ${num}次`,
+      })),
+    ),
     filter(now: ListState[]) {
       states.value = now
       void list.reload()

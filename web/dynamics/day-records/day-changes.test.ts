@@ -11,5 +11,4 @@ test.each([
   [actions(true), actions(true, false), 'more'],
   [actions(true, false), actions(true), undefined],
   [actions(true), actions(true), undefined],
-])('%j, then %j: %s', (before, now, change) =>
-  expect(findChanges(new Map([['a', before]]), new Map([['a', now]])).get('a')).toBe(change))
+])('%j, then %j: %s', (before, now, change) => expect(findChanges(new Map([['a', before]]), new Map([['a', now]])).get('a')).toBe(change))

@@ -19,14 +19,21 @@ test.each<[string, CustomerAction, string[]]>([
   ['a past visit', action('SERVICE', 'past', 'FINISHED'), ['normal', 'normal', 'normal', 'normal']],
   ['a missed booking', action('RESERVATION', 'past', 'FINISHED', 'EXPIRED'), ['overdue', 'overdue', 'finished', 'overdue']],
   ['a coming booking', action('RESERVATION', 'future', 'FINISHED', 'NORMAL'), ['normal', 'normal', 'finished', 'normal']],
-  ['a booking whose customer came', action('RESERVATION', 'past', 'UNFINISHED', 'SETTLED'), ['finished', 'finished', 'overdue', 'finished']],
+  [
+    'a booking whose customer came',
+    action('RESERVATION', 'past', 'UNFINISHED', 'SETTLED'),
+    ['finished', 'finished', 'overdue', 'finished'],
+  ],
 ])('%s', (_, given, states) =>
-  expect([rankingState, cellState, calendarRankingState, calendarState].map(stateOf => stateOf(given, today))).toEqual(states))
+  expect([rankingState, cellState, calendarRankingState, calendarState].map(stateOf => stateOf(given, today))).toEqual(states),
+)
 
 test('what has to be done comes first, then the oldest', () => {
   const given = [
-    { ...action('CALL', 'today', 'FINISHED'), id: 1 }, { ...action('SERVICE', 'today', 'FINISHED'), id: 4 },
-    { ...action('CONSUME', 'today', 'FINISHED'), id: 3 }, { ...action('SMS', 'today', 'UNFINISHED'), id: 5 },
+    { ...action('CALL', 'today', 'FINISHED'), id: 1 },
+    { ...action('SERVICE', 'today', 'FINISHED'), id: 4 },
+    { ...action('CONSUME', 'today', 'FINISHED'), id: 3 },
+    { ...action('SMS', 'today', 'UNFINISHED'), id: 5 },
   ]
   expect(sortActions(given, rankingState, today).map(({ id }) => id)).toEqual([5, 3, 4, 1])
 })

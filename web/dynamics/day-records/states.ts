@@ -60,5 +60,5 @@ export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf
     const state = stateOf(action, today)
     return state ? actionStates[state].rank : Infinity
   }
-  return [...actions].sort((a, b) => (rankOf(a) - rankOf(b) || 0) || a.id - b.id)
+  return [...actions].sort((a, b) => rankOf(a) - rankOf(b) || 0 || a.id - b.id)
 }

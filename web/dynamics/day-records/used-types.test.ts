@@ -9,4 +9,9 @@ test.each([
   [[{ thresholdServiceWarn: 30, thresholdAmountDanger: 500 }], 'CALL SERVICE_WARN'],
   [[{ thresholdServiceDanger: 60, thresholdAmountDanger: 500, thresholdTimesDanger: 3 }], 'CALL SERVICE_DANGER RIGHTS'],
 ])('with the settings %j, a shop uses %s', (settings, used) =>
-  expect(withoutUnused(types, settings).map(({ code }) => code).join(' ')).toBe(used))
+  expect(
+    withoutUnused(types, settings)
+      .map(({ code }) => code)
+      .join(' '),
+  ).toBe(used),
+)

@@ -45,10 +45,11 @@ export function periodColumns(contents: Contents, { start, end }: Period): Table
   const unit = contents === 'actions' ? 'day' : 'month'
   const count = dayjs(end).diff(start, unit) + 1
   return Array.from({ length: count }, (_, index) => dayjs(start).add(index, unit).valueOf()).flatMap((time): TableColumn[] => {
-    const column = (key: string): TableColumn =>
-      ({ key, time, width: columnWidth, align: 'center', slots: true, headerSlotName: 'period' })
+    const column = (key: string): TableColumn => ({ key, time, width: columnWidth, align: 'center', slots: true, headerSlotName: 'period' })
     if (contents !== 'visitDays') return [column(keyOf(contents, time))]
-    return Array.from({ length: visitsPerMonth }, (__, index) =>
-      ({ ...column(visitKey(monthKey(time), index + 1)), colSpan: index ? 0 : visitsPerMonth }))
+    return Array.from({ length: visitsPerMonth }, (__, index) => ({
+      ...column(visitKey(monthKey(time), index + 1)),
+      colSpan: index ? 0 : visitsPerMonth,
+    }))
   })
 }

@@ -66,15 +66,18 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
 }
 
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
-  Object.fromEntries(actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] =>
-    [monthKey(month), { text: actionTimes === undefined ? '' : String(actionTimes || 1), hasPurchase, month }]))
+  Object.fromEntries(
+    actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] => [
+      monthKey(month),
+      { text: actionTimes === undefined ? '' : String(actionTimes || 1), hasPurchase, month },
+    ]),
+  )
 
 /** Loads a page of customers with the cells of a view. Also returns the number of all customers, and the server's time (`now`). */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
   function toPage<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
     const now = reply.timestamp ?? metadata.getTs()
-    const rows = contentOf(reply).map((entry): GridRow =>
-      ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))
+    const rows = contentOf(reply).map((entry): GridRow => ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))
     return { rows, now, total: reply.count ?? rows.length }
   }
   if (contents === 'actions') return toPage(await getDailyActions({ ...query }), dayCells)

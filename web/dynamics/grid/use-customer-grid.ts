@@ -5,7 +5,13 @@ import { db, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import {
-  convertSearch, sorts, useMemberListActions, useMemberListState, type ListRequest, type CustomerSort, type QuickChoice,
+  convertSearch,
+  sorts,
+  useMemberListActions,
+  useMemberListState,
+  type ListRequest,
+  type CustomerSort,
+  type QuickChoice,
 } from '@/customers'
 import type { Contents } from '../day-records/contents'
 import { useDayChanges } from '../day-records/day-changes'
@@ -33,7 +39,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const contents = ref(readStoredView())
   const period = shallowRef(startPeriod(contents.value, metadata.getTs()))
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
-    maxDays: 31, presets: ['上月', '本月', '下月'],
+    maxDays: 31,
+    presets: ['上月', '本月', '下月'],
   })
   range.setRange(period.value.start, period.value.end)
 
@@ -46,17 +53,24 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const paging = reactive({ current: 1, pageSize: 20, total: 0 })
   /** Number of searches so far. When it changes, `useLatest` immediately removes the rows of the previous search. */
   let searches = 0
-  const { answer, failure, loading, load } = useLatest(async (now: Contents, { start, end }: Period, pageNum: number, _search: number) => {
-    await state.start()
-    return loadRows(now, { ...search.value, startTime: start, endTime: end, pageNum, pageSize: paging.pageSize })
-  }, { of: ['action', 'bill', 'booking', 'customer', 'review'] })
+  const { answer, failure, loading, load } = useLatest(
+    async (now: Contents, { start, end }: Period, pageNum: number, _search: number) => {
+      await state.start()
+      return loadRows(now, { ...search.value, startTime: start, endTime: end, pageNum, pageSize: paging.pageSize })
+    },
+    { of: ['action', 'bill', 'booking', 'customer', 'review'] },
+  )
   watch(answer, now => now && (paging.total = now.total))
 
   const reload = () => load(contents.value, period.value, paging.current, searches)
   void reload()
 
   const rows = computed(() => answer.value?.rows ?? [])
-  const actions = useMemberListActions(state, computed(() => rows.value.map(({ customer }) => customer)), () => paging.total)
+  const actions = useMemberListActions(
+    state,
+    computed(() => rows.value.map(({ customer }) => customer)),
+    () => paging.total,
+  )
 
   /** Searches for customers, shows the first page of the result, and remembers the search. */
   function show(requested: ListRequest, order?: CustomerSort) {
@@ -74,11 +88,29 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
-  const changes = useDayChanges(() => answer.value, ({ rows }) => new Map(rows.flatMap(({ id, cells }) =>
-    Object.entries(cells).map(([key, cell]) => [customerDay(id, key), 'actions' in cell ? cell.actions : []] as const))))
+  const changes = useDayChanges(
+    () => answer.value,
+    ({ rows }) =>
+      new Map(
+        rows.flatMap(({ id, cells }) =>
+          Object.entries(cells).map(([key, cell]) => [customerDay(id, key), 'actions' in cell ? cell.actions : []] as const),
+        ),
+      ),
+  )
 
   return {
-    state, actions, sort, contents, range, rows, paging, failure, loading, reload, search, changes,
+    state,
+    actions,
+    sort,
+    contents,
+    range,
+    rows,
+    paging,
+    failure,
+    loading,
+    reload,
+    search,
+    changes,
     /** Describes which customers are shown, such as the name of a search. Empty if they are those of the chosen shop and employees. */
     name: computed(() => request.value.name),
     showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),
@@ -115,4 +147,3 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
 }
 
 export type CustomerGrid = ReturnType<typeof useCustomerGrid>
-

@@ -25,8 +25,14 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)
-    selectCustomers(rows.value.flatMap(({ id }, index) => (on.has(index) ? id : [])), true)
-    selectCustomers(rows.value.flatMap(({ id }, index) => (on.has(index) ? [] : id)), false)
+    selectCustomers(
+      rows.value.flatMap(({ id }, index) => (on.has(index) ? id : [])),
+      true,
+    )
+    selectCustomers(
+      rows.value.flatMap(({ id }, index) => (on.has(index) ? [] : id)),
+      false,
+    )
     wholePages[on.size === rows.value.length ? 'add' : 'delete'](paging.current)
   }
 

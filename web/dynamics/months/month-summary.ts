@@ -11,9 +11,10 @@ export interface MonthRecord extends SalonRecord {
 
 /** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), and their totals. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
-  const recordsOfType = (wanted: string) => actions
-    .filter(({ type }) => type === wanted)
-    .map((action): MonthRecord => ({ ...(getTodoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
+  const recordsOfType = (wanted: string) =>
+    actions
+      .filter(({ type }) => type === wanted)
+      .map((action): MonthRecord => ({ ...(getTodoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
   const visits = recordsOfType('SERVICE')
   const purchases = recordsOfType('CONSUME')
   const amounts = [...visits, ...purchases].map(({ amount = 0 as Fen }) => Math.max(0, amount))

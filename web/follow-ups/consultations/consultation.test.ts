@@ -3,11 +3,18 @@ import type { ConsultFormItem } from '@/core/records/consultation'
 import { readAnswer, sumAmounts } from './consultation'
 
 test('totals of bought and other items', () => {
-  const items = [['SUCCESS', 12345], ['SUCCESS', 100], ['OPEN', 5000]].map(([status, amount]) => ({ status, amount }))
+  const items = [
+    ['SUCCESS', 12345],
+    ['SUCCESS', 100],
+    ['OPEN', 5000],
+  ].map(([status, amount]) => ({ status, amount }))
   expect(sumAmounts({ propertyList: items as never })).toEqual({ bought: 12445, notBought: 5000 })
 })
 
-const options = [{ value: 1, option: '干性' }, { value: 2, option: '油性' }]
+const options = [
+  { value: 1, option: '干性' },
+  { value: 2, option: '油性' },
+]
 test.each<[Partial<ConsultFormItem>, object | undefined]>([
   [{ type: 'TEXT', content: ['好'] }, { text: '好' }],
   [{ type: 'TEXT', content: [''] }, undefined],

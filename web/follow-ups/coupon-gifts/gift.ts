@@ -16,15 +16,13 @@ export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Co
     members.map(({ couponId, num }) => {
       const coupon = offered.find(({ id }) => id === couponId)
       return { coupon: coupon && { ...coupon, num }, num, couponPackId }
-    }))
+    }),
+  )
   const sent = [...coupons.map(coupon => ({ coupon, num: 1 })), ...inPacks]
   return sent.every((each): each is { coupon: Coupon; num: number; couponPackId?: Id } => !!each.coupon) ? sent : []
 }
 
 /** Converts a gift to the record that is stored with a to-do. Packs are stored as such, not coupon by coupon. */
 export const toGiftRecord = ({ coupons, packs }: Gift): NonNullable<ActionEventMapping['ext']> => ({
-  coupons: [
-    ...coupons.map(({ id, name }) => ({ id, name, num: 1 })),
-    ...packs.map(({ id, name }) => ({ couponPackId: id, name, num: 1 })),
-  ],
+  coupons: [...coupons.map(({ id, name }) => ({ id, name, num: 1 })), ...packs.map(({ id, name }) => ({ couponPackId: id, name, num: 1 }))],
 })

@@ -29,8 +29,12 @@ export function useCoupons() {
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
   // Leaves out packs that contain a coupon that can't be given, because the server rejects them.
-  const packs = computed(() => (allPacks.answer.value ?? []).filter(pack =>
-    canGive(pack) && pack.coupons?.length && pack.coupons.every(({ couponId }) => coupons.value.some(({ id }) => id === couponId))))
+  const packs = computed(() =>
+    (allPacks.answer.value ?? []).filter(
+      pack =>
+        canGive(pack) && pack.coupons?.length && pack.coupons.every(({ couponId }) => coupons.value.some(({ id }) => id === couponId)),
+    ),
+  )
 
   const chosenCoupons = useSelection(() => coupons.value)
   const chosenPacks = useSelection(() => packs.value)

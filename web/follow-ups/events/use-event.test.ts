@@ -28,7 +28,11 @@ test('a record whose response was lost is changed instead of added again; the ne
     if (isOffline) throw { message: 'offline' }
     return { code: 'SUCCESS', content: null }
   }
-  provideStandIns({ message: { error: vi.fn(), hideToast: vi.fn() }, metadata: { getPermissions: () => ({}), getMuser: () => me, getTs: Date.now }, request: request as never })
+  provideStandIns({
+    message: { error: vi.fn(), hideToast: vi.fn() },
+    metadata: { getPermissions: () => ({}), getMuser: () => me, getTs: Date.now },
+    request: request as never,
+  })
   const { startRecord, addRecord, reload } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
 
   startRecord()

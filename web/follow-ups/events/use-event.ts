@@ -24,20 +24,25 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  const startCreation = () => noteCreation({
-    create: (record: Note & { isFinished: YesNo }) =>
-      createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }),
-    load: async () => (contentOf(await getEventDetail(eventId())).eventFlow ?? []).filter(({ status }) => status !== 'DELETED'),
-    update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
-  })
+  const startCreation = () =>
+    noteCreation({
+      create: (record: Note & { isFinished: YesNo }) =>
+        createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }),
+      load: async () => (contentOf(await getEventDetail(eventId())).eventFlow ?? []).filter(({ status }) => status !== 'DELETED'),
+      update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
+    })
   let create = startCreation()
   const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
-    create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
+    create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }),
+  )
   const { save: updateRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
-    updateEventFlow({ id, status, content, imgs }))
+    updateEventFlow({ id, status, content, imgs }),
+  )
   const { save: updateStatus } = useSave(
     (status: 'NORMAL' | 'DELETED') =>
-      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply => (status === 'DELETED' ? ignoreNotFound(reply) : reply)),
+      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply =>
+        status === 'DELETED' ? ignoreNotFound(reply) : reply,
+      ),
     reply => {
       message.showToast({ title: reply.message || '操作成功', icon: 'success' })
       onClose()
@@ -46,7 +51,9 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
 
   const deletionWarning = '删除后不可恢复，确认删除吗？'
   return {
-    event, failure, loading,
+    event,
+    failure,
+    loading,
     reload: () => load(eventId()),
     records: computed(() => (event.value?.eventFlow ?? []).filter(({ status }) => status !== 'DELETED')),
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),

@@ -14,15 +14,20 @@ import type { TodoResult } from './use-todo-panel'
  * Opens the form for a booking, with tomorrow at 11:00 and the customer's beautician filled in. Returns the new booking as a
  * result of the to-do, or `undefined` if the user has gone back. `loaded` is the customer's complete record if already loaded.
  */
-export async function createBookingForTodo({ customerId, shopId: todoShopId }: CustomerAction, loaded?: Customer): Promise<TodoResult | undefined> {
-  const customer = loaded ?? await showFailure(whileLoading(getCustomerDetail({ id: customerId, modules: 'propertys' }).then(contentOf)))
+export async function createBookingForTodo(
+  { customerId, shopId: todoShopId }: CustomerAction,
+  loaded?: Customer,
+): Promise<TodoResult | undefined> {
+  const customer = loaded ?? (await showFailure(whileLoading(getCustomerDetail({ id: customerId, modules: 'propertys' }).then(contentOf))))
   if (!customer) return
   const { shopId = todoShopId } = customer
   const user = findBookableBeautician(customer, useModel('user').value) ?? {}
   const start = dayjs(metadata.getTs()).add(1, 'day').startOf('day').hour(11)
   const span = { startTime: start.valueOf(), endTime: start.add(30, 'minute').valueOf(), shopId }
   const booked = await router.ask('createAppointment', {
-    customer, shopId, addApointparams: { appointment: { ...span, user }, ...span },
+    customer,
+    shopId,
+    addApointparams: { appointment: { ...span, user }, ...span },
   })
   if (!booked) return
   const { id, initLoad: _, operationType: __, ...reservation } = booked

@@ -2,7 +2,16 @@ import { expect, test } from 'vitest'
 import { findMistake, invalidSteps, repeatFields, type NewTodo } from './new-todo'
 
 const typed: NewTodo = {
-  type: 'CALL', remark: '', day: 5, interval: '7', count: '2', repeats: 'YEAR', month: 5, date: 5, calendar: 'S', steps: [''],
+  type: 'CALL',
+  remark: '',
+  day: 5,
+  interval: '7',
+  count: '2',
+  repeats: 'YEAR',
+  month: 5,
+  date: 5,
+  calendar: 'S',
+  steps: [''],
 }
 
 test.each<[Partial<NewTodo>, string]>([
@@ -23,7 +32,15 @@ test.each<[Partial<NewTodo>, object]>([
   [{ rule: 'circulateAdd' }, { cycles: 2, day: 7 }],
   [{ rule: 'repeatAdd' }, { reCreate: { type: 'YEAR', month: 5, day: 5, dateType: 'S' } }],
   [{ rule: 'repeatAdd', repeats: 'MONTH', date: 15, calendar: 'L' }, { reCreate: { type: 'MONTH', month: 0, day: 15, dateType: 'L' } }],
-  [{ rule: 'stepAdd', steps: ['3', '', '10'] }, { stepVisit: [{ times: 1, day: 3 }, { times: 2, day: 10 }] }],
+  [
+    { rule: 'stepAdd', steps: ['3', '', '10'] },
+    {
+      stepVisit: [
+        { times: 1, day: 3 },
+        { times: 2, day: 10 },
+      ],
+    },
+  ],
   [{ rule: 'stepAdd' }, {}],
 ])('%j becomes %j', (more, series) => expect(repeatFields({ ...typed, ...more })).toEqual(series))
 

@@ -48,8 +48,11 @@ export function findMistake({ type, day, remark, rule, interval, count, steps }:
 type CommonFields = Pick<ActionBatchRequest, 'type' | 'actionTime' | 'remark'>
 type RepeatFields = Pick<ActionCreation, 'cycles' | 'day' | 'reCreate' | 'stepVisit'>
 
-export const commonFields = ({ type, day, remark }: NewTodo): CommonFields =>
-  ({ type, actionTime: day!, ...(remark && { remark: [remark] }) })
+export const commonFields = ({ type, day, remark }: NewTodo): CommonFields => ({
+  type,
+  actionTime: day!,
+  ...(remark && { remark: [remark] }),
+})
 
 /** Returns the fields that tell the server how the to-do repeats; none if it doesn't. */
 export function repeatFields({ rule, interval, count, repeats, month, date, calendar, steps }: NewTodo): RepeatFields {

@@ -62,9 +62,13 @@ export function todoCreation(target: TodoTarget) {
     async find() {
       const id = await findAnyCustomer(target)
       const { actions = [] } = id ? contentOf(await getCustomerDetail({ id })) : {}
-      const created = actions.filter(({ type, remark, createUser, createTs = 0 }) =>
-        type === latestSent?.type && (remark?.[0] ?? '') === latestSent.remark
-        && createUser?.id === metadata.getMuser().id && createTs >= openedAt)
+      const created = actions.filter(
+        ({ type, remark, createUser, createTs = 0 }) =>
+          type === latestSent?.type
+          && (remark?.[0] ?? '') === latestSent.remark
+          && createUser?.id === metadata.getMuser().id
+          && createTs >= openedAt,
+      )
       return created.length ? created : undefined
     },
     async update([created], todo) {

@@ -41,5 +41,8 @@ export function resultFact({ type, ext = {}, relatedStatus }: ActionEventMapping
   if (type === 'SMS') return fact('短信', `${ext.smsContent || '--'}（${messageStates[relatedStatus ?? ''] ?? '发送中'}）`)
   const { startTime, endTime, userName, property = [] } = ext.reservation ?? {}
   if (relatedStatus !== 'NORMAL' || !startTime || !endTime) return fact('预约到店', '')
-  return fact('预约到店', [formatTimeSpan(startTime, endTime), userName, property.map(({ name }) => name).join('、')].filter(Boolean).join(' '))
+  return fact(
+    '预约到店',
+    [formatTimeSpan(startTime, endTime), userName, property.map(({ name }) => name).join('、')].filter(Boolean).join(' '),
+  )
 }

@@ -12,7 +12,10 @@ import type { TodoResult } from './use-todo-panel'
 const reportedGifts = new Set<string>()
 
 /** Gives coupons to a to-do's customer, only once even if a response is lost, and stores them with the to-do. */
-export function useCouponGift(todo: () => CustomerAction | undefined, addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>) {
+export function useCouponGift(
+  todo: () => CustomerAction | undefined,
+  addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>,
+) {
   const isOpen = ref(false)
 
   const { save, saving } = useSave(async (customerId: Id, gift: Gift, offered: Coupon[]) => {

@@ -36,8 +36,16 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   const start = dayjs(day ?? metadata.getTs())
   const { draft, save, saving, confirmLeave } = useForm({
     start: (): NewTodo => ({
-      type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
-      month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
+      type: '',
+      remark: '',
+      day: batch ? undefined : start.valueOf(),
+      interval: '7',
+      count: '2',
+      repeats: 'YEAR',
+      month: start.month() + 1,
+      date: start.date(),
+      calendar: 'S',
+      steps: [''],
     }),
     validate: findMistake,
     send: todo => whileLoading(create(todo)),
@@ -48,10 +56,13 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   })
 
   // Lets the to-do repeat on the day and month of its own date, until the user chooses others.
-  watch(() => [draft.value.day, draft.value.rule, draft.value.repeats], () => {
-    const day = dayjs(draft.value.day)
-    Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
-  })
+  watch(
+    () => [draft.value.day, draft.value.rule, draft.value.repeats],
+    () => {
+      const day = dayjs(draft.value.day)
+      Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
+    },
+  )
 
   return { types: types.answer, failure: types.failure, loadTypes: types.load, draft, confirmLeave, save, saving }
 }

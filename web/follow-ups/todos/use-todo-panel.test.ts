@@ -11,7 +11,7 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
   provideStandIns({
     message: { showToast: vi.fn(), hideToast: vi.fn() },
     metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) },
-    request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })),
+    request: async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null }),
   })
   const [first, second] = [todo(1), todo(2)]
   const finished = { ...todo(3), actionStatus: 'FINISHED' as const }
@@ -27,15 +27,18 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
 test.each([
   ['one', undefined, true],
   ['series', 'a', false],
-] as const)('deleting %s that the server no longer finds closes the panel only if nothing can be left', async (scope, batchSerial, isClosed) => {
-  provideStandIns({
-    message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() },
-    theme: { name: 'Quorvia' },
-    metadata: { getTs: () => 5, getMuser: () => ({}) },
-    request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })),
-  })
-  const onEmpty = vi.fn()
-  const panel = useTodoPanel({ todos: () => [{ ...todo(1), batchSerial }], queue: () => [], readOnly: () => true, onEmpty })
-  await panel.removeTodos(scope)
-  expect(onEmpty.mock.calls.length > 0).toBe(isClosed)
-})
+] as const)(
+  'deleting %s that the server no longer finds closes the panel only if nothing can be left',
+  async (scope, batchSerial, isClosed) => {
+    provideStandIns({
+      message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() },
+      theme: { name: 'Quorvia' },
+      metadata: { getTs: () => 5, getMuser: () => ({}) },
+      request: async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} }),
+    })
+    const onEmpty = vi.fn()
+    const panel = useTodoPanel({ todos: () => [{ ...todo(1), batchSerial }], queue: () => [], readOnly: () => true, onEmpty })
+    await panel.removeTodos(scope)
+    expect(onEmpty.mock.calls.length > 0).toBe(isClosed)
+  },
+)

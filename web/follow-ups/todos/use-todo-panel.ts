@@ -1,7 +1,12 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import {
-  createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction, type ActionChange,
+  createActionEventMapping,
+  deleteAction,
+  getActionDetail,
+  markActionSeen,
+  updateAction,
+  type ActionChange,
 } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
@@ -32,8 +37,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const list = computed(() => (next.value ? [next.value] : todos()))
   const chosenId = ref<Id>()
   /** The shown to-do. It stays if a colleague deletes it, because the user may be writing about it or answering a question. */
-  const row = computed<CustomerAction | undefined>(shown =>
-    list.value.find(({ id }) => id === (chosenId.value ?? shown?.id)) ?? shown ?? list.value[0])
+  const row = computed<CustomerAction | undefined>(
+    shown => list.value.find(({ id }) => id === (chosenId.value ?? shown?.id)) ?? shown ?? list.value[0],
+  )
 
   const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf), { of: ['action', 'booking', 'event'] })
   /** The latest saved change, shown until the to-do's detail has been loaded again. */
@@ -58,7 +64,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   watch(unseenId, id => id && markActionSeen(id).catch(() => undefined))
 
   const { save: update, saving } = useSave(updateAction, reply =>
-    message.showToast({ title: reply.message || '操作成功', icon: 'success' }))
+    message.showToast({ title: reply.message || '操作成功', icon: 'success' }),
+  )
 
   async function saveRemark(text: string, isForBatch: boolean) {
     const { id, batchCreateSerial, shopId } = current.value!
@@ -93,11 +100,14 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     chosenId.value = next.value?.id
   }
 
-  const { save: sendDeletion } = useSave(async (query: object, id: Id) => {
-    const reply = await deleteAction(query, id)
-    // A single to-do that isn't found has already been deleted. In a series or batch, other to-dos may still exist.
-    return Object.keys(query).length ? reply : ignoreNotFound(reply)
-  }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
+  const { save: sendDeletion } = useSave(
+    async (query: object, id: Id) => {
+      const reply = await deleteAction(query, id)
+      // A single to-do that isn't found has already been deleted. In a series or batch, other to-dos may still exist.
+      return Object.keys(query).length ? reply : ignoreNotFound(reply)
+    },
+    reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
+  )
 
   /** Deletes the current to-do, the rest of its series or its whole batch, and shows another to-do of the list. */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
@@ -117,12 +127,17 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
     // Checks whether the result has been stored and only the response was lost.
     const now = await showFailure(getActionDetail({ id }).then(contentOf))
-    const isStored = now?.actionEventMappingList?.some(each => each.type === result.type && JSON.stringify(each.ext) === JSON.stringify(result.ext))
+    const isStored = now?.actionEventMappingList?.some(
+      each => each.type === result.type && JSON.stringify(each.ext) === JSON.stringify(result.ext),
+    )
     if (!isStored) return addResult(todo, result)
   }
 
   return {
-    list, current, saving, load: loadTodoAndCustomer,
+    list,
+    current,
+    saving,
+    load: loadTodoAndCustomer,
     /** The customer's record or, until it has loaded, the few fields that come with the to-do. */
     customer: computed((): Customer | undefined => customer.answer.value ?? detail.answer.value?.customer),
     /** The customer's complete record, with the assets that can be booked. */
@@ -131,6 +146,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     failure: detail.failure,
     isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
     choose: (id: Id) => (chosenId.value = id),
-    saveRemark, finishTodo, removeTodos, addResult,
+    saveRemark,
+    finishTodo,
+    removeTodos,
+    addResult,
   }
 }

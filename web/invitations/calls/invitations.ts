@@ -1,6 +1,13 @@
 import type { Customer } from '@/core/records/customer'
 import {
-  friendPage, giftHolding, inviterPage, inviterRecord, type FriendPage, type GiftHolding, type InviterPage, type InviterRecord,
+  friendPage,
+  giftHolding,
+  inviterPage,
+  inviterRecord,
+  type FriendPage,
+  type GiftHolding,
+  type InviterPage,
+  type InviterRecord,
 } from '../records/invitation'
 import type { PositionNo } from '@/core/records/staff'
 import { read, write } from '@/core/request/calls'
@@ -39,10 +46,12 @@ export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null
 })
 
 export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
-  'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
+  'GET /user/{merchantId}/user_present/:userId',
+  { returns: list(giftHolding) },
 )
 export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
-  'GET /customer/{merchantId}/mp_customer_present', { returns: list(giftHolding) },
+  'GET /customer/{merchantId}/mp_customer_present',
+  { returns: list(giftHolding) },
 )
 
 export interface GiftDistribution {
@@ -52,7 +61,8 @@ export interface GiftDistribution {
   positionNo: PositionNo | null
   /** The gifts. `num` is the number that each customer gets. */
   presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
-  customerList: Pick<Customer,
+  customerList: Pick<
+    Customer,
     'id' | 'name' | 'mobile' | 'no' | 'shopId' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
   >[]
 }

@@ -1,5 +1,12 @@
 import {
-  earningRecord, earningsSummary, liveRoom, promotedItem, type EarningRecord, type EarningsSummary, type LiveRoom, type PromotedItem,
+  earningRecord,
+  earningsSummary,
+  liveRoom,
+  promotedItem,
+  type EarningRecord,
+  type EarningsSummary,
+  type LiveRoom,
+  type PromotedItem,
 } from '../records/promotion'
 import { read, write } from '@/core/request/calls'
 import { list, optional, shape, text, yesNo } from '@/core/request/shape'
@@ -11,10 +18,13 @@ export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /use
 })
 
 /** Loads the products that employees earn a commission for. */
-export const getPromotedItems = read<Paging & { orderCloums: 'USER_PROFIT'; orderSorts: 'asc' | 'desc' }, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
-  returns: list(promotedItem),
-  sends: page => ({ ...page, isProfit: 'Y' }),
-})
+export const getPromotedItems = read<Paging & { orderCloums: 'USER_PROFIT'; orderSorts: 'asc' | 'desc' }, PromotedItem[]>(
+  'GET /mall/{merchantId}/mp_mall_item/',
+  {
+    returns: list(promotedItem),
+    sends: page => ({ ...page, isProfit: 'Y' }),
+  },
+)
 export const getLiveRooms = read<void, LiveRoom[]>('GET /mall/{merchantId}/webcast_room', {
   returns: list(liveRoom),
   sends: () => ({ pageNum: 0 }),
@@ -36,24 +46,25 @@ interface GiftCode {
 export const getGiftCode = read<GiftCode, string>('GET /mall/{merchantId}/qr_code', { returns: picturePath })
 
 /** The target of a mini-program code: the employee's page in the online mall, or one of its products. */
-type MallCode =
-  | { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' }
-  | { type: 'MALL_ITEM_USER_PROFIT'; id: Id; no: Id; isLimit: 'N' }
+type MallCode = { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' } | { type: 'MALL_ITEM_USER_PROFIT'; id: Id; no: Id; isLimit: 'N' }
 export type PosterCodeType = (GiftCode | MallCode)['type']
 export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: picturePath })
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
   returns: shape({ mpQrCode: picturePath }),
 })
 /** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
-export const createPageCode = read<
-  { pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string
->('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
+export const createPageCode = read<{ pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string>(
+  'POST /mall/{merchantId}/mp_qr_code',
+  { returns: picturePath },
+)
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
 export const withdrawEarnings = write<{ openId: string; smsCode: string; amount: Fen }, null>(
-  'POST /merchant/{merchantId}/user_profit_withdraw/', { changes: 'profit' },
+  'POST /merchant/{merchantId}/user_profit_withdraw/',
+  { changes: 'profit' },
 )
 /** Creates a link that opens the mini program in which employees link their WeChat account. */
 export const createLinkingAddress = read<{ h5Url: string; path: string; query: string; type: 'USER_WITHDRAW' }, string>(
-  'POST /mall/{merchantId}/url_scheme/', { returns: picturePath },
+  'POST /mall/{merchantId}/url_scheme/',
+  { returns: picturePath },
 )

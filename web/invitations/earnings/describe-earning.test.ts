@@ -23,5 +23,10 @@ test.each<[string, Partial<EarningRecord>, amount: string, state: string | undef
   expect([shown.amount, shown.state?.text, shown.look]).toEqual([amount, state, look])
 })
 
-test.each([[128_650, '1,286', '.50'], [1205, '12', '.05'], [1200, '12', ''], [50, '0', '.50'], [-1205, '-12', '.05']])('%i fen', (fen, whole, cents) =>
-  expect(splitAmount(fen)).toEqual({ whole, cents }))
+test.each([
+  [128_650, '1,286', '.50'],
+  [1205, '12', '.05'],
+  [1200, '12', ''],
+  [50, '0', '.50'],
+  [-1205, '-12', '.05'],
+])('%i fen', (fen, whole, cents) => expect(splitAmount(fen)).toEqual({ whole, cents }))

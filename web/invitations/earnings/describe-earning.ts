@@ -48,13 +48,18 @@ const quote = (name?: string) => (name ? `「${name}」` : '')
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name, mallItemName, userProfitSceneBody } = orderItem
   switch (type) {
-    case 'WITHDRAW': return [payoutNotes[mode === 'ROLLBACK' ? 'HISTORY' : status] ?? '']
+    case 'WITHDRAW':
+      return [payoutNotes[mode === 'ROLLBACK' ? 'HISTORY' : status] ?? '']
     case 'BUY_PRESENT':
-    case 'BUY_PRESENT_USER': return [`购买礼包${quote(name)}`]
+    case 'BUY_PRESENT_USER':
+      return [`购买礼包${quote(name)}`]
     case 'FREE_PRESENT':
-    case 'FREE_PRESENT_USER': return [`免费领取${quote(name) || '礼包'}`]
-    case 'WEBCAST_PURCHASE': return [`购买${quote(mallItemName) || '商品'}`, `通过${quote(userProfitSceneBody?.roomTitle)}直播间购买`]
-    default: return mallItemName ? [`购买${quote(mallItemName)}`] : []
+    case 'FREE_PRESENT_USER':
+      return [`免费领取${quote(name) || '礼包'}`]
+    case 'WEBCAST_PURCHASE':
+      return [`购买${quote(mallItemName) || '商品'}`, `通过${quote(userProfitSceneBody?.roomTitle)}直播间购买`]
+    default:
+      return mallItemName ? [`购买${quote(mallItemName)}`] : []
   }
 }
 

@@ -19,7 +19,12 @@ export async function loadOwnRecord() {
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
-  const { answer: history, failure, loading, load: loadHistory } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
+  const {
+    answer: history,
+    failure,
+    loading,
+    load: loadHistory,
+  } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
 
   function reload() {
     void loadEarnings()

@@ -22,11 +22,14 @@ function mallItemUrl(id: number) {
 
 /** Loads the products for which the user gets a commission, and the live rooms. `room` is the selected one. */
 export function usePromotion() {
-  const items = useRows(async page => {
-    const reply = await getPromotedItems({ ...page, ...order })
-    const content = reply.content?.filter(({ userProfit }) => userProfit)
-    return { ...reply, content, count: content?.length }
-  }, { pageSize })
+  const items = useRows(
+    async page => {
+      const reply = await getPromotedItems({ ...page, ...order })
+      const content = reply.content?.filter(({ userProfit }) => userProfit)
+      return { ...reply, content, count: content?.length }
+    },
+    { pageSize },
+  )
 
   const { answer: rooms, load: loadRooms } = useLatest(async () => {
     const config = await getPromotionConfig().then(contentOf)

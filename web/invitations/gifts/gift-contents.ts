@@ -1,6 +1,10 @@
 import type { Gift } from '../records/invitation'
 
-const firstItems = (property: { name: string }[]) => property.slice(0, 2).map(({ name }) => name).join('、')
+const firstItems = (property: { name: string }[]) =>
+  property
+    .slice(0, 2)
+    .map(({ name }) => name)
+    .join('、')
 
 /** Lists the contents of a gift, such as "深层补水护理 x1、随机红包 x2、银卡体验卡". */
 export function describeContents({ services = [], coupons = [], cards = [] }: Gift) {
@@ -18,5 +22,8 @@ export function describeByKind({ services = [], coupons = [], cards = [] }: Gift
     ['优惠券', coupons.map(({ coupon }) => coupon.name)],
     ['会员卡', cards.map(({ name }) => name)],
   ]
-  return kinds.filter(([, contents]) => contents.length).map(([kind, contents]) => `${kind}：${contents.join('、')}`).join('；')
+  return kinds
+    .filter(([, contents]) => contents.length)
+    .map(([kind, contents]) => `${kind}：${contents.join('、')}`)
+    .join('；')
 }

@@ -33,14 +33,17 @@ export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCoun
   const isOfInviter = 'customerId' in friendsOf
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }
 
-  return useRows(async page => {
-    const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...order, ...page })
-    if (reply.code === 'SUCCESS') {
-      onCounts(reply.content)
-      if (customerStatus === 'UN_SERVICE' && isShown()) {
-        markFriendsRead(isOfInviter ? friendsOf : { shopsIds: friendsOf.shopId }).catch(() => undefined)
+  return useRows(
+    async page => {
+      const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...order, ...page })
+      if (reply.code === 'SUCCESS') {
+        onCounts(reply.content)
+        if (customerStatus === 'UN_SERVICE' && isShown()) {
+          markFriendsRead(isOfInviter ? friendsOf : { shopsIds: friendsOf.shopId }).catch(() => undefined)
+        }
       }
-    }
-    return { ...reply, content: reply.content?.items }
-  }, { of: 'invitation' })
+      return { ...reply, content: reply.content?.items }
+    },
+    { of: 'invitation' },
+  )
 }

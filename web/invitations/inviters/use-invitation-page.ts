@@ -18,12 +18,16 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
 
   /** Whether there are friends whom no employee has seen yet. The list of all friends then starts with them. */
   const hasNewFriends = ref(false)
-  watch(shopId, async id => {
-    hasNewFriends.value = false
-    if (!id) return
-    const reply = await checkNewInvitations({ shopIds: id, userNo: no }).catch(() => undefined)
-    if (id === shopId.value) hasNewFriends.value = reply?.code === 'SUCCESS' && reply.content
-  }, { immediate: true })
+  watch(
+    shopId,
+    async id => {
+      hasNewFriends.value = false
+      if (!id) return
+      const reply = await checkNewInvitations({ shopIds: id, userNo: no }).catch(() => undefined)
+      if (id === shopId.value) hasNewFriends.value = reply?.code === 'SUCCESS' && reply.content
+    },
+    { immediate: true },
+  )
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
   // Friends are marked as seen while their list is open.
@@ -43,7 +47,14 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   })
 
   return {
-    wanted, canChooseShop, shopId, tab, hasNewFriends, showsFriends, inviter, showsInviter,
+    wanted,
+    canChooseShop,
+    shopId,
+    tab,
+    hasNewFriends,
+    showsFriends,
+    inviter,
+    showsInviter,
     isFromNotice: leavesOnClose,
     openInviter({ customer, customerShopId, isRead }: InviterRecord) {
       inviter.value = { id: customer.id, shopId: customerShopId, hasNews: isRead === 'N' }

@@ -12,18 +12,25 @@ const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts:
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 
-  const list = useRows(async page => {
-    const shopIds = shopId.value
-    const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
-    // Ignores the reply if the user has selected another shop. If there are no inviters, the reply may contain no totals.
-    if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
-    return { ...reply, content: reply.content?.items }
-  }, { waits: true, of: 'invitation' })
+  const list = useRows(
+    async page => {
+      const shopIds = shopId.value
+      const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
+      // Ignores the reply if the user has selected another shop. If there are no inviters, the reply may contain no totals.
+      if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
+      return { ...reply, content: reply.content?.items }
+    },
+    { waits: true, of: 'invitation' },
+  )
 
-  watch(shopId, id => {
-    totals.value = undefined
-    if (id) void list.reload()
-  }, { immediate: true })
+  watch(
+    shopId,
+    id => {
+      totals.value = undefined
+      if (id) void list.reload()
+    },
+    { immediate: true },
+  )
 
   return { ...list, totals }
 }

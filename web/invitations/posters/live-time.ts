@@ -3,7 +3,14 @@ import type { LiveRoom } from '../records/promotion'
 import type { EpochMs } from '@/core/wire'
 
 const days: Record<string, string> = {
-  Everyday: '每天', Monday: '每周一', Tuesday: '每周二', Wednesday: '每周三', Thursday: '每周四', Friday: '每周五', Saturday: '周六', Sunday: '每周日',
+  Everyday: '每天',
+  Monday: '每周一',
+  Tuesday: '每周二',
+  Wednesday: '每周三',
+  Thursday: '每周四',
+  Friday: '每周五',
+  Saturday: '周六',
+  Sunday: '每周日',
 }
 /** Two spaces. One of them is a non-breaking space, because HTML would merge two normal ones. */
 const spaces = '\u00a0 '

@@ -19,7 +19,12 @@ const grey = '#767b85'
 const centred = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
 /** A person's round picture. Without a picture, the first character of the name is visible. */
-function avatar({ id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'avatar'>, left: number, top: number, size: number): PosterView[] {
+function avatar(
+  { id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'avatar'>,
+  left: number,
+  top: number,
+  size: number,
+): PosterView[] {
   const box = { left, top, width: size, height: size }
   const initial = [...name.trim()][0] ?? ''
   return [
@@ -32,14 +37,24 @@ function avatar({ id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'a
 /** A mini-program code on white. The code itself has no round corners, because phones need all of it. */
 function codeViews(url: string, { left, top, width, height }: Box, margin = 12): PosterView[] {
   return [
-    { type: 'box', left: left - margin, top: top - margin, width: width + 2 * margin, height: height + 2 * margin, background: '#fff', radius: 16 },
+    {
+      type: 'box',
+      left: left - margin,
+      top: top - margin,
+      width: width + 2 * margin,
+      height: height + 2 * margin,
+      background: '#fff',
+      radius: 16,
+    },
     { type: 'picture', left, top, width, height, url },
   ]
 }
 
 /** Poster for the online shop. */
 export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
-  width, height, background: '#f3f3f3',
+  width,
+  height,
+  background: '#f3f3f3',
   views: [
     { type: 'picture', left: 0, top: 0, width, height, url: toImageUrl('mall/app/share_mall.jpg') },
     { type: 'box', left: 303, top: 220, width: 144, height: 144, radius: 144, background: '#fff' },
@@ -54,7 +69,9 @@ export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette =>
 
 /** Poster for a product. */
 export const itemPalette = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterPalette => ({
-  width, height, background: '#eef0f4',
+  width,
+  height,
+  background: '#eef0f4',
   views: [
     ...avatar(user, 32, 34, 92),
     { type: 'text', left: 148, top: 52, width: 540, height: 32, text: `${brandName}·${user.name ?? ''}`, size: 28 },
@@ -64,11 +81,47 @@ export const itemPalette = ({ user, brandName, code }: Sender, { name, images, p
     { type: 'box', left: 76, top: 316, width: 600, height: 600, background: '#f7f8fa', radius: 16 },
     images?.[0]
       ? { type: 'picture', left: 76, top: 316, width: 600, height: 600, url: toImageUrl(images[0]), radius: 16 }
-      : { type: 'text', left: 106, top: 316, width: 540, height: 600, text: brandName, size: 72, color: '#c3c8d2', isBold: true, align: 'center', shrinks: true },
+      : {
+          type: 'text',
+          left: 106,
+          top: 316,
+          width: 540,
+          height: 600,
+          text: brandName,
+          size: 72,
+          color: '#c3c8d2',
+          isBold: true,
+          align: 'center',
+          shrinks: true,
+        },
     { type: 'text', left: 76, top: 950, width: 600, height: 44, text: name, size: 38, isBold: true },
-    { type: 'text', left: 76, top: 1094, width: 158, height: 56, text: money(price), size: 48, color: '#f15454', isBold: true, shrinks: true },
+    {
+      type: 'text',
+      left: 76,
+      top: 1094,
+      width: 158,
+      height: 56,
+      text: money(price),
+      size: 48,
+      color: '#f15454',
+      isBold: true,
+      shrinks: true,
+    },
     ...(originalPrice && originalPrice > (price ?? 0)
-      ? [{ type: 'text' as const, left: 76, top: 1156, width: 158, height: 28, text: `原价${money(originalPrice)}`, size: 24, color: grey, isStruckThrough: true, shrinks: true }]
+      ? [
+          {
+            type: 'text' as const,
+            left: 76,
+            top: 1156,
+            width: 158,
+            height: 28,
+            text: `原价${money(originalPrice)}`,
+            size: 24,
+            color: grey,
+            isStruckThrough: true,
+            shrinks: true,
+          },
+        ]
       : []),
     { type: 'text', left: 242, top: 1124, width: 196, height: 28, text: '长按识别小程序码', size: 24, align: 'right', shrinks: true },
     { type: 'text', left: 242, top: 1152, width: 196, height: 28, text: '去购买', size: 24, align: 'right' },
@@ -113,17 +166,50 @@ export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color
   const url = hasDetail && img ? toImageUrl(img) : standard
   const text = (hasDetail && detail) || describeContents(gift)
   return {
-    width: 736, height: 1144, background: '#fff',
+    width: 736,
+    height: 1144,
+    background: '#fff',
     views: [
       { type: 'picture', left: 32, top: 32, width: 672, height: 640, url, fallback: standard, radius: 18 },
       { type: 'text', left: 44, top: 704, width: 648, height: 54, text: name, size: 40, isBold: true },
       { type: 'text', left: 44, top: 766, width: 648, height: 72, lines: 2, text, size: 25, color: grey },
-      { type: 'text', left: 44, top: 868, width: 330, height: 70, text: type === 'buy' ? money(price) : '免费领取', size: type === 'buy' ? 54 : 44, color, isBold: true, shrinks: true },
+      {
+        type: 'text',
+        left: 44,
+        top: 868,
+        width: 330,
+        height: 70,
+        text: type === 'buy' ? money(price) : '免费领取',
+        size: type === 'buy' ? 54 : 44,
+        color,
+        isBold: true,
+        shrinks: true,
+      },
       ...avatar(user, 44, 1020, 72),
-      { type: 'text', left: 130, top: 1018, width: 250, height: 38, text: `${user.name ?? ''}${type === 'buy' ? '推荐' : '送您'}`, size: 28, isBold: true },
+      {
+        type: 'text',
+        left: 130,
+        top: 1018,
+        width: 250,
+        height: 38,
+        text: `${user.name ?? ''}${type === 'buy' ? '推荐' : '送您'}`,
+        size: 28,
+        isBold: true,
+      },
       { type: 'text', left: 130, top: 1056, width: 250, height: 34, text: brandName, size: 24, color: grey },
       ...codeViews(code, { left: 452, top: 852, width: 240, height: 240 }, 0),
-      { type: 'text', left: 412, top: 1096, width: 320, height: 30, text: '长按识别二维码领取福利礼品', size: 20, color: grey, align: 'center', shrinks: true },
+      {
+        type: 'text',
+        left: 412,
+        top: 1096,
+        width: 320,
+        height: 30,
+        text: '长按识别二维码领取福利礼品',
+        size: 20,
+        color: grey,
+        align: 'center',
+        shrinks: true,
+      },
     ],
   }
 }

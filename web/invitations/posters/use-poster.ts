@@ -13,10 +13,7 @@ import { liveTime } from './live-time'
 import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
 
 type PosterSubject =
-  | { kind: 'mall' }
-  | { kind: 'item'; item: PromotedItem }
-  | { kind: 'live'; room: LiveRoom }
-  | { kind: 'gift'; holding: GiftHolding }
+  { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
 
 /**
  * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the
@@ -24,21 +21,32 @@ type PosterSubject =
  */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
-    case 'mall': return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)
-    case 'item': return getMallCode({ type: 'MALL_ITEM_USER_PROFIT', id: subject.item.id, no: userId, isLimit: 'N' }).then(contentOf)
-    case 'live': return createLiveRoomCode({ ...subject.room }).then(contentOf).then(({ mpQrCode }) => mpQrCode)
+    case 'mall':
+      return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)
+    case 'item':
+      return getMallCode({ type: 'MALL_ITEM_USER_PROFIT', id: subject.item.id, no: userId, isLimit: 'N' }).then(contentOf)
+    case 'live':
+      return createLiveRoomCode({ ...subject.room })
+        .then(contentOf)
+        .then(({ mpQrCode }) => mpQrCode)
     case 'gift':
-      return getGiftCode({ type: 'MALL_USER_PRESENT', userPresentId: subject.holding.id, userId, userShopId: shopId ?? null }).then(contentOf)
+      return getGiftCode({ type: 'MALL_USER_PRESENT', userPresentId: subject.holding.id, userId, userShopId: shopId ?? null }).then(
+        contentOf,
+      )
   }
 }
 
 /** Returns the size of a poster, and its texts and pictures with their positions. */
 function createPalette(subject: PosterSubject, sender: Sender) {
   switch (subject.kind) {
-    case 'mall': return mallPalette(sender)
-    case 'item': return itemPalette(sender, subject.item)
-    case 'live': return livePalette(sender, subject.room, liveTime(subject.room, metadata.getTs()))
-    case 'gift': return giftPalette(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
+    case 'mall':
+      return mallPalette(sender)
+    case 'item':
+      return itemPalette(sender, subject.item)
+    case 'live':
+      return livePalette(sender, subject.room, liveTime(subject.room, metadata.getTs()))
+    case 'gift':
+      return giftPalette(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
   }
 }
 

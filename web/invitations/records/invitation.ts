@@ -61,14 +61,16 @@ export interface InviterTotals {
 export interface InviterPage extends RecordOf<typeof inviterPage> {}
 export const inviterPage = shape({
   items: list(inviterRecord),
-  inviteSumVo: optional(shape({
-    inviteNum: optional(number),
-    presentInviteNum: optional(number),
-    importInviteNum: optional(number),
-    friendNum: optional(number),
-    presentFriendNum: optional(number),
-    importFriendNum: optional(number),
-  })),
+  inviteSumVo: optional(
+    shape({
+      inviteNum: optional(number),
+      presentInviteNum: optional(number),
+      importInviteNum: optional(number),
+      friendNum: optional(number),
+      presentFriendNum: optional(number),
+      importFriendNum: optional(number),
+    }),
+  ),
 })
 
 /** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */

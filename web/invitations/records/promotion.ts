@@ -11,7 +11,7 @@ export const earningsSummary = shape({
 })
 
 export type EarningType =
-  | 'WITHDRAW' | 'MALL_ITEM' | 'BUY_PRESENT' | 'BUY_PRESENT_USER' | 'FREE_PRESENT' | 'FREE_PRESENT_USER' | 'WEBCAST_PURCHASE'
+  'WITHDRAW' | 'MALL_ITEM' | 'BUY_PRESENT' | 'BUY_PRESENT_USER' | 'FREE_PRESENT' | 'FREE_PRESENT_USER' | 'WEBCAST_PURCHASE'
 
 /** An amount that an employee has earned or withdrawn. */
 export interface EarningRecord extends RecordOf<typeof earningRecord> {}
@@ -25,12 +25,14 @@ export const earningRecord = shape({
   balance: needed(fen),
   consumeTime: needed(time),
   sourceCustomer: optional(customer),
-  orderItem: optional(shape({
-    name: optional(text),
-    mallItemName: optional(text),
-    marketingType: optional(text),
-    userProfitSceneBody: optional(shape({ roomTitle: optional(text) })),
-  })),
+  orderItem: optional(
+    shape({
+      name: optional(text),
+      mallItemName: optional(text),
+      marketingType: optional(text),
+      userProfitSceneBody: optional(shape({ roomTitle: optional(text) })),
+    }),
+  ),
 })
 
 /** A product of the online mall for which employees earn a commission. */

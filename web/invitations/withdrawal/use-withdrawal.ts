@@ -22,7 +22,11 @@ const lockTime = 1000
 export function useWithdrawal(known?: EarningsSummary) {
   const userId = metadata.getMuser().id ?? 0
   const { answer: user, failure: userFailure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
-  const { answer: earnings, failure: earningsFailure, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  const {
+    answer: earnings,
+    failure: earningsFailure,
+    load: loadEarnings,
+  } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
   function reload() {
     void loadUser()
     void loadEarnings()
@@ -52,21 +56,25 @@ export function useWithdrawal(known?: EarningsSummary) {
     const wanted = amount.value ?? 0
     if (!wanted) return message.showToast({ title: '请检查提现金额' })
     if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
-    if (wanted < minAmount || wanted > maxAmount) return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
+    if (wanted < minAmount || wanted > maxAmount)
+      return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
     step.value = 'captcha'
   }
 
-  const listPayouts = async () => (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
+  const listPayouts = async () =>
+    (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
   /** Number of payouts before the current one. After a lost response, a higher number shows that the payout was made. */
   let payoutsBefore: number | undefined
 
   /** Has a code sent to the user by text message, and opens the dialog to enter it. */
   async function requestSmsCode(captchaVerification: string) {
     try {
-      await whileLoading((async () => {
-        payoutsBefore ??= (await listPayouts()).length
-        contentOf(await sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification }))
-      })())
+      await whileLoading(
+        (async () => {
+          payoutsBefore ??= (await listPayouts()).length
+          contentOf(await sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification }))
+        })(),
+      )
       code.value = ''
       step.value = 'code'
     } catch (reason) {
@@ -115,5 +123,21 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   watch(step, now => now === 'form' && (code.value = ''))
-  return { user, failure, reload, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, requestSmsCode, code, isBusy, withdraw, paid }
+  return {
+    user,
+    failure,
+    reload,
+    balance,
+    maxAmount,
+    amount,
+    limitAmount,
+    canWithdraw,
+    confirmAmount,
+    step,
+    requestSmsCode,
+    code,
+    isBusy,
+    withdraw,
+    paid,
+  }
 }

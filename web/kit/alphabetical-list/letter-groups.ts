@@ -31,8 +31,7 @@ export interface LetterGroup {
 }
 
 /** Returns the name of an entry. `field` is the field that contains it, such as "shortName". */
-export const nameOf = (entry: ListEntry, field: string) =>
-  String((entry as object as Record<string, unknown>)[field] ?? '')
+export const nameOf = (entry: ListEntry, field: string) => String((entry as object as Record<string, unknown>)[field] ?? '')
 
 /** If a list contains an entry with this id, its entries are already sorted. */
 const sortedListMarker = 9999

@@ -2,7 +2,13 @@ import { computed, ref } from 'vue'
 import { useNameSearch } from '../search/use-name-search'
 import { toPinyinSlug } from '../search/pinyin'
 import {
-  buildLetterGroups, isAlreadySorted, nameOf, type LetterGroup, type ListCategory, type ListedEntry, type ListEntry,
+  buildLetterGroups,
+  isAlreadySorted,
+  nameOf,
+  type LetterGroup,
+  type ListCategory,
+  type ListedEntry,
+  type ListEntry,
 } from './letter-groups'
 
 interface Source {
@@ -26,10 +32,8 @@ export function useLetterRows(source: Readonly<Source>) {
   const tab = ref(0)
   const categories = computed(() => (tab.value ? [source.data[tab.value - 1] ?? {}] : source.data))
 
-  const above = computed(() =>
-    source.topEntries.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), pinyin: '' })))
-  const groups = computed(() =>
-    buildLetterGroups(categories.value, source.labelKey, search.hasPinyin.value ? toPinyinSlug : () => ''))
+  const above = computed(() => source.topEntries.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), pinyin: '' })))
+  const groups = computed(() => buildLetterGroups(categories.value, source.labelKey, search.hasPinyin.value ? toPinyinSlug : () => ''))
   const listed = computed(() => [...above.value, ...groups.value.flatMap(({ items }) => items)])
   const names = computed(() => listed.value.map(({ name }) => name))
   const search = useNameSearch(() => names.value)
@@ -38,8 +42,7 @@ export function useLetterRows(source: Readonly<Source>) {
     const { found, hasPinyin } = search
     if (found.value) return found.value.map(index => toRow(listed.value[index]!, index))
     const hasTitles = hasPinyin.value && !isAlreadySorted(categories.value)
-    const rowsOf = ({ title, items }: LetterGroup): LetterRow[] =>
-      [...(hasTitles ? [{ id: title, title }] : []), ...items.map(toRow)]
+    const rowsOf = ({ title, items }: LetterGroup): LetterRow[] => [...(hasTitles ? [{ id: title, title }] : []), ...items.map(toRow)]
     return [...above.value.map(toRow), ...groups.value.flatMap(rowsOf)]
   })
 

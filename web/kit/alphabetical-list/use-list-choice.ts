@@ -32,8 +32,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
    * Whether an entry is displayed as chosen. In a list with checkboxes, disabled entries are displayed as not chosen, unless
    * `checkDisabled` is set.
    */
-  const looksChosen = (entry: ListEntry) =>
-    has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
+  const looksChosen = (entry: ListEntry) => has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
   function applyDefaults() {
     const preset = [options.defaultData ?? []].flat().map(String).filter(Boolean)
@@ -70,7 +69,14 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
 
   /** Returns the choice as the picker emits it, without entries that are no longer in the list. */
   function getResult(): ListChoice {
-    if (options.checkMore) return [...new Set(entries().filter(has).map(({ id }) => Number(id)))]
+    if (options.checkMore)
+      return [
+        ...new Set(
+          entries()
+            .filter(has)
+            .map(({ id }) => Number(id)),
+        ),
+      ]
     const [only] = present.value
     return only ? Number(only) : ''
   }

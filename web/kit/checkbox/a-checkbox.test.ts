@@ -27,7 +27,14 @@ async function group(chosen: number[], rendered: number[], taps: string[]) {
 }
 
 test.each<[string, number[], number[], string[], string, number[]]>([
-  ['a checkbox for all checks them, and is half checked while one is missing', [], ids, ['all', '2', 'all', 'all'], '0000 1111 h101 1111 0000', []],
+  [
+    'a checkbox for all checks them, and is half checked while one is missing',
+    [],
+    ids,
+    ['all', '2', 'all', 'all'],
+    '0000 1111 h101 1111 0000',
+    [],
+  ],
   ['checking the last one checks the checkbox for all', [9], ids, ['1', '2', '3'], '0000 h100 h110 1111', [9, 1, 2, 3]],
   ['ids without a checkbox count, too', [3], [1], ['all', '1'], 'h0 11 h0', [3, 2].sort()],
 ])('%s', async (_, chosen, rendered, taps, looks, model) => {

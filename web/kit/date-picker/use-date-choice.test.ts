@@ -13,9 +13,16 @@ beforeEach(() => {
 })
 
 function createChoice(rules: Partial<DateRules>) {
-  const choice = useDateChoice(reactive({
-    type: 'date', canCancel: true, maxDays: 0, mustHave: true, current: '2026/03/05', ...rules,
-  } as DateRules))
+  const choice = useDateChoice(
+    reactive({
+      type: 'date',
+      canCancel: true,
+      maxDays: 0,
+      mustHave: true,
+      current: '2026/03/05',
+      ...rules,
+    } as DateRules),
+  )
   choice.restoreChoice()
   return choice
 }
@@ -25,9 +32,13 @@ const range = { range: true }
 it.each<[string, Partial<DateRules>, string[], string[]]>([
   ['a tap replaces the chosen day', {}, ['2026/03/07'], ['2026/03/07']],
   ['a second tap clears the day', {}, ['2026/03/05'], []],
-  ['a required day can\'t be cleared', { canCancel: false }, ['2026/03/05'], ['2026/03/05']],
-  ['a range tapped from its end, over a leap day', range, ['2026/03/05', '2024/03/01', '2024/02/28'],
-    ['2024/02/28', '2024/02/29', '2024/03/01']],
+  ["a required day can't be cleared", { canCancel: false }, ['2026/03/05'], ['2026/03/05']],
+  [
+    'a range tapped from its end, over a leap day',
+    range,
+    ['2026/03/05', '2024/03/01', '2024/02/28'],
+    ['2024/02/28', '2024/02/29', '2024/03/01'],
+  ],
   ['a tap after a complete range starts a new one', range, ['2026/03/06', '2026/03/20'], ['2026/03/20']],
   ['past days are disabled', { noPast: true }, ['2026/03/09'], ['2026/03/10']],
   ['future days are disabled', { noFuture: true }, ['2026/03/11'], ['2026/03/05']],
@@ -54,7 +65,10 @@ it('replaces past days by today when it opens again', () => {
   vi.setSystemTime(new Date('2026-03-11T08:00:00'))
   restoreChoice()
   expect(confirmChoice()).toEqual(['2026/03/11'])
-  expect(createChoice({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirmChoice()).toEqual(['2026/03/11', '2026/03/12'])
+  expect(createChoice({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirmChoice()).toEqual([
+    '2026/03/11',
+    '2026/03/12',
+  ])
 })
 
 it.each([

@@ -18,9 +18,10 @@ interface Options {
  *     const range = useDateRange(reload)
  *     <range-button :range="range" />
  */
-export function useDateRange(onChange?: () => void, {
-  presetsApply = false, maxDays = 0, presets = ['今天', '昨天', '本月', '上月'], defaultRange,
-}: Options = {}) {
+export function useDateRange(
+  onChange?: () => void,
+  { presetsApply = false, maxDays = 0, presets = ['今天', '昨天', '本月', '上月'], defaultRange }: Options = {},
+) {
   const isOpen = ref(false)
   /** The first and last millisecond of the range; 0 if nothing is chosen. */
   const startTime = ref<EpochMs>(0)
@@ -33,7 +34,10 @@ export function useDateRange(onChange?: () => void, {
   }
 
   return {
-    isOpen, startTime, endTime, setRange,
+    isOpen,
+    startTime,
+    endTime,
+    setRange,
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({
       range: true,

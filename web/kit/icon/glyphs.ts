@@ -226,16 +226,16 @@ export const glyphs = {
   'qyr-weworkchangshijianweidaodian': 'hourglass',
 
   // customer calendar
-  'case_iconshengri': 'cake',
-  'case_icondaodianjilu': 'building-store',
-  'case_iconxiaofeijilu': 'receipt',
-  'case_icondianhua': 'phone',
-  'case_iconduanxin': 'message',
-  'case_icondaodianzhouqi': 'calendar-repeat',
-  'case_iconduotiaodongtai1': 'stack-2',
-  'case_iconchangshijianweidaodian': 'hourglass',
-  'case_iconchaochangshijian': 'hourglass-off',
-  'case_iconhuiyuanquanyi': 'crown',
+  case_iconshengri: 'cake',
+  case_icondaodianjilu: 'building-store',
+  case_iconxiaofeijilu: 'receipt',
+  case_icondianhua: 'phone',
+  case_iconduanxin: 'message',
+  case_icondaodianzhouqi: 'calendar-repeat',
+  case_iconduotiaodongtai1: 'stack-2',
+  case_iconchangshijianweidaodian: 'hourglass',
+  case_iconchaochangshijian: 'hourglass-off',
+  case_iconhuiyuanquanyi: 'crown',
 
   // icons that have the same name in the icon set
   'qyr-weworkaddress-book': 'address-book',

@@ -8,4 +8,8 @@ export const fullIconName = (type: string) => (/case_icon|qyr-wework/.test(type)
  * icons without an `aria-label`.
  */
 export const renderIcon = (type: string, attributes: SVGAttributes = {}) =>
-  h('svg', { ...(attributes['aria-label'] ? { role: 'img' } : { 'aria-hidden': true }), ...attributes }, h('use', { href: `#${fullIconName(type)}` }))
+  h(
+    'svg',
+    { ...(attributes['aria-label'] ? { role: 'img' } : { 'aria-hidden': true }), ...attributes },
+    h('use', { href: `#${fullIconName(type)}` }),
+  )

@@ -32,8 +32,7 @@ export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> =
 }
 
 /** Gives an arrowhead the same size on the screen at every zoom. */
-export const setArrowheadSize = (arrow: Arrow, zoom: number) =>
-  arrow.pointerLength(arrowheadSize / zoom).pointerWidth(arrowheadSize / zoom)
+export const setArrowheadSize = (arrow: Arrow, zoom: number) => arrow.pointerLength(arrowheadSize / zoom).pointerWidth(arrowheadSize / zoom)
 
 /** Creates a shape at the point where the pen starts. Its width and height are still 0. */
 export function makeShape(pen: Pen, from: Point, zoom: number): Shape {

@@ -50,7 +50,11 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     onSourceChosen()
     if (place === 1) return nativeImagePicker({ sourceType: 'camera', imgSize: [0] }, uploadOne)
     const options = { maximumImagesCount: getFreePlaces(), width: 800, outputType: 1 as const }
-    window.imagePicker?.getPictures(pictures => void upload(pictures ?? [], true), () => undefined, options)
+    window.imagePicker?.getPictures(
+      pictures => void upload(pictures ?? [], true),
+      () => undefined,
+      options,
+    )
   }
 
   return { sources, sheetOpen, choosePictures, openSource }

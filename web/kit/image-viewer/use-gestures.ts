@@ -20,8 +20,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   /** Returns the sizes of the frame and of the picture without zoom, and the picture's distance from the top. */
   function measurePicture() {
     const { clientWidth: width, clientHeight: height } = frame.value!
-    const { offsetWidth = 0, offsetHeight = 0, offsetTop = 0 } =
-      frame.value!.querySelector<HTMLElement>('.current img') ?? {}
+    const { offsetWidth = 0, offsetHeight = 0, offsetTop = 0 } = frame.value!.querySelector<HTMLElement>('.current img') ?? {}
     return { frame: { width, height }, picture: { width: offsetWidth, height: offsetHeight }, top: offsetTop }
   }
 

@@ -6,7 +6,9 @@ import { shallowRef } from 'vue'
  */
 export function useOneLayer<Name extends string>() {
   const opened = shallowRef<Name>()
-  const layer = (name: Name) =>
-    ({ show: opened.value === name, 'onUpdate:show': (show?: boolean) => void (opened.value = show ? name : undefined) })
+  const layer = (name: Name) => ({
+    show: opened.value === name,
+    'onUpdate:show': (show?: boolean) => void (opened.value = show ? name : undefined),
+  })
   return { opened, layer }
 }

@@ -9,5 +9,9 @@ test.each([
   [7, 10, '1 … 6 7 8 … 10'],
   [8, 10, '1 … 6 7 8 9 10'],
 ])('on page %i of %i', (current, count, shown) => {
-  expect(getPageButtons(current, count).map(({ text }) => text).join(' ')).toBe(shown)
+  expect(
+    getPageButtons(current, count)
+      .map(({ text }) => text)
+      .join(' '),
+  ).toBe(shown)
 })

@@ -9,7 +9,14 @@ const stepDuration = 60
 
 /** Rows to move for each key. Screen readers send the left and right keys for a swipe. */
 const keySteps: Record<string, number> = {
-  ArrowUp: -1, ArrowLeft: -1, PageUp: -5, Home: -Infinity, ArrowDown: 1, ArrowRight: 1, PageDown: 5, End: Infinity,
+  ArrowUp: -1,
+  ArrowLeft: -1,
+  PageUp: -5,
+  Home: -Infinity,
+  ArrowDown: 1,
+  ArrowRight: 1,
+  PageDown: 5,
+  End: Infinity,
 }
 
 interface Options {

@@ -150,7 +150,7 @@ test('loads as many rows again as before', async () => {
   expect([rows.value[0], rows.value.length]).toEqual([2, 40])
 })
 
-test('a new row at the top doesn\'t make the last row unreachable', async () => {
+test("a new row at the top doesn't make the last row unreachable", async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, loadMore, renew } = useRows(ask)
   waiting[0]!.answer(page(1, 20, 20))
@@ -301,7 +301,10 @@ test('a form shows colleagues’ changes of what the user has not changed, and s
   await settle()
   stored.value = { cash: 30_000, visits: 50 }
   await settle()
-  expect([waiting[0]!.asked, draft.value]).toEqual([{ cash: 30_000, visits: 40 }, { cash: 30_000, visits: 50 }])
+  expect([waiting[0]!.asked, draft.value]).toEqual([
+    { cash: 30_000, visits: 40 },
+    { cash: 30_000, visits: 50 },
+  ])
   waiting[0]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
   expect(close).toHaveBeenCalledOnce()

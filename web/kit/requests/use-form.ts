@@ -78,7 +78,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (pending) pending = mergeChanges(before, pending, record)
     markSaved(record)
   }
-  watch(() => JSON.stringify(start()), () => follow(start()))
+  watch(
+    () => JSON.stringify(start()),
+    () => follow(start()),
+  )
 
   const { save: submit, saving } = useSave(
     async () => {
@@ -118,7 +121,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     markSaved()
     return true
   }
-  useBack(async () => (await confirmLeave()) && 'next', () => true)
+  useBack(
+    async () => (await confirmLeave()) && 'next',
+    () => true,
+  )
   useUnsavedInput(isChanged)
   if (getCurrentScope()) onScopeDispose(() => sending?.abort())
 

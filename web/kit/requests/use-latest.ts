@@ -37,8 +37,7 @@ export function useLatest<Input extends unknown[], Answer>(
   }
 
   /** Loads again unless the same request is running. */
-  const refresh = (...input: Input) =>
-    loading.value && JSON.stringify(input) === inputText ? running! : load(...input)
+  const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
   /** Sends a request that replaces earlier ones. Errors are stored in `failure`, not thrown. */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {

@@ -9,14 +9,20 @@ import { useLatest } from './use-latest'
  * first page of the new query is loaded. `of` names the subjects that the list shows.
  */
 export function usePagesOf<Query extends object, Content>(
-  query: () => Query | undefined, request: (asked: Query & Paging) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],
+  query: () => Query | undefined,
+  request: (asked: Query & Paging) => Promise<Reply<Content>>,
+  pageSize: number,
+  of: Subject[] = [],
 ) {
   const current = ref(1)
   const total = ref(0)
-  const { answer, failure, loading, load, clear } = useLatest(async (asked: Query, pageNum: number) => {
-    const reply = await request({ ...asked, pageNum, pageSize })
-    return { content: contentOf(reply), total: reply.count ?? 0 }
-  }, { of })
+  const { answer, failure, loading, load, clear } = useLatest(
+    async (asked: Query, pageNum: number) => {
+      const reply = await request({ ...asked, pageNum, pageSize })
+      return { content: contentOf(reply), total: reply.count ?? 0 }
+    },
+    { of },
+  )
   watch(answer, now => {
     if (!now) return
     total.value = now.total
@@ -31,10 +37,14 @@ export function usePagesOf<Query extends object, Content>(
     if (asked) await load(asked, page)
     else clear()
   }
-  watch(() => JSON.stringify(query()), () => {
-    total.value = 0
-    void turnTo(1)
-  }, { immediate: true })
+  watch(
+    () => JSON.stringify(query()),
+    () => {
+      total.value = 0
+      void turnTo(1)
+    },
+    { immediate: true },
+  )
 
   return { answer, failure, loading, current, total, pageSize, turnTo, retry: () => turnTo(current.value) }
 }

@@ -5,16 +5,7 @@ import { message } from '@/core/services'
 
 /** The state of a list. While "refreshing", its rows are still correct; while "reloading", they belong to the previous query. */
 export type ListState =
-  | 'idle'
-  | 'loading'
-  | 'refreshing'
-  | 'reloading'
-  | 'loading-more'
-  | 'more'
-  | 'end'
-  | 'empty'
-  | 'failed'
-  | 'failed-more'
+  'idle' | 'loading' | 'refreshing' | 'reloading' | 'loading-more' | 'more' | 'end' | 'empty' | 'failed' | 'failed-more'
 
 export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
 

@@ -4,7 +4,9 @@ import { once } from '@/core/once'
 let table: { syllables: string[]; places: string } | undefined
 
 export const loadPinyin = once(async () => {
-  const { default: { syllables, places } } = await import('./table.json')
+  const {
+    default: { syllables, places },
+  } = await import('./table.json')
   table = { syllables: syllables.split(' '), places }
 })
 

@@ -16,7 +16,11 @@ export function useNameSearch(names: () => readonly string[]) {
     return wanted ? findNames(names(), wanted, initials.value) : undefined
   })
 
-  const loadInitials = async () => void (hasPinyin.value = await loadPinyin().then(() => true, () => false))
+  const loadInitials = async () =>
+    void (hasPinyin.value = await loadPinyin().then(
+      () => true,
+      () => false,
+    ))
 
   /** Calculates the initials while the keyboard appears, because that takes a moment for thousands of names. */
   async function prepareSearch() {

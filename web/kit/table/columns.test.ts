@@ -6,12 +6,19 @@ const column = (key: string, width: number, more: TableColumn = {}): TableColumn
 
 test('fixed columns stay beside each other', () => {
   const columns = [
-    { type: 'selection', key: 'tick', width: 40 }, column('name', 90, { fixed: 'left' }),
-    column('shop', 60, { fixed: 'left' }), column('a', 50), column('b', 50),
+    { type: 'selection', key: 'tick', width: 40 },
+    column('name', 90, { fixed: 'left' }),
+    column('shop', 60, { fixed: 'left' }),
+    column('a', 50),
+    column('b', 50),
   ]
   const { cells, edges } = layOutColumns(columns)
   expect(brief(cells)).toEqual([
-    'tick width:40px;left:0px;', 'name width:90px;left:40px;', 'shop width:60px;left:130px;', 'a width:50px;', 'b width:50px;',
+    'tick width:40px;left:0px;',
+    'name width:90px;left:40px;',
+    'shop width:60px;left:130px;',
+    'a width:50px;',
+    'b width:50px;',
   ])
   expect(brief(getVisiblePositions(cells, { first: 4, end: 5 }, edges)).at(-1)).toBe('b width:50px;margin-left:50px;')
 })

@@ -45,10 +45,14 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   /** How many screens of cells are rendered. The first frame renders only the visible cells, later frames also some around them. */
   const screens = ref(1)
   const step = computed(() => (screens.value > 1 ? groupSize : 1))
-  watch(() => !!options.data.length, isThere => {
-    if (isThere) afterNextFrame(() => (screens.value = 2))
-    else screens.value = 1
-  }, { immediate: true })
+  watch(
+    () => !!options.data.length,
+    isThere => {
+      if (isThere) afterNextFrame(() => (screens.value = 2))
+      else screens.value = 1
+    },
+    { immediate: true },
+  )
 
   const columns = computed(() => {
     const { edges, fixedWidth, cells } = layout.value

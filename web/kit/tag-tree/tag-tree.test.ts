@@ -17,6 +17,6 @@ test.each<[string, TagNode[], string[]]>([
   expect(getChosenKeys(now)).toEqual(keys)
 })
 
-test('copying a tree again doesn\'t change its keys', () => {
+test("copying a tree again doesn't change its keys", () => {
   expect(copyTree(copyTree(tree))).toEqual(copyTree(tree))
 })

@@ -14,10 +14,17 @@ const hours = Array.from({ length: 12 }, (_, index) => 10 + index)
 async function chooseTimes(...turns: string[]) {
   let chosen: unknown
   const app = createApp({
-    render: () => h(ATimePicker, {
-      show: true, type: 'two', hours, day, minuteStep: 15, opening: { start: '10:00', end: '21:00' }, current: { start: '11:00', end: '12:45' },
-      onSelected: (times: unknown) => (chosen = times),
-    }),
+    render: () =>
+      h(ATimePicker, {
+        show: true,
+        type: 'two',
+        hours,
+        day,
+        minuteStep: 15,
+        opening: { start: '10:00', end: '21:00' },
+        current: { start: '11:00', end: '12:45' },
+        onSelected: (times: unknown) => (chosen = times),
+      }),
   })
   const root = document.createElement('div')
   app.mount(root)

@@ -48,9 +48,8 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
 
   /** The chosen time; `undefined` if no time is offered. */
   const time = computed<TimeOfDay | undefined>(() =>
-    offered.value.length
-      ? { hour: hour.value, minute: minute.value, second: second.value, isNextDay: day.value === 1 }
-      : undefined)
+    offered.value.length ? { hour: hour.value, minute: minute.value, second: second.value, isNextDay: day.value === 1 } : undefined,
+  )
 
   return { columns, rows, offer, time }
 }

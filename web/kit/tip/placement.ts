@@ -45,11 +45,13 @@ export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Pla
  * Places the upper left corner of a bubble at a tap, moved by `right` and `down` pixels, but never outside of `room`. Only a bubble
  * below the tap has a pointer.
  */
-export const placeCornerAt = (tap: Box, right: number, down: number): Placement => ({ width, height }, room) => {
-  const left = clamp(tap.left + right, room.left + margin, room.left + room.width - margin - width)
-  const top = clamp(tap.top + down, room.top + margin, room.top + room.height - margin - height)
-  return { left, top, pointer: top < tap.top ? undefined : clamp(tap.left - left, 16, width - 16) }
-}
+export const placeCornerAt =
+  (tap: Box, right: number, down: number): Placement =>
+  ({ width, height }, room) => {
+    const left = clamp(tap.left + right, room.left + margin, room.left + room.width - margin - width)
+    const top = clamp(tap.top + down, room.top + margin, room.top + room.height - margin - height)
+    return { left, top, pointer: top < tap.top ? undefined : clamp(tap.left - left, 16, width - 16) }
+  }
 
 /** Returns the position of a tap. If the keyboard caused the tap, returns the rectangle of the element. */
 export function getTapPosition(event: MouseEvent | TouchEvent): Box {
@@ -64,4 +66,6 @@ export function getTapPosition(event: MouseEvent | TouchEvent): Box {
 export const getEdgeStyles = (distances: readonly number[]) =>
   Object.fromEntries(
     (['top', 'right', 'bottom', 'left'] as const).flatMap((side, place) =>
-      (distances[place] ?? -1) < 0 ? [] : [[side, `${distances[place]}px`]]))
+      (distances[place] ?? -1) < 0 ? [] : [[side, `${distances[place]}px`]],
+    ),
+  )

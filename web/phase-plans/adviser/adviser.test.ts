@@ -30,8 +30,18 @@ test.each<[keyof DayLine, Partial<DayItem>, object]>([
 })
 
 test('a day is grouped by beautician or by customer', () => {
-  const lines = [[1, 7], [2, 7], [1, 8]].map(([userId, id]) => ({ userId, customer: { id, name: '' } }) as DayLine)
+  const lines = [
+    [1, 7],
+    [2, 7],
+    [1, 8],
+  ].map(([userId, id]) => ({ userId, customer: { id, name: '' } }) as DayLine)
   const beauticians = [3, 2, 1].map(id => ({ id }) as StaffUser)
-  expect(groupLines(lines, beauticians).map(({ beautician, lines: own }) => [beautician?.id, own.length])).toEqual([[2, 1], [1, 2]])
-  expect(groupLines(lines).map(({ customer, lines: own }) => [customer?.id, own.length])).toEqual([[7, 2], [8, 1]])
+  expect(groupLines(lines, beauticians).map(({ beautician, lines: own }) => [beautician?.id, own.length])).toEqual([
+    [2, 1],
+    [1, 2],
+  ])
+  expect(groupLines(lines).map(({ customer, lines: own }) => [customer?.id, own.length])).toEqual([
+    [7, 2],
+    [8, 1],
+  ])
 })

@@ -8,9 +8,12 @@ import type { EpochMs, Id } from '@/core/wire'
 const daysAfterLeaving = 90
 
 /** Returns the advisers, including those who left a short time ago. */
-export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) => staff.filter(({ levels, status, disabledDate }) =>
-  levels?.some(({ positionNo }) => isAdviser(positionNo))
-  && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving))
+export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>
+  staff.filter(
+    ({ levels, status, disabledDate }) =>
+      levels?.some(({ positionNo }) => isAdviser(positionNo))
+      && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving),
+  )
 
 /** Returns the first adviser in the shop's first department. */
 export function findDefaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
@@ -19,4 +22,4 @@ export function findDefaultAdviser(advisers: readonly StaffUser[], departments: 
 }
 
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
-  (groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : [])
+  groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : []

@@ -38,7 +38,8 @@ interface DayRow {
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
 /** Returns the rows of the list: each group's heading, followed by its bookings. */
-export const toRows = (blocks: readonly DayBlock[]): DayRow[] => blocks.flatMap((block, place) => [
-  { key: `${place}`, block, isLast: false },
-  ...block.lines.map((line, index) => ({ key: `${place}/${lineKey(line)}`, block, line, isLast: index === block.lines.length - 1 })),
-])
+export const toRows = (blocks: readonly DayBlock[]): DayRow[] =>
+  blocks.flatMap((block, place) => [
+    { key: `${place}`, block, isLast: false },
+    ...block.lines.map((line, index) => ({ key: `${place}/${lineKey(line)}`, block, line, isLast: index === block.lines.length - 1 })),
+  ])

@@ -20,8 +20,11 @@ export function useAdviserChoice() {
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
   /** The advisers to choose from: for head office all, for shop owners those of their shop. */
-  const advisers = computed(() => findSelectableAdvisers(models.value.user, metadata.getTs()).filter(({ shopId }) =>
-    isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id)))
+  const advisers = computed(() =>
+    findSelectableAdvisers(models.value.user, metadata.getTs()).filter(
+      ({ shopId }) => isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id),
+    ),
+  )
 
   const adviser = computed(() => {
     if (!shop.value || !user.value) return
@@ -31,10 +34,18 @@ export function useAdviserChoice() {
     return selected && models.value.user.find(({ id }) => id === selected.userId)
   })
   const department = computed(() =>
-    (chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id))))
+    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id)),
+  )
 
   return {
-    user, shops, shop, department, models, advisers, adviser, failure,
+    user,
+    shops,
+    shop,
+    department,
+    models,
+    advisers,
+    adviser,
+    failure,
     isReady: computed(() => !!start.value),
     retry: load,
     choose: (selection: OrgSelection) => void (chosen.value = selection),

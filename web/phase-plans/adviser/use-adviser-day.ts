@@ -25,7 +25,9 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   const dimension = ref<PhaseDimension>()
   /** Loads whether the merchant groups the day by beautician or by customer. */
   async function loadDimension() {
-    const config = await getPhaseConfig().then(contentOf).catch(() => undefined)
+    const config = await getPhaseConfig()
+      .then(contentOf)
+      .catch(() => undefined)
     dimension.value = config?.kpiConfig === 'DISTRIBUTION' ? 'DISTRIBUTION' : 'MANAGE_USER'
   }
   void loadDimension()
@@ -37,21 +39,38 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value, '全部标签'))
 
-  const scope = computed(() => shop.value && adviser.value && {
-    shopId: shop.value.id, userId: adviser.value.id, startTime: dayStart(day.value), endTime: dayEnd(day.value),
-  })
-  const query = computed(() => dimension.value && scope.value && {
-    optType: dimension.value,
-    ...scope.value,
-    userIds: beauticians.value.map(({ id }) => id).join() || undefined,
-    viTags: phases.value.codes,
-    itemType: itemType.value,
-    reservationStatus: status.value,
-  })
+  const scope = computed(
+    () =>
+      shop.value
+      && adviser.value && {
+        shopId: shop.value.id,
+        userId: adviser.value.id,
+        startTime: dayStart(day.value),
+        endTime: dayEnd(day.value),
+      },
+  )
+  const query = computed(
+    () =>
+      dimension.value
+      && scope.value && {
+        optType: dimension.value,
+        ...scope.value,
+        userIds: beauticians.value.map(({ id }) => id).join() || undefined,
+        viTags: phases.value.codes,
+        itemType: itemType.value,
+        reservationStatus: status.value,
+      },
+  )
   const { answer, failure, load, refresh, clear } = useLatest(
-    (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
+    (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf),
+    { of: ['plan', 'booking', 'bill', 'customer'] },
+  )
   const reload = () => query.value && refresh(query.value)
-  watch(() => JSON.stringify(query.value), () => void (query.value ? load(query.value) : clear()), { immediate: true })
+  watch(
+    () => JSON.stringify(query.value),
+    () => void (query.value ? load(query.value) : clear()),
+    { immediate: true },
+  )
 
   // The latest targets and results. They stay visible while a filter reloads the list, because filters don't affect them.
   const received = shallowRef<Summary>()
@@ -65,8 +84,10 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
   /** Targets and results of the month or the day; empty if no targets have been set. */
-  const figures = computed((): AdviserFigures | undefined =>
-    summary.value && ((view.value === '月' ? summary.value.monthKpiTarget : summary.value.dayKpiTarget) ?? {}))
+  const figures = computed(
+    (): AdviserFigures | undefined =>
+      summary.value && ((view.value === '月' ? summary.value.monthKpiTarget : summary.value.dayKpiTarget) ?? {}),
+  )
   const canEdit = computed(() => {
     if (!figures.value) return false
     const now = metadata.getTs()
@@ -88,8 +109,21 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   )
 
   return {
-    dimension, day, view, itemType, status, chosenPhases, phases, blocks, summary, figures, canEdit, saveTarget,
-    failure, reload, hasAnswer: computed(() => !!answer.value),
+    dimension,
+    day,
+    view,
+    itemType,
+    status,
+    chosenPhases,
+    phases,
+    blocks,
+    summary,
+    figures,
+    canEdit,
+    saveTarget,
+    failure,
+    reload,
+    hasAnswer: computed(() => !!answer.value),
   }
 }
 

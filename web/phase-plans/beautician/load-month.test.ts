@@ -8,12 +8,13 @@ vi.mock('../calls/phase-plans', () => calls)
 const now = new Date(2026, 11, 24).getTime()
 const reply = (content: unknown) => Promise.resolve({ code: 'SUCCESS', content, timestamp: now })
 const line = (customerId: number, target: number): PlanLine => ({ customerId, cashKpi: { target } })
-const plan = (status: MonthPlan['status'], lastUpdateTs: number, ...details: PlanLine[]) => ({ id: lastUpdateTs, status, lastUpdateTs, details }) as MonthPlan
+const plan = (status: MonthPlan['status'], lastUpdateTs: number, ...details: PlanLine[]) =>
+  ({ id: lastUpdateTs, status, lastUpdateTs, details }) as MonthPlan
 
 const key = { userId: 1, year: 2026, month: 12 }
 let current: MonthPlan | null, refused: MonthPlan | null, saved: PlanLine[]
 beforeEach(() => {
-  [current, refused, saved] = [null, null, []]
+  ;[current, refused, saved] = [null, null, []]
   calls.getMonthPlan.mockImplementation(({ status }) => reply(status ? refused : current))
   calls.getPlannedCustomers.mockImplementation(() => reply(saved))
 })

@@ -7,10 +7,22 @@ const line = (customerId: number, cash: number): PlanLine => ({ customerId, cash
 
 test.each([
   ['a new plan: all customers that the user has seen', { seen: customers(1, 2, 3), onPlannedPages: [], lines: [] }, [1, 2, 3]],
-  ['a new plan with a planned customer: no duplicates', { seen: customers(1, 2), onPlannedPages: customers(1, 2), lines: [line(2, 1)] }, [1, 2]],
+  [
+    'a new plan with a planned customer: no duplicates',
+    { seen: customers(1, 2), onPlannedPages: customers(1, 2), lines: [line(2, 1)] },
+    [1, 2],
+  ],
   ['a planned customer that was found by name', { seen: customers(1, 2), onPlannedPages: customers(9), lines: [line(9, 1)] }, [1, 2, 9]],
-  ['an earlier plan: only its customers', { earlier: customers(4, 5), seen: customers(1, 2), onPlannedPages: [], lines: [line(5, 1)] }, [4, 5]],
-  ['an earlier plan: also the page with a newly planned customer', { earlier: customers(4), seen: customers(1, 2, 4), onPlannedPages: customers(1, 4), lines: [line(1, 1)] }, [4, 1]],
+  [
+    'an earlier plan: only its customers',
+    { earlier: customers(4, 5), seen: customers(1, 2), onPlannedPages: [], lines: [line(5, 1)] },
+    [4, 5],
+  ],
+  [
+    'an earlier plan: also the page with a newly planned customer',
+    { earlier: customers(4), seen: customers(1, 2, 4), onPlannedPages: customers(1, 4), lines: [line(1, 1)] },
+    [4, 1],
+  ],
 ])('%s', (_, choice, ids) => {
   expect(choosePlanCustomers(choice).map(({ customerId }) => customerId)).toEqual(ids)
 })

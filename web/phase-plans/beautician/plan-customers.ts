@@ -6,7 +6,11 @@ import type { Fen, Id } from '@/core/wire'
 /** A customer in a plan, without targets. */
 export type PlannedCustomer = Pick<PlanLine, 'customerId' | 'customer' | 'viTags'>
 
-export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({ customerId: customer.id, customer, viTags: customer.viTags ?? [] })
+export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({
+  customerId: customer.id,
+  customer,
+  viTags: customer.viTags ?? [],
+})
 
 interface Choice {
   /** The customers of the plan that the user continues; `undefined` for a new plan. */
@@ -24,15 +28,19 @@ interface Choice {
  */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()
-  for (const customer of [...(earlier ?? seen), ...onPlannedPages, ...lines]) if (!chosen.has(customer.customerId)) chosen.set(customer.customerId, customer)
+  for (const customer of [...(earlier ?? seen), ...onPlannedPages, ...lines])
+    if (!chosen.has(customer.customerId)) chosen.set(customer.customerId, customer)
   return [...chosen.values()]
 }
 
 const targetsOf = (line: PlanLine): LineTargets => ({
-  customerTimesKpi: line.customerTimesKpi?.target ?? 0, cashKpi: line.cashKpi?.target ?? 0, serviceKpi: line.serviceKpi?.target ?? 0,
+  customerTimesKpi: line.customerTimesKpi?.target ?? 0,
+  cashKpi: line.cashKpi?.target ?? 0,
+  serviceKpi: line.serviceKpi?.target ?? 0,
 })
 
-export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen => lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
+export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
+  lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
 /** Converts customers to the format for saving. Those with a line also get its targets, items and notes. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
@@ -41,6 +49,16 @@ export function toSavedLines(customers: readonly PlannedCustomer[], lines: reado
     const line = byId.get(customerId)
     if (!line) return { customerId, customer, viTags }
     const { ext, serviceExt, purpose, helper, remark } = line
-    return { customerId, customer: line.customer ?? customer, viTags: line.viTags, kpi: targetsOf(line), ext, serviceExt, purpose, helper, remark }
+    return {
+      customerId,
+      customer: line.customer ?? customer,
+      viTags: line.viTags,
+      kpi: targetsOf(line),
+      ext,
+      serviceExt,
+      purpose,
+      helper,
+      remark,
+    }
   })
 }

@@ -7,10 +7,16 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /** Returns the adviser who leads a beautician's group. The position is checked, because beauticians can have the same group number. */
-export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) => (groupSubNo
-  ? staff.find(({ status, levels, ...each }) => status === 'NORMAL' && each.shopId === shopId && each.groupNo === groupSubNo
-    && !!levels?.some(({ positionNo }) => isAdviser(positionNo)))
-  : undefined)
+export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) =>
+  groupSubNo
+    ? staff.find(
+        ({ status, levels, ...each }) =>
+          status === 'NORMAL'
+          && each.shopId === shopId
+          && each.groupNo === groupSubNo
+          && !!levels?.some(({ positionNo }) => isAdviser(positionNo)),
+      )
+    : undefined
 
 export interface PlanSubject {
   beautician: StaffUser

@@ -16,8 +16,14 @@ import type { PlanSubject } from './use-beautician'
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that was withdrawn last, which the beautician can continue. */
   let withdrawn: MonthPlan | undefined
-  const { answer: state, failure, load } = useLatest((key: PlanKey) =>
-    loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined }), { of: 'plan' })
+  const {
+    answer: state,
+    failure,
+    load,
+  } = useLatest(
+    (key: PlanKey) => loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined }),
+    { of: 'plan' },
+  )
   const { id: userId, shopId, departmentNo } = beautician
   const reload = () => load({ userId, shopId, departmentNo, ...month() })
   watch(month, reload, { immediate: true })
@@ -34,33 +40,53 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
-  watch(state, now => {
-    if (!now) return
-    if (!isEditable.value) return void (edited.value = undefined)
-    if (edited.value && isSameMonth(edited.value, now.month)) return
-    edited.value = now.month
-    targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
-    // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
-    savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
-    earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : now.draft?.details ?? []), ...now.lines]) : undefined
-    seen.clear()
-    onPlannedPages.clear()
-  }, { flush: 'sync' })
+  watch(
+    state,
+    now => {
+      if (!now) return
+      if (!isEditable.value) return void (edited.value = undefined)
+      if (edited.value && isSameMonth(edited.value, now.month)) return
+      edited.value = now.month
+      targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
+      // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
+      savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
+      earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : (now.draft?.details ?? [])), ...now.lines]) : undefined
+      seen.clear()
+      onPlannedPages.clear()
+    },
+    { flush: 'sync' },
+  )
 
-  const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) => customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
+  const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
+    customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
   function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { year, month } = state.value!.month
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, targets.value[key] ?? 0])) as unknown as PlanTargets
-    const customers = choosePlanCustomers({ earlier, seen: [...seen.values()], onPlannedPages: [...onPlannedPages.values()], lines: lines.value })
+    const customers = choosePlanCustomers({
+      earlier,
+      seen: [...seen.values()],
+      onPlannedPages: [...onPlannedPages.values()],
+      lines: lines.value,
+    })
     return saveMonthPlan({
-      year, month, userId, shopId, departmentNo, type: 'SECOND', kpi, details: toSavedLines(customers, lines.value), status, adviserId: adviser!.id,
+      year,
+      month,
+      userId,
+      shopId,
+      departmentNo,
+      type: 'SECOND',
+      kpi,
+      details: toSavedLines(customers, lines.value),
+      status,
+      adviserId: adviser!.id,
     })
   }
   const { save: send, saving } = useSave(sendPlan)
 
   /** Tells the beautician that no adviser is assigned. Without one, nobody could approve the plan. */
-  const showMissingAdviser = () => message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
+  const showMissingAdviser = () =>
+    message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
   /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
@@ -76,7 +102,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
 
   const { save: change, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
-    changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }))
+    changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
+  )
 
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
@@ -85,7 +112,15 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
 
   return {
-    state, failure, reload, isEditable, lines, targets, saving, deciding, showMissingAdviser,
+    state,
+    failure,
+    reload,
+    isEditable,
+    lines,
+    targets,
+    saving,
+    deciding,
+    showMissingAdviser,
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,

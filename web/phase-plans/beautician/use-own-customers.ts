@@ -25,7 +25,10 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
     const ids = filteredBy.value
     if (filter.value === '已定目标顾客' && !ids.length) return
     return {
-      beauticianNos: [no], shopIds: shopId ? [shopId] : [], sceneForm: 'beauticianPhase', queryParam: name.value || undefined,
+      beauticianNos: [no],
+      shopIds: shopId ? [shopId] : [],
+      sceneForm: 'beauticianPhase',
+      queryParam: name.value || undefined,
       ...(filter.value === '已定目标顾客' && { customerIds: ids }),
       ...(filter.value === '未定目标顾客' && ids.length && { excludeCustomerIds: ids }),
     }
@@ -34,5 +37,12 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
   const customers = computed(() => pages.answer.value?.content ?? [])
   watch(customers, now => filter.value === '员工全部顾客' && !name.value && onSeen(now))
 
-  return { ...pages, customers, filter, chooseFilter, name, isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0) }
+  return {
+    ...pages,
+    customers,
+    filter,
+    chooseFilter,
+    name,
+    isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0),
+  }
 }

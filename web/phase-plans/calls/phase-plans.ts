@@ -1,6 +1,16 @@
 import type { Customer } from '@/core/records/customer'
 import {
-  beauticianMonth, customerResult, monthPlan, planLine, type BeauticianMonth, type CustomerResult, type LineTargets, type MonthPlan, type PlanLine, type PlanStatus, type PlanTargets,
+  beauticianMonth,
+  customerResult,
+  monthPlan,
+  planLine,
+  type BeauticianMonth,
+  type CustomerResult,
+  type LineTargets,
+  type MonthPlan,
+  type PlanLine,
+  type PlanStatus,
+  type PlanTargets,
 } from '../records/phase-plan'
 import type { ManagerRole } from '@/core/records/staff'
 import { read, write } from '@/core/request/calls'
@@ -23,7 +33,9 @@ export const getMonthPlans = read<
 
 /** Loads an employee's plan for a month with all customers. Refused plans are only returned if `status` is "REFUSE". */
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
-  'GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
+  'GET /user/{merchantId}/second/user_month_kpi_detail',
+  { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) },
+)
 
 /** Loads an employee's plan for a month with one page of its customers, who can be filtered. */
 export const getMonthPlanPage = read<
@@ -48,11 +60,14 @@ export const saveMonthPlan = write<
   null
 >('POST /user/{merchantId}/second/user_month_kpi', { changes: 'plan' })
 
-export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>(
-  'PATCH /user/{merchantId}/second/user_month_kpi/:id', { changes: 'plan' })
+export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>('PATCH /user/{merchantId}/second/user_month_kpi/:id', {
+  changes: 'plan',
+})
 
 export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
-  'POST /user/{merchantId}/second/user_month_kpi_detail', { changes: 'plan' })
+  'POST /user/{merchantId}/second/user_month_kpi_detail',
+  { changes: 'plan' },
+)
 
 export const getCustomerResults = read<
   { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },

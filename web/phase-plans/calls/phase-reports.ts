@@ -1,8 +1,18 @@
 import type { Customer } from '@/core/records/customer'
 import type { LineTargets } from '../records/phase-plan'
 import {
-  countedCustomer, dayReport, phaseConfig, shopCountReport, shopTargetReport, type CountedCustomer, type DayItem, type DayReport,
-  type PhaseConfig, type PhaseDimension, type ShopCountReport, type ShopTargetReport,
+  countedCustomer,
+  dayReport,
+  phaseConfig,
+  shopCountReport,
+  shopTargetReport,
+  type CountedCustomer,
+  type DayItem,
+  type DayReport,
+  type PhaseConfig,
+  type PhaseDimension,
+  type ShopCountReport,
+  type ShopTargetReport,
 } from '../records/phase-report'
 import { read, write } from '@/core/request/calls'
 import { list, orNull } from '@/core/request/shape'
@@ -10,7 +20,8 @@ import type { CommaSeparated, EpochMs, Fen, Id, Paging } from '@/core/wire'
 
 /** Loads the merchant's setting for grouping an adviser's day. The server requires the double slash in the path. */
 export const getPhaseConfig = read<void, PhaseConfig | null>('GET /user/{merchantId}//vi_config', {
-  returns: orNull(phaseConfig), sends: () => ({ type: 'FIRST_DAY' }),
+  returns: orNull(phaseConfig),
+  sends: () => ({ type: 'FIRST_DAY' }),
 })
 
 export const getDayReport = read<
@@ -64,13 +75,16 @@ interface AdviserTargets {
 }
 
 export const saveAdviserDayTargets = write<AdviserTargets & { day: EpochMs }, null>('PATCH /user/{merchantId}/first/user_day_kpi', {
-  changes: 'plan', sends: targets => ({ ...targets, optType: 'sava' }),
+  changes: 'plan',
+  sends: targets => ({ ...targets, optType: 'sava' }),
 })
 export const saveAdviserMonthTargets = write<AdviserTargets & { year: number; month: number }, null>(
-  'PATCH /user/{merchantId}/first/user_month_kpi', {
+  'PATCH /user/{merchantId}/first/user_month_kpi',
+  {
     changes: 'plan',
     sends: ({ year, month, ...targets }) => ({ ...targets, optType: 'sava', year: String(year), month: String(month) }),
-  })
+  },
+)
 
 /** Loads a shop's monthly targets and results, with one page of its customers. `tag` filters the customers by phase. */
 export const getShopTargetReport = read<
@@ -79,7 +93,9 @@ export const getShopTargetReport = read<
 >('GET /user/{merchantId}/report/month_target', { returns: orNull(shopTargetReport) })
 
 /** Saves the targets for a customer. `id` is the id of the customer's entry in the monthly plan. */
-export const saveCustomerTargets = write<{ id: Id; kpi: LineTargets }, null>('PATCH /user/{merchantId}/user_month_kpi_detail', { changes: 'plan' })
+export const saveCustomerTargets = write<{ id: Id; kpi: LineTargets }, null>('PATCH /user/{merchantId}/user_month_kpi_detail', {
+  changes: 'plan',
+})
 
 export const saveShopTarget = write<
   {
@@ -93,10 +109,12 @@ export const saveShopTarget = write<
 >('PATCH /user/{merchantId}/shop/user_month_kpi', { changes: 'plan' })
 
 export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTime: EpochMs }, ShopCountReport | null>(
-  'GET /user/{merchantId}/report/month/shop', { returns: orNull(shopCountReport) })
+  'GET /user/{merchantId}/report/month/shop',
+  { returns: orNull(shopCountReport) },
+)
 
 /** Loads the customers of a group in `ShopMonthCounts`. `kpiCode` is the name of the group's target, such as "viClk". */
-export const getCountedCustomers = read<
-  Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs },
-  CountedCustomer[]
->('GET /customer/{merchantId}/vi/customer', { returns: list(countedCustomer) })
+export const getCountedCustomers = read<Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs }, CountedCustomer[]>(
+  'GET /customer/{merchantId}/vi/customer',
+  { returns: list(countedCustomer) },
+)

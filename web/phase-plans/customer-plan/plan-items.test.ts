@@ -16,10 +16,24 @@ test('items that were chosen before keep their count and price', () => {
 })
 
 test('only courses that can still be used are offered', () => {
-  const course = { id: 1, property: [{ name: '补水' }, { name: '提拉' }], times: 3, timesTotal: 10, totalPrice: 1000, isUnLimitTimes: 'N', isDeposit: 'N', type: 'PURCHASE' }
+  const course = {
+    id: 1,
+    property: [{ name: '补水' }, { name: '提拉' }],
+    times: 3,
+    timesTotal: 10,
+    totalPrice: 1000,
+    isUnLimitTimes: 'N',
+    isDeposit: 'N',
+    type: 'PURCHASE',
+  }
   const courses = [
-    course, { ...course, id: 2, times: 0 }, { ...course, id: 3, times: 0, isUnLimitTimes: 'Y' }, { ...course, id: 4, invalidTime: 5 },
-    { ...course, id: 5, isDeposit: 'Y', depositTimes: 0 }, { ...course, id: 6, isDeposit: 'Y', depositTimes: 2 }, { ...course, id: 7, type: 'GOODS_BONUS' },
+    course,
+    { ...course, id: 2, times: 0 },
+    { ...course, id: 3, times: 0, isUnLimitTimes: 'Y' },
+    { ...course, id: 4, invalidTime: 5 },
+    { ...course, id: 5, isDeposit: 'Y', depositTimes: 0 },
+    { ...course, id: 6, isDeposit: 'Y', depositTimes: 2 },
+    { ...course, id: 7, type: 'GOODS_BONUS' },
   ] as unknown as CustomerProperty[]
   const rights = remainingRights(courses, 10)
   expect(rights.map(({ propertyId }) => propertyId)).toEqual([1, 3, 6])

@@ -10,15 +10,16 @@ export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
 export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
 
 /** Converts the choice in the service picker to planned items. Items that were chosen before keep their count and price. */
-export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] => chosen.map(each => {
-  if ('num' in each) return each
-  const { price = 0 } = each
-  return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
-})
+export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] =>
+  chosen.map(each => {
+    if ('num' in each) return each
+    const { price = 0 } = each
+    return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
+  })
 
 /** Returns the total price of the items; `undefined` without items, so that the target stays empty. */
 export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
-  (items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined)
+  items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined
 
 export interface RemainingRight {
   propertyId: Id
@@ -30,13 +31,20 @@ export interface RemainingRight {
 }
 
 /** Returns the courses that a customer can still use. Products are left out. */
-export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] => courses
-  .filter(({ invalidTime, times = 0, isUnLimitTimes, isDeposit, depositTimes, type }) =>
-    (!invalidTime || invalidTime > now)
-    && (times > 0 || isUnLimitTimes === 'Y')
-    && !(isDeposit === 'Y' && depositTimes === 0)
-    && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(type))
-  .map(({ id: propertyId, property, propertyName, totalPrice = 0, timesTotal, times = 0, isUnLimitTimes, type }) => ({
-    propertyId, name: property.map(({ name }) => name).join('、') || propertyName, price: Math.floor(totalPrice / (timesTotal || 1)) || 0, times,
-    isUnlimited: isUnLimitTimes === 'Y', type,
-  }))
+export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] =>
+  courses
+    .filter(
+      ({ invalidTime, times = 0, isUnLimitTimes, isDeposit, depositTimes, type }) =>
+        (!invalidTime || invalidTime > now)
+        && (times > 0 || isUnLimitTimes === 'Y')
+        && !(isDeposit === 'Y' && depositTimes === 0)
+        && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(type),
+    )
+    .map(({ id: propertyId, property, propertyName, totalPrice = 0, timesTotal, times = 0, isUnLimitTimes, type }) => ({
+      propertyId,
+      name: property.map(({ name }) => name).join('、') || propertyName,
+      price: Math.floor(totalPrice / (timesTotal || 1)) || 0,
+      times,
+      isUnlimited: isUnLimitTimes === 'Y',
+      type,
+    }))

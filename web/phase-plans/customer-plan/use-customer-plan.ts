@@ -43,10 +43,16 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
       helper: line?.helper ?? '',
       remark: line?.remark ?? '',
     }),
-    send: ({ customerTimesKpi, cashKpi, serviceKpi, ...texts }) => savePlanLine({
-      ...planKey, type: 'SECOND', customer, customerId: customer.id, viTags: [...phases()],
-      kpi: { customerTimesKpi, cashKpi: cashKpi ?? 0, serviceKpi: serviceKpi ?? 0 }, ...texts,
-    }),
+    send: ({ customerTimesKpi, cashKpi, serviceKpi, ...texts }) =>
+      savePlanLine({
+        ...planKey,
+        type: 'SECOND',
+        customer,
+        customerId: customer.id,
+        viTags: [...phases()],
+        kpi: { customerTimesKpi, cashKpi: cashKpi ?? 0, serviceKpi: serviceKpi ?? 0 },
+        ...texts,
+      }),
     onSaved() {
       message.showToast({ title: '保存成功!', icon: 'success' })
       onSaved()
@@ -60,15 +66,23 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     form.draft.value[list === 'ext' ? 'cashKpi' : 'serviceKpi'] = totalOf(items)
   }
 
-  const { answer: assets, failure, load } = useLatest(async () => {
-    const reply = await getCustomerDetail({ id: customer.id, statusList: 'NORMAL,DELETE_CUSTOMER' })
-    const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
-    return {
-      lastServiceTime, lastConsumeTime,
-      balance: cards?.length ? cards.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined,
-      rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
-    }
-  }, { of: ['customer', 'asset'] })
+  const {
+    answer: assets,
+    failure,
+    load,
+  } = useLatest(
+    async () => {
+      const reply = await getCustomerDetail({ id: customer.id, statusList: 'NORMAL,DELETE_CUSTOMER' })
+      const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
+      return {
+        lastServiceTime,
+        lastConsumeTime,
+        balance: cards?.length ? cards.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined,
+        rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
+      }
+    },
+    { of: ['customer', 'asset'] },
+  )
 
   return { ...form, setItems, assets, failure, loadAssets: load }
 }

@@ -22,25 +22,38 @@ export function useBeauticianMonths(month: () => Month) {
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
   const department = computed(() =>
-    (chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id))))
+    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id)),
+  )
   const beauticians = computed(() => chosen.value?.user ?? [])
 
   const query = computed(() => {
     if (!shop.value || !user.value) return
     const { id, departmentNo, managerRole } = user.value
-    const staffFilter = isAdviser(managerRole) ? { adviserId: id, departmentNo }
-      : isBeautician(managerRole) ? { userId: id, departmentNo }
+    const staffFilter = isAdviser(managerRole)
+      ? { adviserId: id, departmentNo }
+      : isBeautician(managerRole)
+        ? { userId: id, departmentNo }
         : { userId: beauticians.value[0]?.userId, departmentNo: department.value?.no }
     return { shopId: shop.value.id, ...month(), ...staffFilter }
   })
 
-  const { answer, failure, loading, load, clear } = useLatest(async (asked: NonNullable<typeof query.value>) =>
-    contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })), { of: ['plan', 'bill', 'target'] })
+  const { answer, failure, loading, load, clear } = useLatest(
+    async (asked: NonNullable<typeof query.value>) => contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })),
+    { of: ['plan', 'bill', 'target'] },
+  )
   const reload = () => (query.value ? load(query.value) : clear())
 
   const rows = computed(() => (answer.value ?? []).map(row => ({ ...row, staff: models.value.user.find(({ id }) => id === row.userId) })))
   return {
-    user, shops, shop, department, beauticians, models, rows, query, reload,
+    user,
+    shops,
+    shop,
+    department,
+    beauticians,
+    models,
+    rows,
+    query,
+    reload,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     isLoading: computed(() => loading.value || (!start.value && !startFailure.value)),
     failure: computed(() => startFailure.value || failure.value),

@@ -1,6 +1,21 @@
 import { isRecord } from '@/core/json'
 import {
-  asSent, code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type Reader, type RecordOf,
+  asSent,
+  code,
+  fen,
+  id,
+  list,
+  needed,
+  nullable,
+  number,
+  optional,
+  shape,
+  text,
+  time,
+  yesNo,
+  yuan,
+  type Reader,
+  type RecordOf,
 } from '@/core/request/shape'
 import type { Fen } from '@/core/wire'
 import { customer } from '@/core/records/customer'

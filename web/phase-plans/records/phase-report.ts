@@ -1,4 +1,19 @@
-import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type RecordOf } from '@/core/request/shape'
+import {
+  code,
+  fen,
+  id,
+  list,
+  needed,
+  nullable,
+  number,
+  optional,
+  shape,
+  text,
+  time,
+  yesNo,
+  yuan,
+  type RecordOf,
+} from '@/core/request/shape'
 import type { Fen } from '@/core/wire'
 import { customer } from '@/core/records/customer'
 import { planFigure, planItem, type PlanStatus } from './phase-plan'
@@ -134,14 +149,16 @@ export const shopTargetReport = shape({
   serviceKpi: optional(planFigure),
   cashKpi: optional(planFigure),
   item: nullable(list(customerMonthTarget)),
-  itemCount: nullable(shape({
-    cashTargetSum: optional(fen),
-    serviceTargetSum: optional(fen),
-    customerTimesTargetSum: optional(number),
-    cashActualSum: optional(fen),
-    serviceActualSum: optional(fen),
-    customerTimesActualSum: optional(number),
-  })),
+  itemCount: nullable(
+    shape({
+      cashTargetSum: optional(fen),
+      serviceTargetSum: optional(fen),
+      customerTimesTargetSum: optional(number),
+      cashActualSum: optional(fen),
+      serviceActualSum: optional(fen),
+      customerTimesActualSum: optional(number),
+    }),
+  ),
 })
 
 /**
@@ -169,24 +186,28 @@ export interface ShopMonthCounts {
 
 export interface ShopCountReport extends RecordOf<typeof shopCountReport> {}
 export const shopCountReport = shape({
-  data: nullable(list(shape({
-    /** The month as "YYYY-MM". */
-    month: text,
-    /**
-     * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
-     * customers in the sales phase.
-     */
-    viClk: optional(number),
-    viClkKpi: optional(number),
-    viNewCustomer: optional(number),
-    viNewCustomerKpi: optional(number),
-    viYlsk: optional(number),
-    viYlskKpi: optional(number),
-    ViCsk: optional(number),
-    ViCskKpi: optional(number),
-    viXsq: optional(number),
-    viXsqKpi: optional(number),
-  }))),
+  data: nullable(
+    list(
+      shape({
+        /** The month as "YYYY-MM". */
+        month: text,
+        /**
+         * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
+         * customers in the sales phase.
+         */
+        viClk: optional(number),
+        viClkKpi: optional(number),
+        viNewCustomer: optional(number),
+        viNewCustomerKpi: optional(number),
+        viYlsk: optional(number),
+        viYlskKpi: optional(number),
+        ViCsk: optional(number),
+        ViCskKpi: optional(number),
+        viXsq: optional(number),
+        viXsqKpi: optional(number),
+      }),
+    ),
+  ),
   otherData: nullable(list(shape({ year: needed(number), sumKpi: needed(number) }))),
 })
 

@@ -28,7 +28,14 @@ export function toResultTables(results: readonly CustomerResult[], staff: readon
     column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig: { title, icon } })
   const number = column('num', '数量', { align: 'center', width: 46 })
   const others = [column('billUser', '员工', { width: 104 }), column('billNo', '单号', { width: 148 })]
-  const amount = column('amount', '金额', { align: 'right', width: getAmountWidth(bought.map(row => row.amount), 80), type: 'amount' })
+  const amount = column('amount', '金额', {
+    align: 'right',
+    width: getAmountWidth(
+      bought.map(row => row.amount),
+      80,
+    ),
+    type: 'amount',
+  })
   const blocks = [
     { heads: [itemColumn('使用', 'qyr-weworkshiyong'), number, ...others], data: used },
     { heads: [itemColumn('购买', 'qyr-weworkgoumai'), number, amount, ...others], data: bought },

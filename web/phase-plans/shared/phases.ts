@@ -18,7 +18,11 @@ const offeredPhases = pickerOrder.map(code => phases.find(phase => phase.code ==
 
 /** Returns the phases in the format of `tree-picker`, as one group without a name. Those in `chosen` are ticked. */
 export const phaseTree = (chosen: readonly string[] = pickerOrder): TagNode[] => [
-  { key: 'phases', name: '', children: offeredPhases.map(({ code, name }) => ({ key: code, name, code, selected: chosen.includes(code) })) },
+  {
+    key: 'phases',
+    name: '',
+    children: offeredPhases.map(({ code, name }) => ({ key: code, name, code, selected: chosen.includes(code) })),
+  },
 ]
 
 /** Returns the filter for the chosen phases and its label. `codes` is `undefined` if all phases or none are chosen. */

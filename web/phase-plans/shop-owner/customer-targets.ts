@@ -20,4 +20,5 @@ export const customerTargets: readonly CustomerTargetKind[] = [
 export const formatKpi = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
 
 /** Formats the target after a result, such as the "800" in "¥500/800", or "--" if there is none. */
-export const formatTarget = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? formatAmount(target) : withUnit(target))
+export const formatTarget = ({ unit }: CustomerTargetKind, target?: number | Fen) =>
+  !target ? '--' : unit === 'money' ? formatAmount(target) : withUnit(target)

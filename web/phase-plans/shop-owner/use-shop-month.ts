@@ -22,7 +22,9 @@ export function useShopMonth() {
   })
 
   return {
-    shop, month, failure,
+    shop,
+    month,
+    failure,
     user: computed(() => start.value?.user),
     scope: computed(() => shop.value && { shopId: shop.value.id, ...period.value }),
     isWithoutShop: computed(() => !!start.value && !shop.value),

@@ -35,9 +35,22 @@ export const orders = [
 /** A customer's row. The first row of each loaded page also contains the page's totals. */
 type Row = CustomerMonthTarget & { pageTotals?: MonthTargetTotals | null }
 
-const totalNames = ['cashTargetSum', 'serviceTargetSum', 'customerTimesTargetSum', 'cashActualSum', 'serviceActualSum', 'customerTimesActualSum'] as const
+const totalNames = [
+  'cashTargetSum',
+  'serviceTargetSum',
+  'customerTimesTargetSum',
+  'cashActualSum',
+  'serviceActualSum',
+  'customerTimesActualSum',
+] as const
 
-export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
+export function useShopTargets({
+  shop,
+  month,
+  scope,
+  monthsAhead,
+  user,
+}: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))
   const order = ref('')
@@ -47,18 +60,30 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
   /** The shop's targets and results; `undefined` until those of the chosen shop and month have loaded. */
   const figures = computed(() => (received.value?.key === scopeKey.value ? received.value : undefined))
 
-  const list = useRows(async (page): Promise<Reply<Row[]>> => {
-    const key = scopeKey.value
-    const reply = await getShopTargetReport({ ...scope.value!, ...page, tag: phases.value.codes ?? '', sort: order.value })
-    const { item, itemCount } = reply.content ?? {}
-    if (reply.code === 'SUCCESS' && key === scopeKey.value) received.value = { ...reply.content, key }
-    return { ...reply, content: (item ?? []).map((row, index): Row => (index ? row : { ...row, pageTotals: itemCount })) }
-  }, { waits: true, of: ['plan', 'bill', 'customer'] })
-  watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
+  const list = useRows(
+    async (page): Promise<Reply<Row[]>> => {
+      const key = scopeKey.value
+      const reply = await getShopTargetReport({ ...scope.value!, ...page, tag: phases.value.codes ?? '', sort: order.value })
+      const { item, itemCount } = reply.content ?? {}
+      if (reply.code === 'SUCCESS' && key === scopeKey.value) received.value = { ...reply.content, key }
+      return { ...reply, content: (item ?? []).map((row, index): Row => (index ? row : { ...row, pageTotals: itemCount })) }
+    },
+    { waits: true, of: ['plan', 'bill', 'customer'] },
+  )
+  watch(
+    () => [scopeKey.value, phases.value.codes, order.value],
+    () => scope.value && list.reload(),
+    { immediate: true },
+  )
 
   /** Totals of the loaded customers. Empty while the customers of another shop, month or filter are loading. */
-  const totals = computed((): MonthTargetTotals => (list.total.value === undefined ? {} : Object.fromEntries(totalNames.map(name =>
-    [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)]))))
+  const totals = computed((): MonthTargetTotals =>
+    list.total.value === undefined
+      ? {}
+      : Object.fromEntries(
+          totalNames.map(name => [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)]),
+        ),
+  )
 
   /** Head office can change targets from the current month on, shop owners from the next month on. */
   const canEdit = computed(() => {

@@ -23,13 +23,15 @@ export interface Benefits {
   propertys?: Course[] | null
   packages?: { packageName?: string; createTs?: EpochMs; services?: Course[] | null }[] | null
   card?: { cardTypeId?: Id; balance?: Fen; bonus?: Fen; createTs?: EpochMs; invalidTime?: EpochMs }[] | null
-  coupons?: (Partial<CouponRule> & {
-    couponName?: string
-    createTs?: EpochMs
-    invalidTime?: EpochMs
-    invalidEndTime?: EpochMs
-    couponRule?: CouponRule | null
-  })[] | null
+  coupons?:
+    | (Partial<CouponRule> & {
+        couponName?: string
+        createTs?: EpochMs
+        invalidTime?: EpochMs
+        invalidEndTime?: EpochMs
+        couponRule?: CouponRule | null
+      })[]
+    | null
   mallOrders?: { mallItemName?: string; images?: string[]; createTs?: EpochMs; writeoff?: { expireDate?: EpochMs } | null }[] | null
 }
 
@@ -70,7 +72,11 @@ const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) =
 export function listBenefits({ propertys, packages, card, coupons, mallOrders, rightsInvalidTime }: Benefits): Benefit[] {
   const benefits: Benefit[] = [
     ...(propertys ?? []).map((course): Benefit => ({
-      kind: 'propertys', names: namesOf(course.property), left: timesOf(course), obtained: course.createTs, expires: course.invalidTime,
+      kind: 'propertys',
+      names: namesOf(course.property),
+      left: timesOf(course),
+      obtained: course.createTs,
+      expires: course.invalidTime,
     })),
     ...(packages ?? []).map(({ packageName = '', services, createTs }): Benefit => ({
       kind: 'packages',
@@ -80,7 +86,12 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
       expires: services?.[0]?.invalidTime,
     })),
     ...(card ?? []).map(({ cardTypeId, balance, bonus, createTs, invalidTime }): Benefit => ({
-      kind: 'card', names: [cardName(cardTypeId)], balance, bonus, obtained: createTs, expires: invalidTime,
+      kind: 'card',
+      names: [cardName(cardTypeId)],
+      balance,
+      bonus,
+      obtained: createTs,
+      expires: invalidTime,
     })),
     ...(coupons ?? []).map(({ couponName = '', createTs, invalidEndTime, invalidTime, couponRule, ...own }): Benefit => ({
       kind: 'coupons',
@@ -92,7 +103,11 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
       expires: invalidEndTime ?? invalidTime,
     })),
     ...(mallOrders ?? []).map(({ mallItemName = '', images, createTs, writeoff }): Benefit => ({
-      kind: 'mallOrders', names: [mallItemName], picture: images?.[0], obtained: createTs, expires: writeoff?.expireDate,
+      kind: 'mallOrders',
+      names: [mallItemName],
+      picture: images?.[0],
+      obtained: createTs,
+      expires: writeoff?.expireDate,
     })),
   ]
   return benefits.map(benefit => ({ ...benefit, expires: rightsInvalidTime ?? benefit.expires }))
@@ -112,10 +127,12 @@ export function summarizeBenefits(benefits: Benefits) {
 
 /** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
 export function nameBenefits(benefits: Benefits) {
-  const courses = (benefits.propertys ?? []).map(({ property, times }) =>
-    `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`)
-  const others = listBenefits({ ...benefits, propertys: [] }).map(({ kind, names }) =>
-    `${names.join('、')}${kind === 'mallOrders' ? '未核销' : benefitKinds[kind].suffix}`)
+  const courses = (benefits.propertys ?? []).map(
+    ({ property, times }) => `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`,
+  )
+  const others = listBenefits({ ...benefits, propertys: [] }).map(
+    ({ kind, names }) => `${names.join('、')}${kind === 'mallOrders' ? '未核销' : benefitKinds[kind].suffix}`,
+  )
   return [...courses, ...others].join('，')
 }
 

@@ -9,8 +9,12 @@ import { getSalesSummary } from './summary'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
-const pay = (payType: string, amount: number, more: Partial<BillPayment> = {}): BillPayment =>
-  ({ payType, payTypeName: payType, amount, ...more })
+const pay = (payType: string, amount: number, more: Partial<BillPayment> = {}): BillPayment => ({
+  payType,
+  payTypeName: payType,
+  amount,
+  ...more,
+})
 const repaid = { isRepayment: 'Y' } as const
 const cancelled = { status: 'CANCEL' } as const
 
@@ -23,8 +27,11 @@ test.each<[string, BillPayment[], number]>([
   expect(getBillDebt(payments)).toBe(owed)
 })
 
-const record = (isRepayment: 'Y' | 'N', ...billPaymentList: BillPayment[]): BillExtension =>
-  ({ isRepayment, billPaymentList, billUserList: [] })
+const record = (isRepayment: 'Y' | 'N', ...billPaymentList: BillPayment[]): BillExtension => ({
+  isRepayment,
+  billPaymentList,
+  billUserList: [],
+})
 const debt = record('N', pay('WECHAT', 5000), pay('DEBT', 10000))
 
 test.each<[string, BillExtension[] | undefined, ReturnType<typeof getLineDebt>]>([
@@ -32,17 +39,33 @@ test.each<[string, BillExtension[] | undefined, ReturnType<typeof getLineDebt>]>
   ['untouched', [debt], { debt: 10000, rest: 10000, hasHistory: false }],
   ['paid in two parts', [debt, record('Y', pay('CASH', 4000)), record('Y', pay('CASH', 6000))], { debt: 10000, rest: 0, hasHistory: true }],
   ['partly transferred', [debt, record('N', pay('DEBT_TRANSFER', 3000))], { debt: 10000, rest: 7000, hasHistory: true }],
-  ['the rest written off', [debt, record('Y', pay('CASH', 9000)), record('N', pay('DEBT_CLEAR', 1000))], { debt: 10000, rest: 0, hasHistory: true }],
+  [
+    'the rest written off',
+    [debt, record('Y', pay('CASH', 9000)), record('N', pay('DEBT_CLEAR', 1000))],
+    { debt: 10000, rest: 0, hasHistory: true },
+  ],
 ])('remaining debt of a bill line: %s', (_, records, owed) => {
   expect(getLineDebt(records)).toEqual(owed)
 })
 
 const names = getBillNames({
-  shop: [{ id: 11, name: '徐汇店' }, { id: 12, name: '静安店' }],
-  department: [{ no: '2', name: '美容部' }, { no: '10', name: '养生部' }, { no: '10', name: '别的', shopId: 11 }],
+  shop: [
+    { id: 11, name: '徐汇店' },
+    { id: 12, name: '静安店' },
+  ],
+  department: [
+    { no: '2', name: '美容部' },
+    { no: '10', name: '养生部' },
+    { no: '10', name: '别的', shopId: 11 },
+  ],
 })
-const staff = (userId: number, userNo: string, departmentNo: string, userShopId = 11) =>
-  ({ userId, userNo, userName: `员工${userId}`, departmentNo, userShopId })
+const staff = (userId: number, userNo: string, departmentNo: string, userShopId = 11) => ({
+  userId,
+  userNo,
+  userName: `员工${userId}`,
+  departmentNo,
+  userShopId,
+})
 const bill = {
   type: 'CARD_PURCHASE',
   shopId: 11,
@@ -55,7 +78,11 @@ const bill = {
 
 test.each<[string, SignedInUser, string[]]>([
   ['an owner', { id: 9, managerRole: 'SHOP' }, ['美容部', '201 员工3 静安店', '养生部', '101 员工1', '201 员工2', '旧部门', '202 员工4']],
-  ['an adviser', { id: 1, managerRole: 'FIRST', shopId: 11, groupUserNos: ['201'] }, ['美容部', '养生部', '101 员工1', '201 员工2', '旧部门']],
+  [
+    'an adviser',
+    { id: 1, managerRole: 'FIRST', shopId: 11, groupUserNos: ['201'] },
+    ['美容部', '养生部', '101 员工1', '201 员工2', '旧部门'],
+  ],
   ['a beautician', { id: 4, managerRole: 'SECOND', shopId: 11 }, ['美容部', '养生部', '旧部门', '202 员工4']],
 ])('sales figures that %s can see', (_, user, rows) => {
   expect(getSalesSummary(bill, names, user).map(({ name, shopName }) => [name, shopName].filter(Boolean).join(' '))).toEqual(rows)

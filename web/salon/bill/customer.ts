@@ -18,15 +18,16 @@ export function getBillCustomer({ type, customer, customerCard, billPaymentList 
     classes: [stage, classifyCode, classifySubCode, classifyThdCode].flatMap(code => names.classes[code ?? ''] ?? []),
     /** Names of the adviser and the beautician. */
     distribution: [distributionUserNo, distributionSubUserNo].flatMap(no => names.staff[`${no}_${shopId}`] ?? []).join('、'),
-    card: usesCard && customerCard
-      ? {
-          cardTypeName: customerCard.cardTypeName,
-          cardNo: customerCard.cardNo,
-          balance: money(customerCard.balance),
-          bonus: money(customerCard.bonus),
-          discount: describeDiscount(customerCard),
-        }
-      : undefined,
+    card:
+      usesCard && customerCard
+        ? {
+            cardTypeName: customerCard.cardTypeName,
+            cardNo: customerCard.cardNo,
+            balance: money(customerCard.balance),
+            bonus: money(customerCard.bonus),
+            discount: describeDiscount(customerCard),
+          }
+        : undefined,
   }
 }
 

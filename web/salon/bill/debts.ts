@@ -4,7 +4,10 @@ import type { Fen } from '@/core/wire'
 const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
   payments.filter(test).reduce((total, { amount }) => total + amount, 0)
 
-const isOfKind = (kind: string) => ({ payType }: BillPayment) => payType === kind
+const isOfKind =
+  (kind: string) =>
+  ({ payType }: BillPayment) =>
+    payType === kind
 
 /** Returns the remaining debt of a bill. Cancelled payments count, except for cancelled write-offs. */
 export const getBillDebt = (payments: readonly BillPayment[]): Fen =>

@@ -57,24 +57,32 @@ const use = { title: '使用', icon: 'qyr-weworkshiyong' }
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
 const column = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
-const itemColumn = (headsConfig?: LineHeading) =>
-  column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
+const itemColumn = (headsConfig?: LineHeading) => column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
 const numberColumn = column('num', '数量', { align: 'center', width: 46 })
 
 /** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
-    shares?.map(({ userName, userNo, positionNo, appoint, ...share }) =>
-      ({ userName, userNo, positionNo, appoint, shopName: names.otherShopOf(share, bill) }))
+    shares?.map(({ userName, userNo, positionNo, appoint, ...share }) => ({
+      userName,
+      userNo,
+      positionNo,
+      appoint,
+      shopName: names.otherShopOf(share, bill),
+    }))
 
   const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),
     refundType: ext?.refundCard?.type,
   }))
-  const consumptionRows = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow =>
-    ({ item, num, itemType, billUser: staffOf(billUserList) }))
+  const consumptionRows = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow => ({
+    item,
+    num,
+    itemType,
+    billUser: staffOf(billUserList),
+  }))
 
   const isRefund = type === 'REFUND_CARD'
   const blocks = [
@@ -83,7 +91,14 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       heads: [
         itemColumn(kinds[type]),
         isRefund ? column('refundType', '类型', { align: 'center', width: 58 }) : numberColumn,
-        column('amount', '金额', { align: 'right', width: getAmountWidth(purchaseRows.map(({ amount }) => amount), 80), type: 'amount' }),
+        column('amount', '金额', {
+          align: 'right',
+          width: getAmountWidth(
+            purchaseRows.map(({ amount }) => amount),
+            80,
+          ),
+          type: 'amount',
+        }),
         column('billUser', '员工', { width: 104 }),
       ],
       data: purchaseRows,

@@ -23,18 +23,19 @@ function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: S
 export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
   // The rows of each department. JavaScript sorts integer keys, so departments are in the order of their numbers.
   const groups: Record<string, SummaryRow[]> = {}
-  const nameOf = ({ departmentNo, departmentName }: BillKpiRow) =>
-    names.departments[departmentNo ?? ''] || departmentName || '--'
+  const nameOf = ({ departmentNo, departmentName }: BillKpiRow) => names.departments[departmentNo ?? ''] || departmentName || '--'
 
   for (const row of bill.billDepartmentKpiList ?? []) {
     groups[row.departmentNo ?? ''] = [{ ...row, name: nameOf(row), isDepartment: true }]
   }
-  for (const row of (bill.billUserKpiList ?? [])) {
+  for (const row of bill.billUserKpiList ?? []) {
     const { departmentNo } = row
     const group = (groups[departmentNo ?? ''] ??= [{ departmentNo, name: nameOf({ departmentNo }), isDepartment: true }])
     const name = `${row.userNo} ${row.userName}`
     group.push({ ...row, name, shopName: names.otherShopOf(row, bill) })
   }
   const isVisible = createVisibilityCheck(user)
-  return Object.values(groups).flat().filter(row => row.isDepartment || isVisible(row))
+  return Object.values(groups)
+    .flat()
+    .filter(row => row.isDepartment || isVisible(row))
 }

@@ -6,11 +6,18 @@ import { namedModels, getBillNames } from './names'
 
 /** Loads a bill with the signed-in user and the names for its ids. If the names can't be loaded, the bill is shown without them. */
 export function useBill(query: BillQuery) {
-  const { answer, failure, loading, load } = useLatest(async () => {
-    const models = metadata.get([...namedModels, 'merchantConfig'])
-    const [bill, names, user] = await Promise.all([getBillDetail(query).then(contentOf), models.then(getBillNames, () => getBillNames({})), metadata.getUser()])
-    return { bill, names, user }
-  }, { of: 'bill' })
+  const { answer, failure, loading, load } = useLatest(
+    async () => {
+      const models = metadata.get([...namedModels, 'merchantConfig'])
+      const [bill, names, user] = await Promise.all([
+        getBillDetail(query).then(contentOf),
+        models.then(getBillNames, () => getBillNames({})),
+        metadata.getUser(),
+      ])
+      return { bill, names, user }
+    },
+    { of: 'bill' },
+  )
   void load()
   return { answer, failure, loading, load }
 }

@@ -89,8 +89,7 @@ export function readBookingChoice(benefits: readonly BookableBenefit[], property
   }
 }
 
-const isSame = (one: BookingItem, other: BookingItem) =>
-  one.id === other.id && one.customerPropertyId === other.customerPropertyId
+const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /** Returns the changes that the cashier has to make to the open bill of a booking. */
 export function listItemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {

@@ -7,8 +7,9 @@ type BookedCustomer = Pick<Customer, 'shopId' | 'departmentNo' | 'users'>
 /** Returns the first of a customer's beauticians who takes bookings. */
 export function findBookableBeautician({ shopId, departmentNo, users }: BookedCustomer, staff: readonly StaffUser[]) {
   // Employees are found by their numbers, which are only unique within a department.
-  const bookable = staff.filter(each =>
-    each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y' && each.status !== 'DISABLED')
+  const bookable = staff.filter(
+    each => each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y' && each.status !== 'DISABLED',
+  )
   const beauticians = (users ?? []).filter(({ positionNo }) => isBeautician(positionNo))
   return beauticians.flatMap(({ no }) => bookable.find(each => each.no === no) ?? [])[0]
 }

@@ -9,16 +9,33 @@ const time = (text: string) => timeAt(day, toMinutes(text))
 const hours = readHours({ startTime: '10:00', endTime: '21:00', reservationTimeMode: '15' })
 
 test.each([
-  ['08:00', '10:00'], ['10:00', '10:15'], ['10:14', '10:15'], ['14:05', '14:15'], ['20:44', '20:45'], ['20:45', undefined], ['22:00', undefined],
+  ['08:00', '10:00'],
+  ['10:00', '10:15'],
+  ['10:14', '10:15'],
+  ['14:05', '14:15'],
+  ['20:44', '20:45'],
+  ['20:45', undefined],
+  ['22:00', undefined],
 ])('at %s the next slot begins at %s', (now, next) => {
   const slot = findNextSlot(hours, time(now))
   expect(slot && formatMinutes(toMinutes(slot.start))).toBe(next)
 })
 
-const benefit = (id: number, more: Partial<CustomerProperty> = {}) => ({
-  id, type: 'PURCHASE', times: 2, isUnLimitTimes: 'N', isMixed: 'N', isDeposit: 'N', property: [{ id: 1, no: 'S1', name: '补水' }], ...more,
-}) as CustomerProperty
-const services = [{ id: 1, name: '补水护理', shortName: '补水' }, { id: 2, name: '提拉护理' }]
+const benefit = (id: number, more: Partial<CustomerProperty> = {}) =>
+  ({
+    id,
+    type: 'PURCHASE',
+    times: 2,
+    isUnLimitTimes: 'N',
+    isMixed: 'N',
+    isDeposit: 'N',
+    property: [{ id: 1, no: 'S1', name: '补水' }],
+    ...more,
+  }) as CustomerProperty
+const services = [
+  { id: 1, name: '补水护理', shortName: '补水' },
+  { id: 2, name: '提拉护理' },
+]
 const now = time('12:00')
 
 test.each<[string, Partial<CustomerProperty>, boolean]>([
@@ -33,13 +50,38 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
 })
 
 test('reads the choice of a booking and lists its changes', () => {
-  const both = [{ id: 1, no: 'S1', name: '补水' }, { id: 2, no: 'S2', name: '提拉' }]
+  const both = [
+    { id: 1, no: 'S1', name: '补水' },
+    { id: 2, no: 'S2', name: '提拉' },
+  ]
   const benefits = listBookableBenefits([benefit(6), benefit(5, { isMixed: 'Y', property: both })], services, now)
-  const choice = { benefits: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }
+  const choice = {
+    benefits: [
+      { id: 5, items: [2] },
+      { id: 6, items: [] },
+    ],
+    services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }],
+  }
   const before = listBookedItems(benefits, choice)
-  expect(before.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([[2, 5], [1, 6], [9, undefined]])
-  expect(readBookingChoice(benefits, before)).toEqual({ ...choice, benefits: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
+  expect(before.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([
+    [2, 5],
+    [1, 6],
+    [9, undefined],
+  ])
+  expect(readBookingChoice(benefits, before)).toEqual({
+    ...choice,
+    benefits: [
+      { id: 5, items: [2] },
+      { id: 6, items: [1] },
+    ],
+  })
 
-  const after = listBookedItems(benefits, { ...choice, benefits: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
+  const after = listBookedItems(benefits, {
+    ...choice,
+    benefits: [
+      { id: 5, items: [1] },
+      { id: 6, items: [] },
+    ],
+  })
   expect(listItemChanges(before, after, 7).map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 2', 'add 1'])
 })

@@ -8,7 +8,10 @@ import type { EpochMs, Id } from '@/core/wire'
  * Loads the days on which a whole shop is closed. If that fails, the list is empty; the server refuses bookings on these days
  * anyway.
  */
-export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> => getVocationSchedules({ shopId }).then(contentOf).catch(() => [])
+export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
+  getVocationSchedules({ shopId })
+    .then(contentOf)
+    .catch(() => [])
 
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
 

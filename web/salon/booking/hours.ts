@@ -26,7 +26,10 @@ export function readHours({ startTime, endTime, reservationTimeMode, enableReser
   }
 }
 
-export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span => ({ start: timeAt(day, opens), end: timeAt(day, closes) })
+export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span => ({
+  start: timeAt(day, opens),
+  end: timeAt(day, closes),
+})
 
 export const roundUpToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 

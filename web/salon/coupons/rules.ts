@@ -125,7 +125,12 @@ export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: Coupo
 ]
 
 /** Returns the value of a coupon, such as "100元定额", "1-20元随机" or "8.5折". */
-export function describeCouponValue({ type, amount = 0, randomMin = 0, randomMax = 0 }: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
+export function describeCouponValue({
+  type,
+  amount = 0,
+  randomMin = 0,
+  randomMax = 0,
+}: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
   if (type === 'RANDOM') return `${fenToYuan(randomMin)}-${fenToYuan(randomMax)}元随机`
   return type === 'DISCOUNT' ? `${fenToYuan(amount)}折` : `${fenToYuan(amount)}元定额`
 }

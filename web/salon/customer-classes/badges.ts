@@ -38,7 +38,10 @@ function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const key = `${shopId} ${departmentNo}`
   if (!known.has(key)) {
     const scoped = applySchemes(Object.values(scheme), { classifyType }, { shops: [], departments: { [shopId]: [departmentNo] } })
-    known.set(key, scoped.classifyType?.length ? scoped.classifyType : pickSchemeItems('classifyType', { defaultScheme: scoped.defaultScheme }))
+    known.set(
+      key,
+      scoped.classifyType?.length ? scoped.classifyType : pickSchemeItems('classifyType', { defaultScheme: scoped.defaultScheme }),
+    )
   }
   return known.get(key)!
 }

@@ -2,7 +2,14 @@ import { expect, test } from 'vitest'
 import { listClassChanges } from './class-change'
 
 const types = [
-  { key: 'VALUE', name: '', children: [{ key: 'A', name: '' }, { key: 'B', name: '' }] },
+  {
+    key: 'VALUE',
+    name: '',
+    children: [
+      { key: 'A', name: '' },
+      { key: 'B', name: '' },
+    ],
+  },
   { key: 'SKIN', name: '', children: [{ key: 'DRY', name: '' }] },
 ]
 

@@ -22,7 +22,10 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
 
 /** Returns the classes that employees can choose, by type. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
-  groupByType(types.filter(({ type }) => type === 'MANUAL'), classes)
+  groupByType(
+    types.filter(({ type }) => type === 'MANUAL'),
+    classes,
+  )
 
 /** Returns a tree with the items of each type. */
 export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]): TagNode[] =>

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
 import { daysIn } from './days-in'
 
-test.each([[2, 'S', 2024, 29], [2, 'S', 2023, 28], [2, 'L', 2023, 30], [4, 'S', undefined, 30]] as const)(
-  'month %i %s of %s has %i days', (month, type, year, days) => expect(daysIn(month, type, year)).toBe(days))
+test.each([
+  [2, 'S', 2024, 29],
+  [2, 'S', 2023, 28],
+  [2, 'L', 2023, 30],
+  [4, 'S', undefined, 30],
+] as const)('month %i %s of %s has %i days', (month, type, year, days) => expect(daysIn(month, type, year)).toBe(days))

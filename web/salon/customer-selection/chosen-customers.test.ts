@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest'
 import { toBatchQuery, useChosenCustomers, type ChosenCustomers } from './chosen-customers'
 
-const search = { shopIds: [11], pageNum: 3, pageSize: 20, tags: 'QUIET,LIGHT', stageCodes: ['MEMBER'], invalidCustomer: 'N', adviserNos: '' }
+const search = {
+  shopIds: [11],
+  pageNum: 3,
+  pageSize: 20,
+  tags: 'QUIET,LIGHT',
+  stageCodes: ['MEMBER'],
+  invalidCustomer: 'N',
+  adviserNos: '',
+}
 
 test.each<[ChosenCustomers['mode'], object, object]>([
   ['N', search, { customerIds: [5, 7] }],
@@ -9,8 +17,7 @@ test.each<[ChosenCustomers['mode'], object, object]>([
   ['Y', search, { tags: ['QUIET', 'LIGHT'], stageCodes: ['MEMBER'], invalidCustomer: 'N', isAll: 'Y' }],
   ['Y', { ...search, customerIds: 9 }, { customerIds: [9], isAll: 'Y' }],
   ['Y', { tags: ['QUIET'], isAll: 'N' }, { tags: ['QUIET'], isAll: 'Y' }],
-])('mode %s of %j', (mode, found, sent) =>
-  expect(toBatchQuery({ mode, ids: mode === 'Y' ? [] : [5, 7], count: 2 }, found)).toEqual(sent))
+])('mode %s of %j', (mode, found, sent) => expect(toBatchQuery({ mode, ids: mode === 'Y' ? [] : [5, 7], count: 2 }, found)).toEqual(sent))
 
 test('selects some, all, and all except some, and restores the selection', () => {
   const { chosen, selectCustomers, selectAll, isSelected } = useChosenCustomers(() => 45)

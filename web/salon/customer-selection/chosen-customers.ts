@@ -22,7 +22,14 @@ const toList = (value: unknown) => (Array.isArray(value) ? value : String(value)
 const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 
 const listFilters = [
-  'departments', 'managementIds', 'propertyTypes', 'tags', 'accessChannels', 'classifyCodes', 'stageCodes', 'adviserNos',
+  'departments',
+  'managementIds',
+  'propertyTypes',
+  'tags',
+  'accessChannels',
+  'classifyCodes',
+  'stageCodes',
+  'adviserNos',
   'beauticianNos',
 ]
 
@@ -57,8 +64,9 @@ export function useChosenCustomers(total: () => number) {
   /** Selects or deselects customers. If all were selected and the last one is deselected, the selection starts anew. */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected
-    for (const id of ids) if (on === isAll.value) set.delete(id)
-    else set.add(id)
+    for (const id of ids)
+      if (on === isAll.value) set.delete(id)
+      else set.add(id)
     if (isAll.value && excluded.size >= total()) deselectAll()
   }
 

@@ -37,7 +37,8 @@ export const birthdayTodo: TodoKind = {
   isSystem: true,
   event: 'ofMembers',
   facts: ({ actionTime }) => [fact('生日', formatTime(actionTime, 'MM-DD'))],
-  summarize: ({ actionTime }, _, { birthType }) => `生日：${formatTime(actionTime, 'YYYY.MM.DD')}（${birthType === 'S' ? '阳历' : '阴历'}）`,
+  summarize: ({ actionTime }, _, { birthType }) =>
+    `生日：${formatTime(actionTime, 'YYYY.MM.DD')}（${birthType === 'S' ? '阳历' : '阴历'}）`,
   explain: ({ actionTime }, _, name) =>
     `顾客${name}生日为${formatTime(actionTime, 'MM-DD')}，在顾客生日前为TA送去生日祝福，是巩固客情关系、增加顾客粘性的有效方法。在联系顾客进行沟通后，可点击下方【完成该事项】按钮，记录与顾客的沟通情况。`,
 }

@@ -24,11 +24,17 @@ export interface EventKind {
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }
 }
 
-export const createEventSort = (text: string, orderCloums: EventSort['orderCloums'], orderSorts: EventSort['orderSorts']): EventSort =>
-  ({ text, orderCloums, orderSorts })
+export const createEventSort = (text: string, orderCloums: EventSort['orderCloums'], orderSorts: EventSort['orderSorts']): EventSort => ({
+  text,
+  orderCloums,
+  orderSorts,
+})
 
 /** Sort options for events of all kinds. The first one applies when the list opens. */
-export const commonSorts = [createEventSort('跟进时间从近到远', 'f.create_ts', 'desc'), createEventSort('跟进时间从远到近', 'f.create_ts', 'asc')]
+export const commonSorts = [
+  createEventSort('跟进时间从近到远', 'f.create_ts', 'desc'),
+  createEventSort('跟进时间从远到近', 'f.create_ts', 'asc'),
+]
 
 const eventStates = { UNFINISHED: { text: '未完成', tone: 'bad' }, FINISHED: { text: '已完成', tone: 'ok' } } as const
 

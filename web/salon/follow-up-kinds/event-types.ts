@@ -18,12 +18,26 @@ interface EventTypeInfo {
  * kind are in a file of their own, listed in `event-kinds.ts`.
  */
 export const eventTypes: readonly EventTypeInfo[] = [
-  { type: 'SERVICE', key: 'SERVICE_WARN', label: '长时间未到店', module: '1', icon: 'qyr-weworkchangshijianweidaodian', counts: 'longTimeAction' },
+  {
+    type: 'SERVICE',
+    key: 'SERVICE_WARN',
+    label: '长时间未到店',
+    module: '1',
+    icon: 'qyr-weworkchangshijianweidaodian',
+    counts: 'longTimeAction',
+  },
   { type: 'BIRTH', key: 'BIRTH', label: '最近过生日', module: '2', icon: 'qyr-weworkshengri1', counts: 'birthAction' },
   { type: 'RIGHTS', key: 'SYQYD', label: '剩余权益低', module: '3', icon: 'qyr-weworkquanyi', counts: 'rightsAction' },
   { type: 'RIGHTS_REMIND', key: 'RIGHTS_REMIND', label: '权益即将到期', module: '4', icon: 'qyr-weworkquanyi', counts: 'rightsRemind' },
   { type: 'ASSESSMENT', key: 'ASSESSMENT', label: '服务评价回访', module: '5', icon: 'qyr-weworkquanyi', counts: 'assessment' },
-  { type: 'GRADE_REMIND', key: 'GRADE_REMIND', label: '会员等级到期提醒', module: '6', icon: 'case_iconhuiyuanquanyi', counts: 'gradeRemind' },
+  {
+    type: 'GRADE_REMIND',
+    key: 'GRADE_REMIND',
+    label: '会员等级到期提醒',
+    module: '6',
+    icon: 'case_iconhuiyuanquanyi',
+    counts: 'gradeRemind',
+  },
 ]
 
 /** Returns the kinds of events that the merchant uses. Expiring grades are left out if there are no customer grades. */

@@ -33,7 +33,9 @@ export const expiringGradeEvent: EventKind = {
     const state = days > 0 ? `还有${days}天该顾客的会员等级即将到期` : '该顾客的会员等级已经到期'
     return {
       facts: [fact('到期时间', formatTime(endTime))],
-      explanation: ext ? `${state}，为提高顾客的粘性，防止顾客降级后享受不到该等级的权益，请及时提醒顾客消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况` : '',
+      explanation: ext
+        ? `${state}，为提高顾客的粘性，防止顾客降级后享受不到该等级的权益，请及时提醒顾客消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况`
+        : '',
     }
   },
 }

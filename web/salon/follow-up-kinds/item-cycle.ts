@@ -17,8 +17,7 @@ export const serviceCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次消耗时间', formatTime(data.consumeTime)), fact('消耗项目', itemName(data) ?? '--')],
   links: (_, { billId: id }) => [{ opens: 'bill', text: '上次消费记录', id }],
-  summarize: ({ serialTimes }, data) =>
-    `回访项目：${itemName(data) ?? '--'}${serialTimes ? `（项目回访第${serialTimes}次回访）` : ''}`,
+  summarize: ({ serialTimes }, data) => `回访项目：${itemName(data) ?? '--'}${serialTimes ? `（项目回访第${serialTimes}次回访）` : ''}`,
   explain(todo, data, name) {
     const { consumeTime } = data
     if (!consumeTime) return ''

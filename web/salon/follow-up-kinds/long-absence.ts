@@ -23,10 +23,7 @@ export const longAbsenceEvent: EventKind = {
     const days = lastServiceTime ? daysAgo(lastServiceTime, end) : 0
     const since = isUnfinished(event) ? '已经间距' : '距今已经'
     return {
-      facts: [
-        fact('上次到店时间', formatTime(lastServiceTime)),
-        ...(isUnfinished(event) ? [fact('间距', `${days}天`)] : []),
-      ],
+      facts: [fact('上次到店时间', formatTime(lastServiceTime)), ...(isUnfinished(event) ? [fact('间距', `${days}天`)] : [])],
       explanation: `顾客${customerSnapshot?.name ?? ''}上次到店时间为${formatTime(lastServiceTime)}，${since}${days}天未到店了，根据系统的长时间未到店天数配置，顾客已经达到长时间未到店的条件。为防止顾客流失，建议您及时做客情维护，在联系顾客进行沟通后，可点击下方【+跟进】按钮记录与顾客的沟通情况。`,
     }
   },
@@ -34,7 +31,10 @@ export const longAbsenceEvent: EventKind = {
 
 /** Returns the day of the customer's last visit, which was `days` + 1 days before the to-do was created. */
 const getLastVisit = (createTs: EpochMs | undefined, days: number) =>
-  createTs && dayjs(createTs).startOf('day').subtract(days + 1, 'day')
+  createTs
+  && dayjs(createTs)
+    .startOf('day')
+    .subtract(days + 1, 'day')
 
 const createAbsenceTodo = (degree: '长' | '超长'): TodoKind<{ days?: number }> => ({
   isSystem: true,

@@ -15,7 +15,9 @@ export const lowBenefitsEvent: EventKind = {
   sorts: commonSorts,
   summarize({ cardBalance, propertyTimes, isUnLimitTimes }) {
     const times = isUnLimitTimes ? '不限次' : propertyTimes
-    return [cardBalance && `卡金余额 ¥${fenToYuan(cardBalance)}`, times && `项目余次 ${times}`].filter(Boolean).join('　') || '该顾客已无权益'
+    return (
+      [cardBalance && `卡金余额 ¥${fenToYuan(cardBalance)}`, times && `项目余次 ${times}`].filter(Boolean).join('　') || '该顾客已无权益'
+    )
   },
   describe({ cardBalance, propertyTimes, isUnLimitTimes, customerSnapshot }) {
     const left = describeRemaining(cardBalance, isUnLimitTimes ? '不限次' : propertyTimes)
@@ -37,7 +39,8 @@ export const lowBenefitsTodo: TodoKind<{ customerAmount?: Fen; customerPropertyT
   explain(_, { customerAmount, customerPropertyTimes }, name) {
     if (customerAmount === undefined && customerPropertyTimes === undefined) return ''
     const left = describeRemaining(customerAmount, customerPropertyTimes)
-    if (!left) return `截止今日，顾客${name}已无剩余权益。为防止顾客流失，我们建议在顾客剩余权益不足时及时与顾客沟通，促进顾客的升单转化。在联系顾客进行沟通后，可点击下方【完成该事项】按钮，记录与顾客的沟通情况。`
+    if (!left)
+      return `截止今日，顾客${name}已无剩余权益。为防止顾客流失，我们建议在顾客剩余权益不足时及时与顾客沟通，促进顾客的升单转化。在联系顾客进行沟通后，可点击下方【完成该事项】按钮，记录与顾客的沟通情况。`
     return `截至今日，顾客${name}的剩余权益为：${left}，根据系统的剩余权益低配置，顾客的剩余权益已不足。为防止顾客流失，我们建议在顾客剩余权益不足时及时与顾客沟通，促进顾客的升单转化。在联系顾客进行沟通后，可点击下方【完成该事项】按钮，记录与顾客的沟通情况。`
   },
 }

@@ -35,7 +35,9 @@ export const reviewEvent: EventKind = {
     const review = reviewOfEvent(event)
     const rating = getOverallRating(review)
     const staff = (review.serviceDetail ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name)
-    return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')].filter(Boolean).join('　')
+    return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')]
+      .filter(Boolean)
+      .join('　')
   },
 }
 

@@ -16,12 +16,23 @@ function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldIt
 }
 
 const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
-  items.filter(({ item }) => item?.length).map(each => summarizeItem(each, type === 'CONSUME')).join('、')
+  items
+    .filter(({ item }) => item?.length)
+    .map(each => summarizeItem(each, type === 'CONSUME'))
+    .join('、')
 
 /** Record of a visit in which the customer used something that was bought earlier. */
 export const visitRecord: TodoKind<SalonRecord> = {
-  title: '顾客当日有到店', isRecord: true, facts: dayFact, links: createBillLinks, summarize,
+  title: '顾客当日有到店',
+  isRecord: true,
+  facts: dayFact,
+  links: createBillLinks,
+  summarize,
 }
 export const purchaseRecord: TodoKind<SalonRecord> = {
-  title: '顾客当日有消费', isRecord: true, facts: dayFact, links: createBillLinks, summarize,
+  title: '顾客当日有消费',
+  isRecord: true,
+  facts: dayFact,
+  links: createBillLinks,
+  summarize,
 }

@@ -23,10 +23,16 @@ test.each<[string, object | string | undefined, RegExp]>([
   ['RIGHTS', { customerAmount: 0, customerPropertyTimes: 0 }, /^截止今日，顾客林已无剩余权益。/],
   ['RIGHTS', { customerAmount: 850, customerPropertyTimes: 3 }, /剩余权益为：卡金余额¥8\.5，项目余次3，根据/],
   ['BIRTH', undefined, /^顾客林生日为06-01，/],
-  ['RIGHTS_REMIND', { coupons: [{ couponName: 'a' }, { couponName: 'b' }], card: [card(1), card(1), card(2)] },
-    /权益：金卡会员卡，金卡会员卡，会员卡等5项权益到期时间为2026-07-01，/],
-  ['CONSULT_UNCOMPLETED', { createTs: at('2026-05-30'), consult: { propertyList: [{ item: [{ name: '补水' }, { name: '美白' }], count: 2 }, { item: [] }] } },
-    /在2026-05-30进店咨询补水、美白\*2未成交/],
+  [
+    'RIGHTS_REMIND',
+    { coupons: [{ couponName: 'a' }, { couponName: 'b' }], card: [card(1), card(1), card(2)] },
+    /权益：金卡会员卡，金卡会员卡，会员卡等5项权益到期时间为2026-07-01，/,
+  ],
+  [
+    'CONSULT_UNCOMPLETED',
+    { createTs: at('2026-05-30'), consult: { propertyList: [{ item: [{ name: '补水' }, { name: '美白' }], count: 2 }, { item: [] }] } },
+    /在2026-05-30进店咨询补水、美白\*2未成交/,
+  ],
   ['GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' }, /的累计消耗为123\.45元，消耗金额未达到/],
   ['CALL', { days: 3 }, /^$/],
 ])('%s of %j', (type, ext, text) => expect(explain(type, ext)).toMatch(text))
@@ -46,11 +52,24 @@ test.each<[string, object, string]>([
   ['ITEM_CYCLE', { serialTimes: 2, ext: { items: [line('A')] } }, '回访项目：A（项目回访第2次回访）'],
   ['GOODS_PURCHASE_CYCLE', { ext: { items: [line('A', { times: 2 })] } }, '回访产品：A*2'],
   ['GRADE_REMIND', { ext: { endTime: at('2026-06-30') } }, '当前会员等级：--；升降级时间：2026.07.01'],
-  ['SERVICE', { ext: { items: [line('AB', { times: 2, itemType: 'BONUS' }), line('C', { times: 0 }), line('', { times: 3 })] } }, 'A、B*2(赠)、C*不限次(普)'],
+  [
+    'SERVICE',
+    { ext: { items: [line('AB', { times: 2, itemType: 'BONUS' }), line('C', { times: 0 }), line('', { times: 3 })] } },
+    'A、B*2(赠)、C*不限次(普)',
+  ],
   ['CONSUME', { ext: { items: [line('C', { itemType: 'CARD' }), line('A', { times: 1, amount: 12800 })] } }, 'C、A*1¥128'],
-  ['RIGHTS_REMIND', { ext: { propertys: [{ property: [{ name: 'P' }], times: 2 }, { property: [{ name: 'Q' }, { name: 'R' }] }], packages: [{ packageName: 'K' }] } },
-    '到期权益：P项目*2+，Q、R项目+，K套餐'],
+  [
+    'RIGHTS_REMIND',
+    {
+      ext: {
+        propertys: [{ property: [{ name: 'P' }], times: 2 }, { property: [{ name: 'Q' }, { name: 'R' }] }],
+        packages: [{ packageName: 'K' }],
+      },
+    },
+    '到期权益：P项目*2+，Q、R项目+，K套餐',
+  ],
   ['CALL', { remark: ['问候'] }, '问候'],
   ['REVISIT', { remark: [] }, '--'],
 ])('a list describes %s %j as "%s"', (type, more, text) =>
-  expect(summarizeTodo({ type, actionTime: at('2026-06-01'), ...more } as CustomerAction, { birthType: 'L' })).toBe(text))
+  expect(summarizeTodo({ type, actionTime: at('2026-06-01'), ...more } as CustomerAction, { birthType: 'L' })).toBe(text),
+)

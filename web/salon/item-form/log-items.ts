@@ -2,8 +2,21 @@ import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { LogItem, LogPicture } from '@/core/records/service-log'
 import {
-  keepOffered, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
-  type Choice, type FormItem, type MomentPattern, type Question, type Read,
+  keepOffered,
+  readBlanks,
+  picturePaths,
+  readMarks,
+  readMoment,
+  readParts,
+  readTexts,
+  sameTexts,
+  writeBlanks,
+  writeMarks,
+  type Choice,
+  type FormItem,
+  type MomentPattern,
+  type Question,
+  type Read,
 } from './items'
 
 const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:mm:ss' }

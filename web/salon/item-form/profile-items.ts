@@ -2,8 +2,20 @@ import { toImageUrl } from '@/core/images'
 import type { ProfileAnswer, ProfileItem, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { Id, YesNo } from '@/core/wire'
 import {
-  keepOffered, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
-  type Choice, type FormItem, type Question, type Read,
+  keepOffered,
+  readBlanks,
+  picturePaths,
+  readMarks,
+  readMoment,
+  readParts,
+  readTexts,
+  sameTexts,
+  writeBlanks,
+  writeMarks,
+  type Choice,
+  type FormItem,
+  type Question,
+  type Read,
 } from './items'
 
 export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
@@ -14,7 +26,11 @@ const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, val
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
 const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 const readLook = (css: ProfileItem['css']) =>
-  Object.fromEntries(Object.entries(css ?? {}).map(([name, value]) => [camel(name), value]).filter(([name]) => looks.includes(name!)))
+  Object.fromEntries(
+    Object.entries(css ?? {})
+      .map(([name, value]) => [camel(name), value])
+      .filter(([name]) => looks.includes(name!)),
+  )
 
 const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
   const label = option || name || ''
@@ -76,14 +92,20 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
 }
 
-const hintOf = ({ type }: ProfileItem) =>
-  type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined
+const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
 /** Reads an item of a customer's profile. Without `describeAttribute`, attributes are shown as stored. */
 export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored
-  return { ...question, title, answer: readAnswer(question, stored), demand: missingAnswerMessage(stored, question), hint: hintOf(stored), stored }
+  return {
+    ...question,
+    title,
+    answer: readAnswer(question, stored),
+    demand: missingAnswerMessage(stored, question),
+    hint: hintOf(stored),
+    stored,
+  }
 }
 
 type Content = ProfileAnswer['content']
@@ -124,10 +146,8 @@ export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },
 ): ProfileAnswer[] {
-  return items
-    .filter(isChanged)
-    .map(item => {
-      const { id, profileItemId, type } = item.stored
-      return { id, profileSetId, shopId, profileItemId, type, content: writeContent(item), isScan }
-    })
+  return items.filter(isChanged).map(item => {
+    const { id, profileItemId, type } = item.stored
+    return { id, profileSetId, shopId, profileItemId, type, content: writeContent(item), isScan }
+  })
 }

@@ -10,12 +10,21 @@ import { readProfileItem, writeContent, writeProfile } from './profile-items'
 beforeEach(() => provideServices({ environment: { sourceUrl: 'https://pictures.example' } as Environment }))
 
 const options = [{ value: '1', option: '干性' }, { value: '2', option: '油性' }, { option: '敏感' }]
-const faces = [{ value: 'l', imgSrc: 'left.png' }, { value: 'r', imgSrc: 'right.png' }]
+const faces = [
+  { value: 'l', imgSrc: 'left.png' },
+  { value: 'r', imgSrc: 'right.png' },
+]
 const inputText = [{ key: 'text', value: '每天睡\n' }, { key: 'input' }, { key: 'text', value: '小时，喝水' }, { key: 'input' }] as const
 
 describe('an item of a customer’s profile', () => {
-  const item = (type: ProfileItem['type'], more: Partial<ProfileItem> = {}): ProfileItem =>
-    ({ profileItemId: 1, title: '肤质', type, options, inputText: [...inputText], ...more })
+  const item = (type: ProfileItem['type'], more: Partial<ProfileItem> = {}): ProfileItem => ({
+    profileItemId: 1,
+    title: '肤质',
+    type,
+    options,
+    inputText: [...inputText],
+    ...more,
+  })
 
   it.each<[ProfileItem['type'], ProfileItem['content'], string[]]>([
     ['TEXT', ['容易过敏'], ['容易过敏']],
@@ -50,19 +59,23 @@ describe('an item of a customer’s profile', () => {
     const stored = item('EXAMPLE_IMG', { options: faces, content: [{ value: 'r', imgSrc: 'marked.png' }] })
     const read = readProfileItem(stored)
     expect(read.answer).toEqual(['', 'marked.png'])
-    expect(writeContent({ ...read, answer: ['new.png', 'marked.png'] }))
-      .toEqual([{ value: 'l', imgSrc: 'new.png' }, { value: 'r', imgSrc: 'marked.png' }])
+    expect(writeContent({ ...read, answer: ['new.png', 'marked.png'] })).toEqual([
+      { value: 'l', imgSrc: 'new.png' },
+      { value: 'r', imgSrc: 'marked.png' },
+    ])
     expect(writeContent(readProfileItem({ ...stored, content: undefined }))).toEqual(faces)
   })
 
   it('is sent only if its answer was changed, so that changes by others aren’t lost', () => {
     const items = [
-      item('TEXT', { id: 7, content: ['x'] }), item('TEXT', { id: 8, content: ['y'] }), item('RADIO', { id: 9, content: ['gone'] }),
-      item('TEXT'), item('EXAMPLE_IMG', { options: faces }),
+      item('TEXT', { id: 7, content: ['x'] }),
+      item('TEXT', { id: 8, content: ['y'] }),
+      item('RADIO', { id: 9, content: ['gone'] }),
+      item('TEXT'),
+      item('EXAMPLE_IMG', { options: faces }),
     ].map(each => readProfileItem(each))
     items[0]!.answer = []
-    expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content]))
-      .toEqual([[7, []]])
+    expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content])).toEqual([[7, []]])
   })
 
   it('only accepts text styles from the merchant', () => {
@@ -119,7 +132,11 @@ it('finds required items without an answer, and invalid numbers', () => {
   expect(fault(readProfileItem({ ...required, type: 'SIGN' }))).toBe('签名 还没有选择噢')
   expect(fault(readProfileItem({ ...required, type: 'TEXT' }))).toBe('签名 还没有填写噢')
   expect(fault(readLogItem({ type: 'img', title: '照片', required: true, value: '[]' }))).toBe('照片是必填项')
-  expect(fault(readLogItem({ type: 'TEXT_INPUT', title: '建议', required: true, inputText: [...inputText], value: '[{"id":1,"name":"#填空#"}]' }))).toBe('建议是必填项')
+  expect(
+    fault(
+      readLogItem({ type: 'TEXT_INPUT', title: '建议', required: true, inputText: [...inputText], value: '[{"id":1,"name":"#填空#"}]' }),
+    ),
+  ).toBe('建议是必填项')
   expect(fault(readLogItem({ type: 'number', title: '体重', value: 'abc' }))).toBe('体重项填写的必须是数字')
 })
 

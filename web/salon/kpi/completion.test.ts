@@ -15,11 +15,21 @@ test.each([
   expect([wholePercent(result, target), roundedPercent(result, target)]).toEqual([whole, rounded])
 })
 
-test.each([[450, 3, 150], [200, 3, 66.66], [300, 3, 100], [29999, 300, 99.99], [5, 0, 0], [undefined, 3, 0]])(
-  '%s fen of %s yuan is %s%%',
-  (result, target, percent) => expect(cutPercent(result as never, target as never)).toBe(percent),
-)
+test.each([
+  [450, 3, 150],
+  [200, 3, 66.66],
+  [300, 3, 100],
+  [29999, 300, 99.99],
+  [5, 0, 0],
+  [undefined, 3, 0],
+])('%s fen of %s yuan is %s%%', (result, target, percent) => expect(cutPercent(result as never, target as never)).toBe(percent))
 
-test.each([[2, 3, 67], [1, 8, 13], [3, 2, 150], [undefined, 3, 0], [3, 0, 0]])('%s of %s is %s%%', (result, target, percent) => {
+test.each([
+  [2, 3, 67],
+  [1, 8, 13],
+  [3, 2, 150],
+  [undefined, 3, 0],
+  [3, 0, 0],
+])('%s of %s is %s%%', (result, target, percent) => {
   expect(nearestPercent(result, target)).toBe(percent)
 })

@@ -13,13 +13,19 @@ export interface KpiType {
 
 export const kpiTypes: readonly KpiType[] = [
   {
-    key: 'cash', code: 'CASH', name: '现金', unit: 'money',
+    key: 'cash',
+    code: 'CASH',
+    name: '现金',
+    unit: 'money',
     explanation: '顾客使用现金类支付方式购买项目/卖品/开充卡业绩',
     shortExplanation: '顾客使用现金类支付方式购买项目',
   },
   { key: 'consume', code: 'CONSUME', name: '消耗', unit: 'money', explanation: '员工做手工服务时产生的项目消耗业绩' },
   {
-    key: 'card', code: 'CARD', name: '划卡', unit: 'money',
+    key: 'card',
+    code: 'CARD',
+    name: '划卡',
+    unit: 'money',
     explanation: '顾客使用卡金支付购买项目/卖品的业绩',
     shortExplanation: '顾客使用卡金支付购买项目',
   },
@@ -31,11 +37,15 @@ export const kpiTypes: readonly KpiType[] = [
   { key: 'commissionFee', name: '提成', unit: 'money', explanation: '员工获得的销售提成：销售项目、卖品、开卡、充值' },
   { key: 'manualFee', name: '手工费', unit: 'money', explanation: '员工因服务项目而获得的手工费' },
   {
-    key: 'goods', name: '卖品业绩', unit: 'money',
+    key: 'goods',
+    name: '卖品业绩',
+    unit: 'money',
     explanation: '所有卖品的总销售业绩，包括现金、划卡金、划赠金、其他支付产生的业绩综合',
   },
   {
-    key: 'totalConsumeKpi', name: '总耗业绩', unit: 'money',
+    key: 'totalConsumeKpi',
+    name: '总耗业绩',
+    unit: 'money',
     explanation: '为查询时间段内，消耗业绩和卖品业绩之和',
     shortExplanation: '消耗业绩和卖品业绩之和',
   },

@@ -64,7 +64,10 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
       addToGroup(groups, employee, () => positionName(level.positionNo, shops))
     }
   }
-  distinguishSameNames([...groups.values()].flatMap(group => group.user), query)
+  distinguishSameNames(
+    [...groups.values()].flatMap(group => group.user),
+    query,
+  )
   return [...[...groups.values()].sort(comparePositions), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 

@@ -6,12 +6,23 @@ import { provideStandIns } from '@/core/test-services'
 import { useOrgSelector, type OrgOptions, type OrgSelectorState } from './use-org-selector'
 
 const level = (positionNo: PositionNo, departmentNo = 'FACE') => ({ positionNo, departmentNo, no: 'L', name: '' })
-const person = (id: number, no: string, shopId: number, positionNo: PositionNo, more = {}): StaffUser =>
-  ({ id, no, name: `${no}@${shopId}`, shopId, departmentNo: 'FACE', levels: [level(positionNo)], ...more })
+const person = (id: number, no: string, shopId: number, positionNo: PositionNo, more = {}): StaffUser => ({
+  id,
+  no,
+  name: `${no}@${shopId}`,
+  shopId,
+  departmentNo: 'FACE',
+  levels: [level(positionNo)],
+  ...more,
+})
 
 // Staff numbers repeat between shops.
 const lists = {
-  shop: [{ id: 1, name: '徐汇店' }, { id: 2, name: '静安店' }, { id: 3, name: '浦东店' }],
+  shop: [
+    { id: 1, name: '徐汇店' },
+    { id: 2, name: '静安店' },
+    { id: 3, name: '浦东店' },
+  ],
   department: [
     { no: 'FACE', name: '美容部', shopId: 1 },
     { no: 'BODY', name: '养生部', shopId: 1 },
@@ -34,7 +45,12 @@ async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRo
   provideStandIns({
     metadata: {
       getUser: async () => user,
-      get: async () => ({ position: [{ id: 1, no: 'FIRST', name: '顾问' }, { id: 2, no: 'SECOND', name: '美容师' }] }),
+      get: async () => ({
+        position: [
+          { id: 1, no: 'FIRST', name: '顾问' },
+          { id: 2, no: 'SECOND', name: '美容师' },
+        ],
+      }),
       getPositionByShopId: (no: unknown) => ({ FIRST: '顾问', SECOND: '美容师' })[no as PositionNo],
     },
   })
@@ -54,13 +70,29 @@ const inGroup = { ...adviser, groupNo: 'g1' }
 const helpUser = [13, 11, 13].map(userId => ({ userId, shopId: 2, userShopId: 1 }))
 
 test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
-  ['advisers first', { defaultData: shop(1) }, owner, [[11, 12], [13, 14]]],
+  [
+    'advisers first',
+    { defaultData: shop(1) },
+    owner,
+    [
+      [11, 12],
+      [13, 14],
+    ],
+  ],
   ['those of one department', { defaultData: { ...shop(1), department: [{ no: 'BODY' }] } }, owner, [[12]]],
   ['no employees without a department', { defaultData: shop(2) }, owner, [[21], [22]]],
   ['no employees in a shop without departments', { defaultData: shop(3) }, owner, []],
   ['the group of an adviser, without other advisers', { defaultData: shop(1) }, inGroup, [[11], [13, 14]]],
   ['an adviser without a group', { defaultData: shop(1) }, adviser, [[11]]],
-  ['all employees if another role is given', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
+  [
+    'all employees if another role is given',
+    { defaultData: shop(1), hasAuth: 'SHOP' },
+    adviser,
+    [
+      [11, 12],
+      [13, 14],
+    ],
+  ],
   ['no employees if several shops are chosen', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],
   [
     'employees who have helped out, after the others',
@@ -79,10 +111,17 @@ test('distinguishes employees of two shops with the same number', async () => {
   expect(selection).toEqual({
     shop: [1, 2],
     department: [],
-    user: [{
-      name: '101@2', userId: 21, no: '101', positionNo: 'FIRST', positionName: '顾问',
-      departmentNo: 'FACE', departmentName: '美容部',
-    }],
+    user: [
+      {
+        name: '101@2',
+        userId: 21,
+        no: '101',
+        positionNo: 'FIRST',
+        positionName: '顾问',
+        departmentNo: 'FACE',
+        departmentName: '美容部',
+      },
+    ],
   })
   const again = await open({ defaultData: selection, shopCheckMore: true })
   expect(again.org.getSelection()).toEqual(selection)

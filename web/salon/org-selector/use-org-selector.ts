@@ -6,9 +6,7 @@ import type { ManagerRole, Position, PositionNo, SignedInUser } from '@/core/rec
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { ListChoice } from '@/kit/alphabetical-list/use-list-choice'
-import {
-  buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup,
-} from './offered-employees'
+import { buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup } from './offered-employees'
 import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
 
 export interface OrgOptions {
@@ -53,8 +51,12 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are
   // compared, so that unchanged lists aren't processed again.
   const listOf = <Name extends keyof OrgLists>(name: Name) => computed(() => toRaw(options.data[name]))
-  const [shopList, departmentList, userList, helpUserList] =
-    [listOf('shop'), listOf('department'), listOf('user'), listOf('helpUser')] as const
+  const [shopList, departmentList, userList, helpUserList] = [
+    listOf('shop'),
+    listOf('department'),
+    listOf('user'),
+    listOf('helpUser'),
+  ] as const
   const lists = computed((): OrgLists => ({
     shop: shopList.value,
     department: departmentList.value,
@@ -81,8 +83,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       withHelpers: options.shopCheckMore && leadsShops(role.value),
       positionName: (positionNo: PositionNo, [shop, other]) =>
         getPositionName(other ? 0 : Number(shop ?? 0), narrowed[0], positions.value, positionNo),
-    }).filter(({ positionNo }) =>
-      (!options.justFirst || isAdviser(positionNo)) && (!options.justSecond || isBeautician(positionNo)))
+    }).filter(({ positionNo }) => (!options.justFirst || isAdviser(positionNo)) && (!options.justSecond || isBeautician(positionNo)))
   })
 
   const shopLabel = computed(() => {
@@ -100,8 +101,11 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }))
 
   const defaultEmployeeKeys = () =>
-    new Set(options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
-      employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId)))
+    new Set(
+      options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
+        employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId),
+      ),
+    )
 
   // Selects the first department if one is required. Synchronous, because choosing a shop can confirm the selection at once.
   function selectFirstDepartment([first]: Department[]) {
@@ -179,8 +183,21 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
 
   refresh()
   return {
-    init: loadUserAndPositions, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
-    applyDefaults, chooseShops, toggleDepartment, toggleEmployee, toggleGroup, getSelection,
+    init: loadUserAndPositions,
+    refresh,
+    shops,
+    shopLabel,
+    shows,
+    departments,
+    departmentNos,
+    groups,
+    employeeKeys,
+    applyDefaults,
+    chooseShops,
+    toggleDepartment,
+    toggleEmployee,
+    toggleGroup,
+    getSelection,
   }
 }
 

@@ -20,7 +20,9 @@ function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
 
 function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   if (!birthYear) return '--'
-  return String(birthDay ? ageFromBirthday(`${birthYear}-${birthDay}`, birthType === 'S' ? 'Y' : 'N') : ageFromBirthday(`${birthYear}-01-01`))
+  return String(
+    birthDay ? ageFromBirthday(`${birthYear}-${birthDay}`, birthType === 'S' ? 'Y' : 'N') : ageFromBirthday(`${birthYear}-01-01`),
+  )
 }
 
 /** Names that belong to the ids and codes in a customer's record. */

@@ -29,13 +29,13 @@ beforeEach(() => {
       showToast: ({ title }: { title: string }) => say(title),
     },
     metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} },
-    request: (async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
+    request: async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
       const name = url.split('/').pop()!
       sent.push(name)
       const answer = await answers[name]?.(data ?? params)
       if (!answer) throw { message: '当前网络异常' }
       return answer
-    }),
+    },
   })
 })
 afterEach(() => vi.useRealTimers())
@@ -124,10 +124,13 @@ test('shows the reason if the server refuses to create a code', async () => {
 
 test('the inbox polls less often for a new account, and marks renewed codes', async () => {
   const asked: object[] = []
-  const { start } = signIn({
-    wechat_qr: body => (asked.push(body), success({ qrData: 'data:,', uuid: 'u', captchCode: 'c' })),
-    check_login: body => (asked.push(body), success({ loginStatus: 'TIMEOUT' })),
-  }, () => true)
+  const { start } = signIn(
+    {
+      wechat_qr: body => (asked.push(body), success({ qrData: 'data:,', uuid: 'u', captchCode: 'c' })),
+      check_login: body => (asked.push(body), success({ loginStatus: 'TIMEOUT' })),
+    },
+    () => true,
+  )
   await start({})
   await vi.advanceTimersByTimeAsync(4999)
   expect(asked).toHaveLength(1)
@@ -147,8 +150,7 @@ test('closes if there is no response, and shows once that a computer is needed',
   expect([isOpen.value, toasts.at(-1), toasts.length]).toEqual([false, '登录失败,请前往PC端验证登录', 3])
 })
 
-const account = (id: number, loginStatus = 'OFFLINE') =>
-  ({ id, loginStatus, nickName: `号${id}`, wechatId: 'w', appId: `a${id}` })
+const account = (id: number, loginStatus = 'OFFLINE') => ({ id, loginStatus, nickName: `号${id}`, wechatId: 'w', appId: `a${id}` })
 
 test('ignores the accounts of the previous shop, even if they arrive last', async () => {
   const waiting: Record<number, (answer: object) => void> = {}
@@ -166,8 +168,12 @@ test('ignores the accounts of the previous shop, even if they arrive last', asyn
   waiting[1]!(success({ wechatStatus: 'NORMAL', shopWechats: four }))
   await settle()
   expect(state.wechatList.value.map(({ id }) => id)).toEqual([2, 4, 1, 3])
-  expect([state.currentShopWechatId.value, state.wechatName.value, canChatWithCustomers(), sent]).toEqual(
-    [2, '号2', true, ['system_config', 'shop_wechat']])
+  expect([state.currentShopWechatId.value, state.wechatName.value, canChatWithCustomers(), sent]).toEqual([
+    2,
+    '号2',
+    true,
+    ['system_config', 'shop_wechat'],
+  ])
 
   void state.loadWechatList()
   shop = 5

@@ -24,7 +24,10 @@ export function useLoginRegion() {
 
   /** Loads the regions, and chooses the user's current one unless one is already chosen. */
   async function loadRegions() {
-    const here = await getCurrentRegion().then(({ content }) => content ?? '', () => '')
+    const here = await getCurrentRegion().then(
+      ({ content }) => content ?? '',
+      () => '',
+    )
     try {
       const { code, content } = await getProxyCities()
       if (code === 'SUCCESS') regions.value = content ?? []
@@ -70,9 +73,13 @@ export function useLoginRegion() {
   }
 
   return {
-    province, city, provinces, cities, getProxy, requestProxy,
-    chooseProvince: (name: string) =>
-      changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
+    province,
+    city,
+    provinces,
+    cities,
+    getProxy,
+    requestProxy,
+    chooseProvince: (name: string) => changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
     chooseCity: (name: string) => changeRegion(province.value, name),
   }
 }

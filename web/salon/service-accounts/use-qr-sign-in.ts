@@ -142,7 +142,15 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {
-    isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close: closeDialog, abandon,
+    isOpen,
+    qrData,
+    showsQr,
+    qrFailed,
+    loginFailed,
+    isNew,
+    region,
+    close: closeDialog,
+    abandon,
     /** Signs in an existing account, or a new one if the record is empty. */
     start(which: Partial<ShopWechat>) {
       account = which

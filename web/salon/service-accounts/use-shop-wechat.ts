@@ -24,8 +24,7 @@ const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
 /** Resolves with the content of a reply, or with `undefined` after a failure. */
-const loadContent = <Content>(asked: Promise<Reply<Content>>) =>
-  asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
+const loadContent = <Content>(asked: Promise<Reply<Content>>) => asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
 function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
   if (!wechatStatus && !shopWechats?.length) return 'notLogin'
@@ -135,10 +134,20 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
-    loading, loaded,
-    wechatList, hasWechat, hasOnlineWechat, isOnline: hasOnlineWechat, wxStatus, wechatName, currentShopWechatId,
+    loading,
+    loaded,
+    wechatList,
+    hasWechat,
+    hasOnlineWechat,
+    isOnline: hasOnlineWechat,
+    wxStatus,
+    wechatName,
+    currentShopWechatId,
     getShopId: shopId,
-    loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
+    loadWechat,
+    loadWechatList,
+    loadCustomerWechatList,
+    queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
     /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */

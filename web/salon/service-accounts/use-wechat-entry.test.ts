@@ -15,15 +15,25 @@ beforeEach(() => {
   opened = []
   failing = 'none'
   provideStandIns({
-    message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title), error: (text: string) => opened.push(text) },
-    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} },
+    message: {
+      showLoading() {},
+      hideLoading() {},
+      showToast: ({ title }: { title: string }) => opened.push(title),
+      error: (text: string) => opened.push(text),
+    },
+    metadata: {
+      getPermissions: () => onlyPermissions('chatOnWechat'),
+      getUser: async () => ({ merchantId: 7 }),
+      getMuser: () => ({}),
+      setSystemConfig() {},
+    },
     router: { push: async ({ name, params }) => !!opened.push(`${name} ${(params as { appId?: string }).appId}`) },
-    request: (async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
+    request: async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
       if (`${url} ${params?.userWxId ?? ''}`.includes(failing)) throw { message: '当前网络异常' }
       if (url.includes('system_config')) return { code: 'SUCCESS', content: { wechat: { includes: [7] } } }
       if (url.includes('shop_wechat')) return { code: 'SUCCESS', content: { shopWechats: params?.userWxId ? customerAccounts : ofShop } }
       return { code: 'SUCCESS', content: { id: 5, name: '林若曦', userWxId } }
-    }),
+    },
   })
 })
 

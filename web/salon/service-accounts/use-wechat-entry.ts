@@ -24,21 +24,34 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
   const open = {
-    chat: ({ id, name, userWxId }: ChatTarget, account: ShopWechat) => router.push({
-      name: 'wechatDetail',
-      params: {
-        shopId: shopId(), appId: account.appId, customerId: id, name, wechatId: userWxId,
-        userWechatHeadImgUrl: metadata.getMuser().avatar,
-        customerWechatId: account.customerWechatId, shopWechatId: account.id, currentShopWechatId: account.id,
-      },
-    }),
-    moment: ({ userWxId }: ChatTarget, account: ShopWechat) => router.push({
-      name: 'wechatMomentDetail',
-      params: {
-        shopId: shopId(), appId: account.appId, wechatId: userWxId, currentShopWechatId: account.id,
-        wechatName: account.nickName, userWechatId: account.wechatId, title: '朋友圈列表',
-      },
-    }),
+    chat: ({ id, name, userWxId }: ChatTarget, account: ShopWechat) =>
+      router.push({
+        name: 'wechatDetail',
+        params: {
+          shopId: shopId(),
+          appId: account.appId,
+          customerId: id,
+          name,
+          wechatId: userWxId,
+          userWechatHeadImgUrl: metadata.getMuser().avatar,
+          customerWechatId: account.customerWechatId,
+          shopWechatId: account.id,
+          currentShopWechatId: account.id,
+        },
+      }),
+    moment: ({ userWxId }: ChatTarget, account: ShopWechat) =>
+      router.push({
+        name: 'wechatMomentDetail',
+        params: {
+          shopId: shopId(),
+          appId: account.appId,
+          wechatId: userWxId,
+          currentShopWechatId: account.id,
+          wechatName: account.nickName,
+          userWechatId: account.wechatId,
+          title: '朋友圈列表',
+        },
+      }),
   }
 
   /** WeChat id of the customer for whom the picker offers accounts. */
@@ -63,15 +76,20 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
     if (!target.userWxId) {
-      return shop.showUnbindWechatModal(() => router.push({
-        name: 'bindWechat',
-        params: {
-          toPage: entry, shopId: shopId(), customerId: target.id, customerName: target.name,
-          currentShopWechatId: shop.currentShopWechatId.value,
-        },
-      }))
+      return shop.showUnbindWechatModal(() =>
+        router.push({
+          name: 'bindWechat',
+          params: {
+            toPage: entry,
+            shopId: shopId(),
+            customerId: target.id,
+            customerName: target.name,
+            currentShopWechatId: shop.currentShopWechatId.value,
+          },
+        }),
+      )
     }
-    const go = (account: ShopWechat) => account.id > 0 ? open[entry](target, account) : message.showToast({ title: '操作失败' })
+    const go = (account: ShopWechat) => (account.id > 0 ? open[entry](target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId
     const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))

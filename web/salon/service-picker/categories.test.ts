@@ -2,13 +2,16 @@ import { expect, test } from 'vitest'
 import type { PropertyType, Service } from '@/core/records/items'
 import { listCategories, matchesOffer, toggleOffer, type Offer } from './categories'
 
-const service = (id: number, typeNo: string, status = 'NORMAL') => ({ id, no: `S${id}`, name: `护理${id}`, typeNo, status, price: 100 }) as Service
+const service = (id: number, typeNo: string, status = 'NORMAL') =>
+  ({ id, no: `S${id}`, name: `护理${id}`, typeNo, status, price: 100 }) as Service
 const types = [
-  { no: 'FACE', name: '面部', type: 'SERVICE' }, { no: 'HOME', name: '家居', type: 'GOODS' }, { no: 'NEW', name: '新品', type: 'SERVICE' },
+  { no: 'FACE', name: '面部', type: 'SERVICE' },
+  { no: 'HOME', name: '家居', type: 'GOODS' },
+  { no: 'NEW', name: '新品', type: 'SERVICE' },
 ] as PropertyType[]
 const left = { propertyId: 7, name: '补水', price: 50 }
 
-test('lists the caller\'s tab first, and leaves out empty categories', () => {
+test("lists the caller's tab first, and leaves out empty categories", () => {
   const services = [service(1, 'FACE'), service(2, 'FACE', 'DISABLED'), service(3, 'HOME')]
   const brief = (extra?: Parameters<typeof listCategories>[2]) =>
     listCategories(services, types, extra).map(({ name, offers }) => `${name} ${offers.map(each => each.id ?? each.propertyId)}`)
@@ -19,7 +22,10 @@ test('lists the caller\'s tab first, and leaves out empty categories', () => {
 })
 
 test('adds and removes entries without changing the others', () => {
-  const before = [{ id: 1, num: 3 }, { id: 9, num: 1 }]
+  const before = [
+    { id: 1, num: 3 },
+    { id: 9, num: 1 },
+  ]
   const offer: Offer = service(1, 'FACE')
   const without = toggleOffer(before, offer)
   expect(without).toEqual([{ id: 9, num: 1 }])

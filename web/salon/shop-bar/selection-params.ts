@@ -15,8 +15,13 @@ const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 export const selectionReaders = {
   shop: readList(readRecord<{ id?: Id }>({ id: readId })),
   department: readList(readRecord<{ no?: string }>({})),
-  user: readList(readRecord<NonNullable<SelectionParams['user']>[number]>({
-    id: readId, userId: readId, positionNo: readRole, managerRole: readRole,
-  })),
+  user: readList(
+    readRecord<NonNullable<SelectionParams['user']>[number]>({
+      id: readId,
+      userId: readId,
+      positionNo: readRole,
+      managerRole: readRole,
+    }),
+  ),
 }
 export const readSelection = readRecord<SelectionParams>(selectionReaders)

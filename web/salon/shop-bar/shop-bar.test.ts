@@ -16,11 +16,11 @@ const shops = [11, 12, 13].map(id => ({ id, name: `${id}店` }))
 type Start = Parameters<typeof startSelection>[0]
 
 test.each<[string, Partial<Start>, number | undefined]>([
-  ['the user\'s own shop', { user: { shopId: 12 } }, 12],
+  ["the user's own shop", { user: { shopId: 12 } }, 12],
   ['the requested shop', { user: { shopId: 12 }, wanted: 13 }, 13],
   ['the first assigned shop', { assigned: [13, 12] }, 13],
   ['the first visible shop, if another one is requested', { assigned: [12, 13], wanted: 11 }, 12],
-  ['the previous shop, if the requested one doesn\'t exist', { wanted: 99, current: shops[2] }, 13],
+  ["the previous shop, if the requested one doesn't exist", { wanted: 99, current: shops[2] }, 13],
   ['the first of all', {}, 11],
   ['the defaults of the page', { defaults: { shop: [shops[1]!] } }, 12],
   ['none', { assigned: [99] }, undefined],
@@ -40,7 +40,10 @@ test('a stored selection applies as long as its shops are assigned to the user',
 const three: ShopBarSelection = {
   shop: shops,
   department: [{ no: 'FACE', name: '美容部' }],
-  user: [{ id: 1, name: '欧阳若兰一位名字特别长的' }, { id: 2, name: '苏' }],
+  user: [
+    { id: 1, name: '欧阳若兰一位名字特别长的' },
+    { id: 2, name: '苏' },
+  ],
 }
 const one = { ...three, shop: shops.slice(0, 1) }
 

@@ -10,7 +10,9 @@ test('combines what several departments use', async () => {
   }
   const get = vi.fn(async (_models, { departments }: { departments: Record<string, string[]> }) => schemes[departments[3]!.join()])
   provideStandIns({ metadata: { get: get as never } })
-  expect(await readScheme(['source', 'tagType'], { 3: ['A', 'B', 'C'] }))
-    .toEqual({ source: [{ code: 's' }], tagType: [{ code: 'z' }, { code: 'y' }, { code: 'x', of: 'B' }] })
+  expect(await readScheme(['source', 'tagType'], { 3: ['A', 'B', 'C'] })).toEqual({
+    source: [{ code: 's' }],
+    tagType: [{ code: 'z' }, { code: 'y' }, { code: 'x', of: 'B' }],
+  })
   expect(ownScheme(schemes.C!)).toEqual({ tagType: [{ code: 'z' }] })
 })

@@ -4,11 +4,28 @@ import { getStaffChange, mergeStaffChange } from './staff-change'
 import type { StaffChange } from './staff-groups'
 
 const groups = [
-  { positionNo: 'FIRST' as const, title: '', staff: [{ no: '1', name: '' }, { no: '2', name: '' }] },
-  { positionNo: 'SECOND' as const, title: '', staff: [{ no: '1', name: '' }, { no: '3', name: '' }] },
+  {
+    positionNo: 'FIRST' as const,
+    title: '',
+    staff: [
+      { no: '1', name: '' },
+      { no: '2', name: '' },
+    ],
+  },
+  {
+    positionNo: 'SECOND' as const,
+    title: '',
+    staff: [
+      { no: '1', name: '' },
+      { no: '3', name: '' },
+    ],
+  },
 ]
-const read = (text: string) => text.split(' ').filter(Boolean).map((each): AssignedStaff =>
-  ({ positionNo: each.startsWith('F') ? 'FIRST' : 'SECOND', no: each.slice(1) }))
+const read = (text: string) =>
+  text
+    .split(' ')
+    .filter(Boolean)
+    .map((each): AssignedStaff => ({ positionNo: each.startsWith('F') ? 'FIRST' : 'SECOND', no: each.slice(1) }))
 
 const write = (change?: StaffChange) => {
   const users = change?.users?.map(({ positionNo, no }) => positionNo[0] + no).join(' ') ?? ''

@@ -18,7 +18,11 @@ export function getStaffChange(before: readonly AssignedStaff[], groups: readonl
     if (!isUnchanged) users.push(...now)
   }
   if (!users.length && !isCleared.FIRST && !isCleared.SECOND) return
-  return { ...(users.length && { users }), isClearAdviser: flag(isCleared.FIRST), isClearUser: flag(isCleared.SECOND) } satisfies StaffChange
+  return {
+    ...(users.length && { users }),
+    isClearAdviser: flag(isCleared.FIRST),
+    isClearUser: flag(isCleared.SECOND),
+  } satisfies StaffChange
 }
 
 /**

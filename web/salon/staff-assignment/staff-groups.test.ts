@@ -5,7 +5,9 @@ import { assignData } from './staff-groups'
 
 provideStandIns({ metadata: { getPositionByShopId: (no: unknown) => no as string } })
 
-const position = ['FIRST', 'SECOND'].flatMap(no => [undefined, 'BODY', 'FACE'].map(departmentNo => ({ no, name: `${departmentNo}${no}`, shopId: 11, departmentNo }))) as Position[]
+const position = ['FIRST', 'SECOND'].flatMap(no =>
+  [undefined, 'BODY', 'FACE'].map(departmentNo => ({ no, name: `${departmentNo}${no}`, shopId: 11, departmentNo })),
+) as Position[]
 const department = ['FACE', 'BODY'].map(no => ({ no, name: no, shopId: 11 }))
 const user = [
   ['101', '高敏', 'FIRST', { groupNo: '1' }],
@@ -14,7 +16,14 @@ const user = [
   ['202', '高敏', 'SECOND', { groupSubNo: '2' }],
   ['203', '白露', 'SECOND', { status: 'DISABLED' }],
   ['201', '江晚', 'SECOND', { shopId: 12 }],
-].map(([no, name, positionNo, more]) => ({ no, name, shopId: 11, status: 'NORMAL', levels: [{ positionNo }], ...(more as object) })) as StaffUser[]
+].map(([no, name, positionNo, more]) => ({
+  no,
+  name,
+  shopId: 11,
+  status: 'NORMAL',
+  levels: [{ positionNo }],
+  ...(more as object),
+})) as StaffUser[]
 
 test.each<[string, SignedInUser, string | undefined, string[]]>([
   ['to a manager all who work there', { managerRole: 'SHOP' }, undefined, ['FIRST: 高敏, 沈雯', 'SECOND: 高敏 201, 高敏 202']],

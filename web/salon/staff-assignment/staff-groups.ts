@@ -15,8 +15,7 @@ export interface StaffGroup {
 
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
-export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
-  one.positionNo === other.positionNo && same(one.no, other.no)
+export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && same(one.no, other.no)
 
 /** Whether the user can assign an employee. Advisers can assign themselves and the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
@@ -38,14 +37,19 @@ export function assignData(
   departmentNo?: string,
 ): StaffGroup[] {
   const ofShop = <Item extends Position | Department | StaffUser>(items: Item[]) => items.filter(each => same(each.shopId, shopId))
-  const wanted = departmentNo ?? ofShop(department).map(({ no }) => no).sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
+  const wanted =
+    departmentNo
+    ?? ofShop(department)
+      .map(({ no }) => no)
+      .sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
   const isThere = (positionNo: PositionNo) =>
     ofShop(position).some(each => each.no === positionNo && !!wanted && same(each.departmentNo, wanted))
   const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')
   return (['FIRST', 'SECOND'] as const).filter(isThere).map(positionNo => ({
     positionNo,
     title: getPositionName(shopId, departmentNo, position, positionNo),
-    staff: distinguishNames(working.filter(each =>
-      each.levels?.some(level => level.positionNo === positionNo) && isOffered(each, positionNo, me))),
+    staff: distinguishNames(
+      working.filter(each => each.levels?.some(level => level.positionNo === positionNo) && isOffered(each, positionNo, me)),
+    ),
   }))
 }

@@ -9,23 +9,47 @@ it('to-dos and their rates, however the server writes them', () => {
     data: [{ userNo: '1', userName: '许诺', totalNum: 7, finishedNum: '3', unFinishedNum: 4 }, { userNo: '2' }],
   })
   expect(shown(figures)).toBe('总数 7, 新增数 --, 已完成 3, 未完成 4, 完成率 43%')
-  expect(rows).toMatchObject([{ userName: '许诺', newNum: '--', finishedRate: '43%' }, { userName: '', totalNum: '--', finishedRate: '--' }])
+  expect(rows).toMatchObject([
+    { userName: '许诺', newNum: '--', finishedRate: '43%' },
+    { userName: '', totalNum: '--', finishedRate: '--' },
+  ])
   expect(shown(toTodoTable().figures)).toBe('总数 --, 新增数 --, 已完成 --, 未完成 --, 完成率 --')
 })
 
 it('appointments keep their columns, whatever else a row has', () => {
-  const { rows } = toBookingTable({ data: [{ userId: 3, userName: '许诺', total: 4, ...{ unServationNum: 2 }, app: 1, reservationServiceRate: 50 }] })
-  expect(rows).toEqual([{
-    userName: '许诺', userId: 3, userNo: undefined,
-    total: 4, app: 1, minipro: '--', pc: '--', reservationServiceNum: '--', reservationServiceRate: '50%',
-  }])
+  const { rows } = toBookingTable({
+    data: [{ userId: 3, userName: '许诺', total: 4, ...{ unServationNum: 2 }, app: 1, reservationServiceRate: 50 }],
+  })
+  expect(rows).toEqual([
+    {
+      userName: '许诺',
+      userId: 3,
+      userNo: undefined,
+      total: 4,
+      app: 1,
+      minipro: '--',
+      pc: '--',
+      reservationServiceNum: '--',
+      reservationServiceRate: '50%',
+    },
+  ])
 })
 
 it('logs: the sum first, then visits and what is missing, then templates, those without a log last', () => {
-  const count = [['FACE', 2], ['ALL', 3], ['BODY', 1], ['CUSTOMER_TIMES', 5]].map(([logTplCode, n]) =>
-    ({ logTplCode: String(logTplCode), logTplName: String(logTplCode), count: Number(n) }))
-  const detailList = [{ logTplCode: 'notFilledNum', logTplName: '', count: 2 }, { logTplCode: 'FACE', logTplName: '' }]
-  const templates = [{ code: 'FACE', title: '面部' }, { code: 'FEET', title: '足部' }]
+  const count = [
+    ['FACE', 2],
+    ['ALL', 3],
+    ['BODY', 1],
+    ['CUSTOMER_TIMES', 5],
+  ].map(([logTplCode, n]) => ({ logTplCode: String(logTplCode), logTplName: String(logTplCode), count: Number(n) }))
+  const detailList = [
+    { logTplCode: 'notFilledNum', logTplName: '', count: 2 },
+    { logTplCode: 'FACE', logTplName: '' },
+  ]
+  const templates = [
+    { code: 'FACE', title: '面部' },
+    { code: 'FEET', title: '足部' },
+  ]
 
   const { figures, counts, rows } = toLogTable({ count, data: [{ userId: 3, userNo: '7', detailList }] }, templates)
   expect(counts.map(({ name }) => name).join()).toBe('ALL,CUSTOMER_TIMES,跨店填写日志数,未填写日志数,FACE,BODY,足部')

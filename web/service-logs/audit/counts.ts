@@ -57,7 +57,9 @@ function createTable(counts: typeof toDos, totals: Record<string, Figure | undef
     figures: counts.map(count => ({ ...count, value: toValue(count, totals[count.total]) })),
     counts,
     rows: (rows ?? []).map(({ userName = '', userId, userNo, ...row }) => ({
-      userName, userId, userNo,
+      userName,
+      userId,
+      userNo,
       ...Object.fromEntries(counts.map(count => [count.key, toValue(count, row[count.key])])),
     })),
   }
@@ -69,7 +71,11 @@ export function toTodoTable({ count, data }: ActionSummary = {}) {
     if (finished === undefined || total === undefined) return undefined
     return total ? Math.round((finished / total) * 100) : 0
   }
-  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toPercentage(readFigure(row.finishedNum), readFigure(row.totalNum)) })))
+  return createTable(
+    toDos,
+    count,
+    data?.map(row => ({ ...row, finishedRate: toPercentage(readFigure(row.finishedNum), readFigure(row.totalNum)) })),
+  )
 }
 
 export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)

@@ -8,5 +8,4 @@ const tabs = [
 
 export type AuditPage = (typeof tabs)[number]['key']
 
-export const visibleAuditTabs = () =>
-  tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))
+export const visibleAuditTabs = () => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))

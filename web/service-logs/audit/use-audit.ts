@@ -40,7 +40,10 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   function chooseShop(chosen: ShopBarSelection) {
-    const { shop: [shop], department: [department] } = chosen
+    const {
+      shop: [shop],
+      department: [department],
+    } = chosen
     const isStart = !selection.value
     selection.value = { ...chosen, shop: shop ? chosen.shop : (selection.value?.shop ?? []) }
     if (isStart && !department && shop?.id === scope.value?.shopId) return

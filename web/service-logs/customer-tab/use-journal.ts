@@ -21,30 +21,36 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   /** Whether the list shows only the user's own logs about the visit in the reminder. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
-  const { rows, state, failure, loadMore, refresh, reload } = useRows(page => {
-    const { id: customerId, shopId } = customer()
-    const ownLogs = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
-    return getServiceLogs({
-      ...(onlyLog.value && { logId: onlyLog.value }),
-      customerId,
-      shopId,
-      ...ownLogs,
-      logTplCode: template.value?.code,
-      startTime: range.startTime.value,
-      endTime: range.endTime.value,
-      ...page,
-    })
-  }, { waits: true, of: 'log' })
+  const { rows, state, failure, loadMore, refresh, reload } = useRows(
+    page => {
+      const { id: customerId, shopId } = customer()
+      const ownLogs = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
+      return getServiceLogs({
+        ...(onlyLog.value && { logId: onlyLog.value }),
+        customerId,
+        shopId,
+        ...ownLogs,
+        logTplCode: template.value?.code,
+        startTime: range.startTime.value,
+        endTime: range.endTime.value,
+        ...page,
+      })
+    },
+    { waits: true, of: 'log' },
+  )
 
   /** Shows all logs, instead of only those that the page was opened for. */
   function showOtherLogs() {
     onlyLog.value = undefined
     onlyVisit.value = false
   }
-  const range = useDateRange(() => {
-    showOtherLogs()
-    void loadLogs()
-  }, { presetsApply: true, maxDays: 731 })
+  const range = useDateRange(
+    () => {
+      showOtherLogs()
+      void loadLogs()
+    },
+    { presetsApply: true, maxDays: 731 },
+  )
   const today = dayjs()
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
@@ -65,7 +71,9 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     await reload()
   }
 
-  const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), { of: 'log' })
+  const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), {
+    of: 'log',
+  })
   void loadLogs()
   void loadTemplates()
   // Shows all logs again if the last log with the chosen template was deleted.
@@ -83,7 +91,13 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   return {
     /** Label for the initial period. The automatic label leaves out the years, so that two years would look like one day. */
     rangeText: computed(() => (range.startTime.value === usualStart ? '近两年' : '')),
-    range, rows, state, failure, loadMore, refresh, template,
+    range,
+    rows,
+    state,
+    failure,
+    loadMore,
+    refresh,
+    template,
     /** Templates that the customer's logs use, without duplicates. */
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),
     isNarrowed: computed(() => !!onlyLog.value || onlyVisit.value),

@@ -24,8 +24,10 @@ export function logCreation(unconfirmed: Ref<NewLog | undefined>, getStart: () =
       const { customerId, customerShopId: shopId, logTplCode } = sent
       const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
       const isSent = (log: ServiceLog) =>
-        log.createUser.id === metadata.getMuser().id && (log.createTs ?? 0) >= getStart()
-        && (log.billId || null) === sent.billId && answersOf(log) === answersOf(sent)
+        log.createUser.id === metadata.getMuser().id
+        && (log.createTs ?? 0) >= getStart()
+        && (log.billId || null) === sent.billId
+        && answersOf(log) === answersOf(sent)
       return logs.find(isSent)?.id
     },
     async update(id, input, before) {

@@ -11,7 +11,11 @@ it.each([
   ['a question was removed', ['反馈'], '好'],
 ])('restores answers when %s', (_, titles, answers) => {
   const changed = items('肤质', '反馈', '反馈').map((item, place) => ({ ...item, place, answer: [['干', '好', '很好'][place]!] }))
-  expect(applyAnswers(items(...titles), changed).map(({ answer }) => answer.join()).join(' ')).toBe(answers)
+  expect(
+    applyAnswers(items(...titles), changed)
+      .map(({ answer }) => answer.join())
+      .join(' '),
+  ).toBe(answers)
 })
 
 it('leaves out options that are no longer offered', () => {

@@ -15,7 +15,8 @@ test('saving a log and restoring its draft keep what a colleague has published i
     body: { code: 'SUCCESS', content: path.endsWith('customer_service_log') ? [{ ...log, content: answers('油', '好') }] : null },
   }))
   provideServices({ ...core, message: createMessage() })
-  const open = (opened: ServiceLog) => effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬' }, log: opened }, [], vi.fn()))!
+  const open = (opened: ServiceLog) =>
+    effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬' }, log: opened }, [], vi.fn()))!
 
   open(log).items.value[1]!.answer = ['很好']
   await Promise.resolve()

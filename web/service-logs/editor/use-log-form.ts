@@ -17,8 +17,10 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] => items.flatMap(({ title, kind, answer, stored }, place) =>
-  (sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer }))
+const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] =>
+  items.flatMap(({ title, kind, answer, stored }, place) =>
+    sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer },
+  )
 
 /** Fills and saves the form for a service log. Sends only changed answers, because a colleague may have changed others. */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
@@ -52,9 +54,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unconfirmed.value
 
   /** Returns the answers that the user has entered in other templates before choosing this one. */
-  const answersWithOtherTemplates = () => [...tried]
-    .map(([code, items]) => ({ code, answers: findChanges(items) }))
-    .filter(({ code, answers }) => code !== template.value?.code && answers.length)
+  const answersWithOtherTemplates = () =>
+    [...tried]
+      .map(([code, items]) => ({ code, answers: findChanges(items) }))
+      .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
   /** Shows the questions of a template. Answers to those of other templates are kept. */
   function chooseTemplate(next: LogTemplate) {
@@ -94,22 +97,30 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   resetForm()
   const isRestored = ref(restoreDraft())
-  const stopStoring = watch(() => JSON.stringify(draft.value), () => {
-    const others = answersWithOtherTemplates()
-    if (hasChanges()) store.write({ ...draft.value, others })
-    // Keeps the stored draft if it contains answers to other templates.
-    else if (!others.length) store.remove()
-  })
+  const stopStoring = watch(
+    () => JSON.stringify(draft.value),
+    () => {
+      const others = answersWithOtherTemplates()
+      if (hasChanges()) store.write({ ...draft.value, others })
+      // Keeps the stored draft if it contains answers to other templates.
+      else if (!others.length) store.remove()
+    },
+  )
 
-  const toBillFields = (linked?: Partial<LinkedBill> | null) =>
-    ({ billId: linked?.billId ?? null, billNo: linked?.billNo ?? null, billUserId: linked?.billUserId ?? null })
+  const toBillFields = (linked?: Partial<LinkedBill> | null) => ({
+    billId: linked?.billId ?? null,
+    billNo: linked?.billNo ?? null,
+    billUserId: linked?.billUserId ?? null,
+  })
 
   /** Sends the changes, applied to the latest version of the log. */
   async function updateLog({ id }: ServiceLog) {
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
     const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = draft.value
     return updateServiceLog({
-      id, ...toBillFields(linkedBill), ...writeHidden(isHiddenNow),
+      id,
+      ...toBillFields(linkedBill),
+      ...writeHidden(isHiddenNow),
       content: applyAnswers(current.content.map(readLogItem), answers).map(writeLogItem),
       consumeTime: current.consumeTime ?? '',
     })
@@ -120,22 +131,39 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     const { id, no, name, mobile, shopId = 0 } = customer
     const { code: logTplCode, title: logTplName } = template.value!
     return create({
-      ...toBillFields(bill.value), ...writeHidden(hidden.value), content: items.value.map(writeLogItem),
-      logTplCode, logTplName, customerId: id, customerShopId: shopId, customer: { id, no, name, mobile },
+      ...toBillFields(bill.value),
+      ...writeHidden(hidden.value),
+      content: items.value.map(writeLogItem),
+      logTplCode,
+      logTplName,
+      customerId: id,
+      customerShopId: shopId,
+      customer: { id, no, name, mobile },
       consumeTime: subject.consumeTime ?? '',
     })
   }
 
   // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
-  const { save, saving } = useSave(() => whileLoading<Reply>(log ? updateLog(log) : createLog()), () => {
-    stopStoring()
-    store.remove()
-    if (!log && user.id) countTemplateUse(user.id, template.value!.code)
-    return onSaved()
-  })
+  const { save, saving } = useSave(
+    () => whileLoading<Reply>(log ? updateLog(log) : createLog()),
+    () => {
+      stopStoring()
+      store.remove()
+      if (!log && user.id) countTemplateUse(user.id, template.value!.code)
+      return onSaved()
+    },
+  )
 
   return {
-    user, template, items, hidden, bill, chooseTemplate, save, saving, isRestored,
+    user,
+    template,
+    items,
+    hidden,
+    bill,
+    chooseTemplate,
+    save,
+    saving,
+    isRestored,
     /** Empties the form for a new log. Saving it doesn't change a log that was sent before without getting a response. */
     startOver() {
       resetForm()

@@ -5,7 +5,10 @@ import type { ServiceLog } from '@/core/records/service-log'
 export function customerOf(log: ServiceLog & Partial<Customer>): Customer {
   const { customer, customerId, customerShopId, stage, classifyCode, classifySubCode, classifyThdCode } = log
   return {
-    stage, classifyCode, classifySubCode, classifyThdCode,
+    stage,
+    classifyCode,
+    classifySubCode,
+    classifyThdCode,
     shopId: customerShopId,
     ...customer,
     id: customerId,

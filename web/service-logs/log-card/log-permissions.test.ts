@@ -18,7 +18,9 @@ it.each<[string, SignedInUser, number | undefined, string]>([
   const log = { createUser: { id: 9, name: '沈雯', shopId } }
   const offered = (permissions: PermissionMap) => {
     provideStandIns({ metadata: { getPermissions: () => permissions } })
-    return (Object.keys(logPermissions) as LogAction[]).filter(action => logPermissions[action](log, { user, openShops: new Set([2]) })).join(' ')
+    return (Object.keys(logPermissions) as LogAction[])
+      .filter(action => logPermissions[action](log, { user, openShops: new Set([2]) }))
+      .join(' ')
   }
   expect(offered(onlyPermissions('deleteServiceLogs'))).toBe(allowed)
   expect(offered({})).toBe(allowed.replace('remove ', ''))

@@ -19,14 +19,20 @@ export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const requested = new Set<Id>()
 
-  watch(logs, now => {
-    for (const shopId of new Set(now.map(({ createUser }) => createUser?.shopId))) {
-      if (!shopId || requested.has(shopId)) continue
-      requested.add(shopId)
-      isOpenToOthers(shopId).then(isOpen => void (isOpen && openShops.value.add(shopId)), () => requested.delete(shopId))
-    }
-  }, { immediate: true })
+  watch(
+    logs,
+    now => {
+      for (const shopId of new Set(now.map(({ createUser }) => createUser?.shopId))) {
+        if (!shopId || requested.has(shopId)) continue
+        requested.add(shopId)
+        isOpenToOthers(shopId).then(
+          isOpen => void (isOpen && openShops.value.add(shopId)),
+          () => requested.delete(shopId),
+        )
+      }
+    },
+    { immediate: true },
+  )
 
-  return (log: ServiceLog, action: LogAction) =>
-    logPermissions[action](log, { user: metadata.getMuser(), openShops: openShops.value })
+  return (log: ServiceLog, action: LogAction) => logPermissions[action](log, { user: metadata.getMuser(), openShops: openShops.value })
 }

@@ -31,14 +31,17 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range))
   const status = shallowRef<{ of: typeof query.value } & NonNullable<WaitLogs['logFillStatus']>>()
-  const list = useRows(async page => {
-    if (!selection.value) await loadSelection()
-    const sent = query.value
-    const reply = await getWaitLogs({ ...sent, ...page })
-    const { logs, logFillStatus } = reply.content ?? {}
-    if (logFillStatus && sent === query.value) status.value = { of: sent, ...logFillStatus }
-    return { ...reply, content: logs }
-  }, { pageSize: 10, of: ['log', 'customer'] })
+  const list = useRows(
+    async page => {
+      if (!selection.value) await loadSelection()
+      const sent = query.value
+      const reply = await getWaitLogs({ ...sent, ...page })
+      const { logs, logFillStatus } = reply.content ?? {}
+      if (logFillStatus && sent === query.value) status.value = { of: sent, ...logFillStatus }
+      return { ...reply, content: logs }
+    },
+    { pageSize: 10, of: ['log', 'customer'] },
+  )
 
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
@@ -46,7 +49,12 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   }
 
   return {
-    ...list, models, user, selection, changeSelection, range,
+    ...list,
+    models,
+    user,
+    selection,
+    changeSelection,
+    range,
     /** `undefined` while the loaded figures belong to another selection. */
     figures: computed(() => {
       const known = status.value

@@ -10,5 +10,9 @@ test.each<[string, Parameters<typeof findTemplateShortcuts>[1], string]>([
   ['two are used as often', { counts: { EYES: 2, FACE: 2 } }, 'FACE EYES经常添加'],
   ['the last is also the most used', { last: 'BODY', counts: { BODY: 1 } }, 'BODY上次添加 BODY经常添加'],
 ])('shortcuts when %s', (_, usage, shown) => {
-  expect(findTemplateShortcuts(templates, usage).map(({ template, tip = '' }) => template.code + tip).join(' ')).toBe(shown)
+  expect(
+    findTemplateShortcuts(templates, usage)
+      .map(({ template, tip = '' }) => template.code + tip)
+      .join(' '),
+  ).toBe(shown)
 })

@@ -54,21 +54,25 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   }
 
   /** Lists the bills with ("Y") or without ("N") a service log. */
-  const useBills = (isFill: YesNo) => useRows(async page => {
-    const period = [range.startTime.value, range.endTime.value].join()
-    const reply = await queryServiceLogBills({
-      shopId,
-      userIds: staff.length ? staff : [metadata.getMuser().id!],
-      startTime: range.startTime.value,
-      endTime: range.endTime.value,
-      isFill,
-      ...page,
-    })
-    const { list = [], unFillCount = 0, fillCount = 0 } = reply.content ?? {}
-    const isCurrent = period === [range.startTime.value, range.endTime.value].join()
-    if (reply.content && isCurrent) counts.value = { waiting: unFillCount, written: fillCount }
-    return { ...reply, content: list }
-  }, { pageSize: 10, waits: true, of: ['log', 'customer'] })
+  const useBills = (isFill: YesNo) =>
+    useRows(
+      async page => {
+        const period = [range.startTime.value, range.endTime.value].join()
+        const reply = await queryServiceLogBills({
+          shopId,
+          userIds: staff.length ? staff : [metadata.getMuser().id!],
+          startTime: range.startTime.value,
+          endTime: range.endTime.value,
+          isFill,
+          ...page,
+        })
+        const { list = [], unFillCount = 0, fillCount = 0 } = reply.content ?? {}
+        const isCurrent = period === [range.startTime.value, range.endTime.value].join()
+        if (reply.content && isCurrent) counts.value = { waiting: unFillCount, written: fillCount }
+        return { ...reply, content: list }
+      },
+      { pageSize: 10, waits: true, of: ['log', 'customer'] },
+    )
 
   const waiting = useBills('N')
   const written = useBills('Y')
@@ -83,7 +87,9 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const { billId, serviceTime, serviceUser } = bill
     const day = formatTime(serviceTime)
     const { id: userId, no: userNo } = serviceUser!
-    return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }))
+    return whileLoading(
+      getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }),
+    )
   })
 
   /**

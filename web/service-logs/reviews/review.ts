@@ -20,4 +20,7 @@ const readScore = (hundredths?: number | string): { score?: number; text?: strin
 }
 
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
-  (propertyHistorys ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name).join('、')
+  (propertyHistorys ?? [])
+    .flatMap(({ billDetail }) => billDetail?.users ?? [])
+    .map(({ name }) => name)
+    .join('、')

@@ -27,12 +27,15 @@ export function useReviews() {
     ...(scores.value && { startScore: scores.value[0] * 100, endScore: scores.value[1] * 100 }),
     optType: 'APP' as const,
   }))
-  const list = useRows(async page => {
-    const sent = query.value
-    const reply = await getReviews({ ...sent, ...page })
-    if (sent === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
-    return { ...reply, content: reply.content?.items, count: reply.count ?? 0 }
-  }, { waits: true, of: ['review', 'customer'] })
+  const list = useRows(
+    async page => {
+      const sent = query.value
+      const reply = await getReviews({ ...sent, ...page })
+      if (sent === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
+      return { ...reply, content: reply.content?.items, count: reply.count ?? 0 }
+    },
+    { waits: true, of: ['review', 'customer'] },
+  )
 
   const range = useDateRange(list.reload, { maxDays: 365 })
   const now = metadata.getTs()
@@ -58,9 +61,16 @@ export function useReviews() {
   }
 
   return {
-    ...list, config, figures, range, chooseShops, chooseGrade, chooseScores,
+    ...list,
+    config,
+    figures,
+    range,
+    chooseShops,
+    chooseGrade,
+    chooseScores,
     isScored: computed(() => config.value?.evaluationMode === 'SCORE'),
     names: computed(() => config.value?.ext?.[0]?.txtMap ?? []),
-    grade, scores,
+    grade,
+    scores,
   }
 }

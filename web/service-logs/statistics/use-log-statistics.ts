@@ -20,21 +20,27 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
   range.setRange(startTime_ || today, endTime_ || today)
 
   const sort = ref<SortKey>()
-  const list = useRows(page =>
-    getUserLogsStatus({ ...toStaffQuery(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }), { of: 'log' })
+  const list = useRows(
+    page => getUserLogsStatus({ ...toStaffQuery(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }),
+    { of: 'log' },
+  )
 
   const staff = computed(() => new Map(useModel('user').value.map(each => [each.id, each])))
   return {
-    ...list, range, sort,
+    ...list,
+    range,
+    sort,
     sortBy(key: SortKey | -1) {
       if (key === -1 || key === sort.value) return
       sort.value = key
       void list.reload()
     },
-    rows: computed(() => list.rows.value.map(row => {
-      const { name = row.name, avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
-      const position = row.positionNo && getPositionName(shopId, departmentNo, useModel('position').value, row.positionNo)
-      return { ...row, name, avatar, position }
-    })),
+    rows: computed(() =>
+      list.rows.value.map(row => {
+        const { name = row.name, avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
+        const position = row.positionNo && getPositionName(shopId, departmentNo, useModel('position').value, row.positionNo)
+        return { ...row, name, avatar, position }
+      }),
+    ),
   }
 }

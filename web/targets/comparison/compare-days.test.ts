@@ -3,10 +3,12 @@ import type { DayFigure, EmployeeDay } from '@/core/records/kpi'
 import type { DayFigureName } from '../kpi-columns/columns'
 import { dayTarget, dayFigureOf } from './compare-days'
 
-test.each([[3100, 1, 31, 100], [3100, 31, 31, 100], [100, 29, 30, 3], [100, 30, 30, 13]])(
-  'of %i, day %i of %i gets %i',
-  (target, time, days, share) => expect(dayTarget(target, time, days)).toBe(share),
-)
+test.each([
+  [3100, 1, 31, 100],
+  [3100, 31, 31, 100],
+  [100, 29, 30, 3],
+  [100, 30, 30, 13],
+])('of %i, day %i of %i gets %i', (target, time, days, share) => expect(dayTarget(target, time, days)).toBe(share))
 
 test.each<[string, string, Partial<DayFigure> | undefined, DayFigureName, string]>([
   ['a figure from the server', '3100', { kpiValue: '120', kpiDayDifference: '35' }, '日差额', '35'],

@@ -22,7 +22,9 @@ const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positi
 
 export function useComparison(shown: () => Shown) {
   const { answer, failure, loading, load } = useLatest(
-    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
+    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
+    { of: ['target', 'bill'] },
+  )
   const page = ref(1)
   function reload() {
     const { shopId, departmentNo, month, code } = shown()
@@ -53,8 +55,17 @@ export function useComparison(shown: () => Shown) {
   type Row = (typeof rows.value)[number]
 
   return {
-    rows, today, figures, choice, choose, failure, loading, reload,
-    page, pageSize, total: computed(() => employees.value.length),
+    rows,
+    today,
+    figures,
+    choice,
+    choose,
+    failure,
+    loading,
+    reload,
+    page,
+    pageSize,
+    total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
     /** Returns an employee's figures of a day. */
     figuresOf({ days, length }: Row, employee: string) {

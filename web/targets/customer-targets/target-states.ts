@@ -11,7 +11,10 @@ interface TargetState {
 
 export const targetStates: TargetState[] = [
   {
-    code: 'FINISH', name: '已完成', icon: 'qyr-weworkchenggong', tone: 'ok',
+    code: 'FINISH',
+    name: '已完成',
+    icon: 'qyr-weworkchenggong',
+    tone: 'ok',
     texts: ['员工成功完成了该服务的目标', '举例：如果员工完成了该服务，但是数值有打折扣，仍然属于“已完成”'],
   },
   { code: 'TO_FINISH', name: '待完成', icon: 'qyr-weworkdaiwancheng1', tone: 'warn', texts: ['员工当月尚未完成该服务目标'] },

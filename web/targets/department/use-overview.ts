@@ -26,15 +26,25 @@ export function useOverview(scope: () => TargetScope | undefined) {
   watch(totals, now => now.length && (fitting.value = hideMissingTargets(defaultOverviewColumns(), now)))
   const choice = computed(() => chosen.value ?? fitting.value)
 
-  const kpis = computed(() => targetKpis
-    .filter(({ code }) => offered.value.includes(code))
-    .map(({ code, name }) => ({ code, name, figures: shownFigureNames(choice.value, code) }))
-    .filter(({ figures }) => figures.length))
+  const kpis = computed(() =>
+    targetKpis
+      .filter(({ code }) => offered.value.includes(code))
+      .map(({ code, name }) => ({ code, name, figures: shownFigureNames(choice.value, code) }))
+      .filter(({ figures }) => figures.length),
+  )
   /** The lines of each cell: all figures that are shown for at least one KPI. */
   const lines = computed(() => monthFigures.filter(name => kpis.value.some(({ figures }) => figures.includes(name))))
 
   return {
-    ...pages, loading: computed(() => pages.loading.value || !isReady.value), rows, totalOf, offered, choice, choose, kpis, lines,
+    ...pages,
+    loading: computed(() => pages.loading.value || !isReady.value),
+    rows,
+    totalOf,
+    offered,
+    choice,
+    choose,
+    kpis,
+    lines,
     hasNoTargets: computed(() => rows.value.length > 0 && !totals.value.some(({ kpiTarget }) => hasValue(kpiTarget))),
   }
 }

@@ -45,8 +45,9 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     const offered = departmentsOf([shop.value.id], models.value.department)
     return offered.find(({ no }) => no === user.value?.departmentNo) ?? offered[0]
   })
-  const scope = computed((): TargetScope | undefined =>
-    shop.value && { shopId: shop.value.id, departmentNo: department.value?.no || undefined, ...month.value })
+  const scope = computed(
+    (): TargetScope | undefined => shop.value && { shopId: shop.value.id, departmentNo: department.value?.no || undefined, ...month.value },
+  )
 
   const role = computed(() => user.value?.managerRole)
   const isPersonal = computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo))
@@ -65,12 +66,21 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
 
   return {
-    configuration, user, month, scope, shop, isWithoutShop, department, shops, models,
+    configuration,
+    user,
+    month,
+    scope,
+    shop,
+    isWithoutShop,
+    department,
+    shops,
+    models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
     /** Whether users only see their own targets. This applies to beauticians, and to advisers who don't lead a group. */
     isPersonal,
-    pushedEmployee, ownTargets,
+    pushedEmployee,
+    ownTargets,
     canChooseShop: computed(() => leadsShops(role.value)),
     canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),
     isFuture: computed(() => monthsAhead.value > 0),

@@ -44,7 +44,13 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
       if (!user || userId === ownId) continue
       const key = `${userId}-${positionNo}`
       const row = found.get(key) ?? {
-        userId, positionNo, name: user.name, no: user.no, avatar: user.avatar, position: getPositionLabel({ ...target, ...department() }), targets: {},
+        userId,
+        positionNo,
+        name: user.name,
+        no: user.no,
+        avatar: user.avatar,
+        position: getPositionLabel({ ...target, ...department() }),
+        targets: {},
       }
       if (kpiType) row.targets[kpiType] = target
       found.set(key, row)
@@ -69,7 +75,14 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   })
 
   const targetOf = ({ userId, positionNo, name, no, targets }: EditedEmployee, kpiType: KpiCode): SetTarget => ({
-    ...department(), ...month.value, id: targets[kpiType]?.id, userId, userName: name, userNo: no, positionNo, kpiType,
+    ...department(),
+    ...month.value,
+    id: targets[kpiType]?.id,
+    userId,
+    userName: name,
+    userNo: no,
+    positionNo,
+    kpiType,
     kpi: targets[kpiType]?.kpi ?? '',
   })
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
@@ -89,7 +102,12 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   })
 
   return {
-    ...form, rows, failure, loading, reload, changeTarget,
+    ...form,
+    rows,
+    failure,
+    loading,
+    reload,
+    changeTarget,
     isEmpty: computed(() => !!answer.value && staff.value.length > 0 && !rows.value.length),
     valueOf: (row: EditedEmployee, kpi: KpiCode) => changeOf(row, kpi)?.kpi ?? row.targets[kpi]?.kpi ?? '',
     isChangedIn: (row: EditedEmployee, kpi: KpiCode) => !!changeOf(row, kpi),

@@ -25,7 +25,9 @@ export function summarizeMonth(days: readonly EmployeeDay[], reached: number, co
 
 export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month }) {
   const { answer, failure, loading, load } = useLatest(
-    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
+    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
+    { of: ['target', 'bill'] },
+  )
   const reload = () => {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     return load({ userId, positionNo, shopId, departmentNo, ...props.month })
@@ -34,7 +36,8 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
 
   const days = computed((): MonthDay[] => {
     const reached = currentDayIn(props.month)
-    return [...(answer.value ?? [])].sort((one, other) => one.time - other.time)
+    return [...(answer.value ?? [])]
+      .sort((one, other) => one.time - other.time)
       .map(day => ({ ...day, when: day.time > reached ? 'future' : day.time === reached ? 'today' : 'past' }))
   })
 
@@ -42,12 +45,17 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   const offered = computed(() => offeredKpis.value ?? [])
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_staffColumnsData')
   const choice = computed(() => chosen.value ?? defaultEmployeeColumns())
-  const kpis = computed(() => targetKpis
-    .filter(({ code }) => offered.value.includes(code))
-    .map(({ code, name }) => ({
-      code, name, figures: shownFigureNames(choice.value, code) as DayFigureName[], ...summarizeMonth(days.value, currentDayIn(props.month), code),
-    }))
-    .filter(({ figures }) => figures.length))
+  const kpis = computed(() =>
+    targetKpis
+      .filter(({ code }) => offered.value.includes(code))
+      .map(({ code, name }) => ({
+        code,
+        name,
+        figures: shownFigureNames(choice.value, code) as DayFigureName[],
+        ...summarizeMonth(days.value, currentDayIn(props.month), code),
+      }))
+      .filter(({ figures }) => figures.length),
+  )
 
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
@@ -56,7 +64,15 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   }
 
   return {
-    days, kpis, offered, choice, choose, failure, loading: computed(() => loading.value || !offeredKpis.value), reload, statementParams,
+    days,
+    kpis,
+    offered,
+    choice,
+    choose,
+    failure,
+    loading: computed(() => loading.value || !offeredKpis.value),
+    reload,
+    statementParams,
   }
 }
 

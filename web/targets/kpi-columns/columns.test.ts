@@ -1,12 +1,26 @@
 import { expect, test } from 'vitest'
 import type { KpiFigure } from '@/core/records/kpi'
-import { defaultComparisonColumns, defaultEmployeeColumns, hideMissingTargets, defaultOverviewColumns, shownFigureNames, selectFigures } from './columns'
+import {
+  defaultComparisonColumns,
+  defaultEmployeeColumns,
+  hideMissingTargets,
+  defaultOverviewColumns,
+  shownFigureNames,
+  selectFigures,
+} from './columns'
 
 test('without a choice, KPIs without a target only show results', () => {
-  const totals = [{ kpiType: 'CASH', kpiTarget: '5000' }, { kpiType: 'CARD', kpiTarget: '0.00' }, { kpiType: 'CONSUME', kpiTarget: '' }] as KpiFigure[]
+  const totals = [
+    { kpiType: 'CASH', kpiTarget: '5000' },
+    { kpiType: 'CARD', kpiTarget: '0.00' },
+    { kpiType: 'CONSUME', kpiTarget: '' },
+  ] as KpiFigure[]
   const columns = hideMissingTargets(defaultOverviewColumns(), totals)
-  expect([shownFigureNames(columns, 'CASH'), shownFigureNames(columns, 'CARD'), shownFigureNames(columns, 'CONSUME')])
-    .toEqual([['目标值', '已完成', '完成率'], ['已完成'], ['已完成']])
+  expect([shownFigureNames(columns, 'CASH'), shownFigureNames(columns, 'CARD'), shownFigureNames(columns, 'CONSUME')]).toEqual([
+    ['目标值', '已完成', '完成率'],
+    ['已完成'],
+    ['已完成'],
+  ])
 })
 
 test('a KPI is shown if one of its figures is ticked', () => {
@@ -14,8 +28,11 @@ test('a KPI is shown if one of its figures is ticked', () => {
   expect([cash!.selected, cash!.kpi.map(({ selected }) => selected), consume!.selected]).toEqual([true, [false, true, false], false])
 })
 
-test.each([['overview', defaultOverviewColumns], ['comparison', defaultComparisonColumns], ['employee', defaultEmployeeColumns]])(
-  'stored ids are unique in the %s', (_, create) => {
-    const ids = create().flatMap(({ id, kpi }) => [id, ...kpi.map(each => each.id)])
-    expect(new Set(ids).size).toBe(ids.length)
-  })
+test.each([
+  ['overview', defaultOverviewColumns],
+  ['comparison', defaultComparisonColumns],
+  ['employee', defaultEmployeeColumns],
+])('stored ids are unique in the %s', (_, create) => {
+  const ids = create().flatMap(({ id, kpi }) => [id, ...kpi.map(each => each.id)])
+  expect(new Set(ids).size).toBe(ids.length)
+})

@@ -40,26 +40,45 @@ const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   PROPERTY_COUNT: [1007, 23, 24, 25],
 }
 
-export const defaultOverviewColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
-  const [id, ...ids] = overviewIds[code]
-  return { id, code, kpiType, selected: true, kpi: monthFigures.map((name, position) => ({ id: ids[position]!, name, selected: true })) }
-})
+export const defaultOverviewColumns = (): KpiColumns[] =>
+  targetKpis.map(({ code, name: kpiType }) => {
+    const [id, ...ids] = overviewIds[code]
+    return { id, code, kpiType, selected: true, kpi: monthFigures.map((name, position) => ({ id: ids[position]!, name, selected: true })) }
+  })
 
-export const defaultComparisonColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }, index) => {
-  const figures = Object.entries(dayFigures).map(([name, type], position) => (
-    { id: `${index + 1}-${position + 1}`, type, name, selected: ['日完成', '累计', '日差额'].includes(name) }))
-  return { id: index + 1, kpiTypeEn: code, kpiType, selected: true, kpi: figures }
-})
+export const defaultComparisonColumns = (): KpiColumns[] =>
+  targetKpis.map(({ code, name: kpiType }, index) => {
+    const figures = Object.entries(dayFigures).map(([name, type], position) => ({
+      id: `${index + 1}-${position + 1}`,
+      type,
+      name,
+      selected: ['日完成', '累计', '日差额'].includes(name),
+    }))
+    return { id: index + 1, kpiTypeEn: code, kpiType, selected: true, kpi: figures }
+  })
 
-const employeeOrder: KpiCode[] =
-  ['CASH', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CONSUME', 'PROPERTY_COUNT', 'CUSTOMER_HOLD']
+const employeeOrder: KpiCode[] = [
+  'CASH',
+  'CARD',
+  'CUSTOMER_COUNT',
+  'CUSTOMER_TIMES',
+  'CUSTOMER_DEVELOP',
+  'CONSUME',
+  'PROPERTY_COUNT',
+  'CUSTOMER_HOLD',
+]
 
-export const defaultEmployeeColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
-  const number = employeeOrder.indexOf(code) + 1
-  const names: DayFigureName[] = ['日目标', '日完成', '累计', '日差额', '月差额']
-  const figures = names.map((name, position) => ({ id: `${position + 1}_${number}`, name, selected: name === '日完成' || name === '累计' }))
-  return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
-})
+export const defaultEmployeeColumns = (): KpiColumns[] =>
+  targetKpis.map(({ code, name: kpiType }) => {
+    const number = employeeOrder.indexOf(code) + 1
+    const names: DayFigureName[] = ['日目标', '日完成', '累计', '日差额', '月差额']
+    const figures = names.map((name, position) => ({
+      id: `${position + 1}_${number}`,
+      name,
+      selected: name === '日完成' || name === '累计',
+    }))
+    return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
+  })
 
 export const shownFigureNames = (columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ name }) => name)

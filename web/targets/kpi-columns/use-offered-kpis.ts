@@ -16,8 +16,12 @@ async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCo
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')
   const { answer, load } = useLatest(loadOfferedKpis)
-  watch(() => [department()?.shopId, department()?.departmentNo] as const, ([shopId, departmentNo]) => {
-    if (shopId) void load(shopId, departmentNo)
-  }, { immediate: true })
+  watch(
+    () => [department()?.shopId, department()?.departmentNo] as const,
+    ([shopId, departmentNo]) => {
+      if (shopId) void load(shopId, departmentNo)
+    },
+    { immediate: true },
+  )
   return computed(() => answer.value ?? (all.value.length ? all.value.map(({ code }) => code) : undefined))
 }

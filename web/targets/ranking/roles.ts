@@ -23,17 +23,21 @@ const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
  * A position without a department exists in all departments.
  */
 export function rolesOfDepartments(
-  departments: readonly Department[], positions: readonly Position[], shopIds: readonly Id[],
+  departments: readonly Department[],
+  positions: readonly Position[],
+  shopIds: readonly Id[],
 ): DepartmentRoles[] {
-  const named = positions.filter(isInUse)
-    .filter(({ shopId }) => (shopIds.length ? !!shopId && shopIds.includes(shopId) : !shopId))
-  return departments.filter(isInUse).filter(({ shopId }) => !shopId).flatMap(({ no: departmentNo, name }) => {
-    const roles = new Map<string, RankedRole>()
-    for (const position of named) {
-      if ((position.departmentNo ?? departmentNo) !== departmentNo || roles.has(position.no)) continue
-      roles.set(position.no, { key: `${departmentNo}-${position.no}`, title: position.name, departmentNo, positionNo: position.no })
-    }
-    const sorted = [...roles.values()].sort((one, other) => order(one.positionNo) - order(other.positionNo))
-    return sorted.length ? [{ no: departmentNo, name, roles: sorted }] : []
-  })
+  const named = positions.filter(isInUse).filter(({ shopId }) => (shopIds.length ? !!shopId && shopIds.includes(shopId) : !shopId))
+  return departments
+    .filter(isInUse)
+    .filter(({ shopId }) => !shopId)
+    .flatMap(({ no: departmentNo, name }) => {
+      const roles = new Map<string, RankedRole>()
+      for (const position of named) {
+        if ((position.departmentNo ?? departmentNo) !== departmentNo || roles.has(position.no)) continue
+        roles.set(position.no, { key: `${departmentNo}-${position.no}`, title: position.name, departmentNo, positionNo: position.no })
+      }
+      const sorted = [...roles.values()].sort((one, other) => order(one.positionNo) - order(other.positionNo))
+      return sorted.length ? [{ no: departmentNo, name, roles: sorted }] : []
+    })
 }

@@ -19,7 +19,11 @@ const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as con
 /** The ranking of a period, by default of today. */
 export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTime?: EpochMs }) {
   const config = useModels(models)
-  const { answer: user, failure, load: start } = useLatest(async () => {
+  const {
+    answer: user,
+    failure,
+    load: start,
+  } = useLatest(async () => {
     const [user] = await Promise.all([metadata.getUser(), metadata.get(models)])
     return user ?? metadata.getMuser()
   })
@@ -27,10 +31,12 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
   const role = computed(() => user.value?.managerRole)
   const canChooseShops = computed(() => isHeadOffice(role.value))
 
-  const kpis = computed(() => (config.value.userRankingConfig?.userRankingConfigs ?? []).flatMap(ranking => {
-    const type = config.value.kpiType.find(({ code }) => code === ranking.kpiType)
-    return type && ranking.enableRanking === 'Y' ? [{ ...ranking, label: type.name }] : []
-  }))
+  const kpis = computed(() =>
+    (config.value.userRankingConfig?.userRankingConfigs ?? []).flatMap(ranking => {
+      const type = config.value.kpiType.find(({ code }) => code === ranking.kpiType)
+      return type && ranking.enableRanking === 'Y' ? [{ ...ranking, label: type.name }] : []
+    }),
+  )
   const kpiIndex = ref(0)
   const kpi = computed(() => kpis.value[kpiIndex.value] ?? kpis.value[0])
 
@@ -48,7 +54,8 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
   })
 
   const departments = computed(() =>
-    rolesOfDepartments(config.value.department, config.value.position, isOneShop.value ? shopIds.value : []))
+    rolesOfDepartments(config.value.department, config.value.position, isOneShop.value ? shopIds.value : []),
+  )
   const canChooseRole = computed(() => !!user.value && !servesCustomers(role.value) && kpi.value?.enableBlend !== 'Y')
   const roleKey = ref('')
   const rankedRole = computed(() => {
@@ -77,8 +84,22 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
   })
 
   return {
-    user, failure, start, kpis, kpi, kpiIndex, query, period, periodLabel,
-    canChooseShops, allowsAllShops, canSwitchScope, isOneShop, departments, canChooseRole, rankedRole,
+    user,
+    failure,
+    start,
+    kpis,
+    kpi,
+    kpiIndex,
+    query,
+    period,
+    periodLabel,
+    canChooseShops,
+    allowsAllShops,
+    canSwitchScope,
+    isOneShop,
+    departments,
+    canChooseRole,
+    rankedRole,
     chooseRole: (key: string) => void (roleKey.value = key),
     chooseShops(selection: ShopBarSelection) {
       if (!selection.shop.length) return

@@ -47,7 +47,16 @@ const entryFigure = shape({
 
 /** The parts into which a figure is split: the kinds of sales. Only the figure `goods` is split by payment method. */
 export const partNames = [
-  'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
+  'cashCardPur',
+  'cashCardRec',
+  'cashGoods',
+  'cashService',
+  'cardGoods',
+  'cardService',
+  'bonus',
+  'card',
+  'cash',
+  'other',
 ] as const
 export type PartName = (typeof partNames)[number]
 

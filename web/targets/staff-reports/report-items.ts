@@ -22,11 +22,13 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
   const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
   const known = new Map<string, number>()
-  await Promise.all(kinds.map(async each => {
-    const { start: startTime, end: endTime } = coveredPeriod(each, time)
-    const figures = contentOf(await getReportFigures({ userId, shopId, currentPosition, startTime, endTime }))
-    for (const { kpiType, kpiCount } of figures) known.set(each + kpiType, moneyMultiply(kpiCount, 0.01))
-  }))
+  await Promise.all(
+    kinds.map(async each => {
+      const { start: startTime, end: endTime } = coveredPeriod(each, time)
+      const figures = contentOf(await getReportFigures({ userId, shopId, currentPosition, startTime, endTime }))
+      for (const { kpiType, kpiCount } of figures) known.set(each + kpiType, moneyMultiply(kpiCount, 0.01))
+    }),
+  )
   return content.map(item => {
     if (!isFigure(item)) return item
     const figure = known.get((item.codeType ?? kind) + item.code)
@@ -36,16 +38,22 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
 
 /** Returns a report's content. Submitted reports keep their figures, others get the current ones. */
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
-  (status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart))
+  status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart)
 
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-export const readFigures = (content: readonly ReportItem[]) => content.filter(isFigure).map(({ title, code, value }) => (
-  { title, text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}` }))
+export const readFigures = (content: readonly ReportItem[]) =>
+  content
+    .filter(isFigure)
+    .map(({ title, code, value }) => ({
+      title,
+      text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
+    }))
 
 /** Returns the questions of a report with the user's answers. */
-export const readItems = (content: readonly ReportItem[]) => content.filter(item => !isFigure(item)).map(item => readLogItem(item as LogItem))
+export const readItems = (content: readonly ReportItem[]) =>
+  content.filter(item => !isFigure(item)).map(item => readLogItem(item as LogItem))
 
 /** Writes the answers back to the report's content, which also contains the figures. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {

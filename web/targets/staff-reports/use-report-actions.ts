@@ -54,7 +54,9 @@ export function useReportActions() {
   }
 
   const { save: remove } = useSave(
-    ({ id }: UserReport) => whileLoading(updateReport({ id, status: 'DELETED' })), () => message.showToast({ title: '删除成功' }))
+    ({ id }: UserReport) => whileLoading(updateReport({ id, status: 'DELETED' })),
+    () => message.showToast({ title: '删除成功' }),
+  )
 
   const actions = {
     编辑: edit,
@@ -70,9 +72,14 @@ export function useReportActions() {
   type Action = keyof typeof actions
 
   return {
-    edited, startedReport, isChoosingPeriod, startReport, choosePeriod,
+    edited,
+    startedReport,
+    isChoosingPeriod,
+    startReport,
+    choosePeriod,
     /** Returns the menu of a report. Annotated reports can only be copied. */
-    actionsFor: ({ annotationStatus }: UserReport): Action[] => (annotationStatus === 'Y' ? ['复制到新汇报'] : ['编辑', '复制到新汇报', '删除']),
+    actionsFor: ({ annotationStatus }: UserReport): Action[] =>
+      annotationStatus === 'Y' ? ['复制到新汇报'] : ['编辑', '复制到新汇报', '删除'],
     run: (action: Action, report: UserReport) => void actions[action](report),
   }
 }

@@ -24,7 +24,9 @@ export function useReportList(shopId?: Id) {
   const period = shallowRef(thisMonth())
   const startShop = ownShopId ?? shopId
   const scope = useStatementScope(
-    { shopIds: startShop ? [startShop] : [], startTime: period.value.start, endTime: period.value.end }, { maxDays: 60 })
+    { shopIds: startShop ? [startShop] : [], startTime: period.value.start, endTime: period.value.end },
+    { maxDays: 60 },
+  )
   const canReview = computed(() => can('reviewReports'))
 
   const query = computed((): ReportQuery | undefined => {
@@ -40,7 +42,10 @@ export function useReportList(shopId?: Id) {
   })
 
   return {
-    kind, period, query, canReview,
+    kind,
+    period,
+    query,
+    canReview,
     configuration: useNeededModels(['shop']),
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),

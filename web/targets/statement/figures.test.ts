@@ -4,15 +4,35 @@ import { groupByDay, readFigures, readParts } from './figures'
 const now = new Date(2026, 2, 5, 10).getTime()
 
 test('entries are grouped by day, the latest first', () => {
-  const entries = [[2026, 3, 1], [2026, 3, 5], [2026, 3, 3], [2026, 3, 5]].map((consumeTime, billId) => ({ billId, consumeTime }))
-  expect(groupByDay(entries, now).map(({ label, entries }) => [label, entries.map(({ billId }) => billId)]))
-    .toEqual([['03-05 今天', [1, 3]], ['03-03 前天', [2]], ['03-01', [0]]])
+  const entries = [
+    [2026, 3, 1],
+    [2026, 3, 5],
+    [2026, 3, 3],
+    [2026, 3, 5],
+  ].map((consumeTime, billId) => ({ billId, consumeTime }))
+  expect(groupByDay(entries, now).map(({ label, entries }) => [label, entries.map(({ billId }) => billId)])).toEqual([
+    ['03-05 今天', [1, 3]],
+    ['03-03 前天', [2]],
+    ['03-01', [0]],
+  ])
 })
 
 test('a figure of several shops has their values in the order of their ids', () => {
   const [cash, times] = readFigures({ customerTimes: { total: 300 }, cash: { total: 500, detail: [{ 12: 200, 3: 300 }] } }, [12, 3])
-  expect(cash).toMatchObject({ name: '现金', shops: [{ id: 3, total: 300 }, { id: 12, total: 200 }] })
-  expect(times).toMatchObject({ name: '客次', shops: [{ id: 3, total: undefined }, { id: 12, total: undefined }] })
+  expect(cash).toMatchObject({
+    name: '现金',
+    shops: [
+      { id: 3, total: 300 },
+      { id: 12, total: 200 },
+    ],
+  })
+  expect(times).toMatchObject({
+    name: '客次',
+    shops: [
+      { id: 3, total: undefined },
+      { id: 12, total: undefined },
+    ],
+  })
 })
 
 test.each([

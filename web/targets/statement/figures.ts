@@ -36,8 +36,10 @@ export function readParts(statement: Statement, key: SplitKey): StatementFigure[
   const names: Partial<Record<string, string>> = splitKpis[key].parts
   const split = statement[key]?.detail?.[0]
   const shown = Object.keys(split ?? names).filter(part => names[part])
-  return partNames.filter(part => shown.includes(part)).sort((one, other) => shown.indexOf(one) - shown.indexOf(other)).map(part => (
-    { key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, entries: split?.[part]?.detail ?? [] }))
+  return partNames
+    .filter(part => shown.includes(part))
+    .sort((one, other) => shown.indexOf(one) - shown.indexOf(other))
+    .map(part => ({ key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, entries: split?.[part]?.detail ?? [] }))
 }
 
 /** Formats hundredths, such as "¥12,340.5" for money or "2.5" for counts; "--" for 0 or a missing value. */
@@ -63,6 +65,10 @@ export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): Da
     if (sameDay) sameDay.push(entry)
     else days.set(time, [entry])
   }
-  return [...days].sort(([one], [other]) => other - one).map(([time, entries]) => (
-    { label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '), entries }))
+  return [...days]
+    .sort(([one], [other]) => other - one)
+    .map(([time, entries]) => ({
+      label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '),
+      entries,
+    }))
 }

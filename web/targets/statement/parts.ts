@@ -23,7 +23,10 @@ export const splitKpis = {
   card: {
     title: '划卡业绩',
     parts: { cardGoods: '卖品', cardService: '项目' },
-    explanations: [['卖品', '顾客使用现金类支付购买卖品的业绩'], ['项目', '顾客使用现金类支付购买项目的业绩']],
+    explanations: [
+      ['卖品', '顾客使用现金类支付购买卖品的业绩'],
+      ['项目', '顾客使用现金类支付购买项目的业绩'],
+    ],
   },
   commissionFee: {
     title: '提成',

@@ -27,7 +27,14 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   const partsStart = shallowRef<StatementStart>()
 
   return {
-    isOneDay, isInvalid, statement, figures, options, isChoosingOptions, splitKpi, partsStart,
+    isOneDay,
+    isInvalid,
+    statement,
+    figures,
+    options,
+    isChoosingOptions,
+    splitKpi,
+    partsStart,
     scope: {
       ...scope,
       choose(selection: OrgSelection) {

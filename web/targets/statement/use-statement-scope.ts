@@ -42,14 +42,17 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     return start.employee && servesCustomers(start.employee.positionNo) ? [start.employee] : []
   })
 
-  const query = computed(() => shopIds.value.length > 0 && {
-    startTs: range.startTime.value,
-    endTs: range.endTime.value,
-    shopIdList: shopIds.value.join(),
-    departmentNo: departmentNo.value ?? '',
-    positionUserList: counted.value.map(({ positionNo, userId }) => `${positionNo}_${userId}`).join(),
-    type: staff.value.length || start.employee || servesCustomers(user.value.managerRole) ? 'USER' as const : 'SHOP' as const,
-  })
+  const query = computed(
+    () =>
+      shopIds.value.length > 0 && {
+        startTs: range.startTime.value,
+        endTs: range.endTime.value,
+        shopIdList: shopIds.value.join(),
+        departmentNo: departmentNo.value ?? '',
+        positionUserList: counted.value.map(({ positionNo, userId }) => `${positionNo}_${userId}`).join(),
+        type: staff.value.length || start.employee || servesCustomers(user.value.managerRole) ? ('USER' as const) : ('SHOP' as const),
+      },
+  )
 
   const label = computed(() => {
     const [first, ...others] = shopIds.value.flatMap(id => shops.value.find(shop => same(shop.id, id)) ?? [])
@@ -59,7 +62,13 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   })
 
   return {
-    range, shops, shopIds, departmentNo, staff, query, label,
+    range,
+    shops,
+    shopIds,
+    departmentNo,
+    staff,
+    query,
+    label,
     /** Whether the user can see others' figures. Beauticians, and advisers who don't lead a group, only see their own. */
     canChoose: computed(() => {
       const { managerRole, groupNo } = user.value
@@ -70,8 +79,12 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     },
     /** Returns the current choice, for opening another statement with it. */
     toStart: (): StatementStart => ({
-      ...start, shopIds: shopIds.value, departmentNo: departmentNo.value, chosen: chosen.value,
-      startTime: range.startTime.value, endTime: range.endTime.value,
+      ...start,
+      shopIds: shopIds.value,
+      departmentNo: departmentNo.value,
+      chosen: chosen.value,
+      startTime: range.startTime.value,
+      endTime: range.endTime.value,
     }),
   }
 }

@@ -11,10 +11,13 @@ const toFlag = (isOn: boolean) => (isOn ? 'Y' : 'N')
 
 /** Loads a statement, and reloads it when its query or the options change. */
 export function useStatement({ query }: Pick<StatementScope, 'query'>, options: () => StatementOptions) {
-  const { answer, failure, load } = useLatest(async (asked: StatementQuery) => {
-    const reply = await getStatement(asked)
-    return { statement: contentOf(reply)?.[0] ?? {}, time: reply.timestamp ?? metadata.getTs() }
-  }, { of: 'bill' })
+  const { answer, failure, load } = useLatest(
+    async (asked: StatementQuery) => {
+      const reply = await getStatement(asked)
+      return { statement: contentOf(reply)?.[0] ?? {}, time: reply.timestamp ?? metadata.getTs() }
+    },
+    { of: 'bill' },
+  )
 
   function reload() {
     const { isZeroVisible, isToLocalShopVisible, isToOtherShopVisible } = options()

@@ -1,7 +1,23 @@
 import {
-  chatMessage, friendRequest, momentTimeline, pendingFriends, wechatContact, wechatMoment, wechatScripts, wechatSession,
-  type ChatMessage, type ChatPartner, type ChatPost, type ChatQuery, type FriendRequest, type MomentTimeline, type PendingFriends,
-  type WechatContact, type WechatMoment, type WechatScripts, type WechatSession,
+  chatMessage,
+  friendRequest,
+  momentTimeline,
+  pendingFriends,
+  wechatContact,
+  wechatMoment,
+  wechatScripts,
+  wechatSession,
+  type ChatMessage,
+  type ChatPartner,
+  type ChatPost,
+  type ChatQuery,
+  type FriendRequest,
+  type MomentTimeline,
+  type PendingFriends,
+  type WechatContact,
+  type WechatMoment,
+  type WechatScripts,
+  type WechatSession,
 } from '@/core/records/wechat'
 import { read, write } from '@/core/request/calls'
 import { code, list, optional, orNull, shape } from '@/core/request/shape'
@@ -14,21 +30,26 @@ interface Filter extends Paging {
   bindStatus?: YesNo | null
 }
 
-export const getWechatSessions = read<Filter & { departmentNo?: string | null }, WechatSession[]>('GET /wechat/{merchantId}/wechat_session', {
-  returns: list(wechatSession),
-})
+export const getWechatSessions = read<Filter & { departmentNo?: string | null }, WechatSession[]>(
+  'GET /wechat/{merchantId}/wechat_session',
+  {
+    returns: list(wechatSession),
+  },
+)
 export const getWechatChatList = read<ChatQuery & Paging & { orderSort: 'desc'; keyWord?: string }, ChatMessage[]>(
-  'GET /wechat/{merchantId}/chat_list', { returns: list(chatMessage) },
+  'GET /wechat/{merchantId}/chat_list',
+  { returns: list(chatMessage) },
 )
 /** Marks a chat as read, or only its messages up to `id`. Returns the person with whom the user chats. */
 export const updateWechatChatStatus = write<ChatQuery & { optType: 'READ'; id?: Id | '' }, ChatPartner | null>(
-  'PATCH /wechat/{merchantId}/chat_status', { changes: 'chat' },
+  'PATCH /wechat/{merchantId}/chat_status',
+  { changes: 'chat' },
 )
 /** Sends a message. The timeout is long because a photo takes time over a weak connection. */
-export const sendWechatChatMessage = write<ChatPost, Pick<ChatMessage, 'id' | 'isSend'> | null>(
-  'POST /wechat/{merchantId}/chat',
-  { changes: 'chat', timeout: 60_000 },
-)
+export const sendWechatChatMessage = write<ChatPost, Pick<ChatMessage, 'id' | 'isSend'> | null>('POST /wechat/{merchantId}/chat', {
+  changes: 'chat',
+  timeout: 60_000,
+})
 /** Sends a message again. It was delivered if the message of the reply is "操作成功". */
 export const resendWechatChatMessage = write<{ id: Id; shopWechatId: Id | '' }>('POST /wechat/{merchantId}/chat/:id', { changes: 'chat' })
 export const revokeWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/revokMsg', { changes: 'chat' })
@@ -39,31 +60,37 @@ export const getWechatContacts = read<Filter & { keyWord?: string }, WechatConta
 })
 /** Finds the contact of a service account that is already linked to a customer. */
 export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatId: Id | '' }, WechatContact | null>(
-  'GET /wechat/{merchantId}/bin_query', { returns: orNull(wechatContact) },
+  'GET /wechat/{merchantId}/bin_query',
+  { returns: orNull(wechatContact) },
 )
 /** Links a contact to a customer, and removes earlier links of both. "UNBIND" only removes the link. */
-export const bindWechatFriend = write<
-  { wechatId: string; customerId: Id; shopId: Id; shopWechatId: Id | ''; bindStatus?: 'UNBIND' }
->('PATCH /wechat/{merchantId}/wechat_bind', { changes: 'contact' })
+export const bindWechatFriend = write<{ wechatId: string; customerId: Id; shopId: Id; shopWechatId: Id | ''; bindStatus?: 'UNBIND' }>(
+  'PATCH /wechat/{merchantId}/wechat_bind',
+  { changes: 'contact' },
+)
 export const getNewFriendRequests = read<Paging & { shopId: Id; shopWechatId: Id | '' }, FriendRequest[]>(
-  'GET /wechat/{merchantId}/add_contacts_list', { returns: list(friendRequest) },
+  'GET /wechat/{merchantId}/add_contacts_list',
+  { returns: list(friendRequest) },
 )
 export const getNewFriendCount = read<{ shopId: Id; shopWechatId: Id | '' }, PendingFriends>('GET /wechat/{merchantId}/contact_count', {
   returns: pendingFriends,
 })
-export const auditContactRequest = write<
-  { id: Id; status: 'AGREE' | 'REFUSH'; content?: string; shopWechatId: Id | '' }
->('POST /wechat/{merchantId}/contact_audit', { changes: 'contact' })
+export const auditContactRequest = write<{ id: Id; status: 'AGREE' | 'REFUSH'; content?: string; shopWechatId: Id | '' }>(
+  'POST /wechat/{merchantId}/contact_audit',
+  { changes: 'contact' },
+)
 
-export const getWechatMoments = read<
-  Paging & { appId: string; userWxId: string; maxId: string; isSyncWx: 'Y' }, MomentTimeline
->('GET /wechat/{merchantId}/wechat_sns', { returns: momentTimeline })
+export const getWechatMoments = read<Paging & { appId: string; userWxId: string; maxId: string; isSyncWx: 'Y' }, MomentTimeline>(
+  'GET /wechat/{merchantId}/wechat_sns',
+  { returns: momentTimeline },
+)
 export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMoment>('GET /wechat/{merchantId}/wechat_sns/:id', {
   returns: wechatMoment,
 })
-export const likeWechatMoment = write<
-  { appId: string; wechatSnsId: Id; optType: 'LIKE' | 'UN_LIKE'; userWxId: string }
->('POST /wechat/{merchantId}/wechat_sns/likeSns', { changes: 'moment' })
+export const likeWechatMoment = write<{ appId: string; wechatSnsId: Id; optType: 'LIKE' | 'UN_LIKE'; userWxId: string }>(
+  'POST /wechat/{merchantId}/wechat_sns/likeSns',
+  { changes: 'moment' },
+)
 export const commentWechatMoment = write<{
   appId: string
   wechatSnsId: Id

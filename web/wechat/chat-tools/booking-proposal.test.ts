@@ -10,7 +10,14 @@ const staff = [
   { id: 3, name: '苏', no: '201', shopId: 3, departmentNo: 'FACE', isReservation: 'Y' },
 ] as StaffUser[]
 const customer = {
-  id: 9, name: '林', shopId: 3, departmentNo: 'FACE', users: [{ positionNo: 'FIRST', no: '101' }, { positionNo: 'SECOND', no: '201' }],
+  id: 9,
+  name: '林',
+  shopId: 3,
+  departmentNo: 'FACE',
+  users: [
+    { positionNo: 'FIRST', no: '101' },
+    { positionNo: 'SECOND', no: '201' },
+  ],
 } as CustomerDetail
 const now = +new Date(2026, 2, 31, 22, 10)
 

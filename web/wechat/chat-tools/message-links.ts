@@ -19,16 +19,20 @@ const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf
 export async function createLinks(): Promise<Links> {
   const base = environment.h5BaseURL
   const { shopModule = [] } = await metadata.get(['shopModule']).catch(() => ({ shopModule: [] }))
-  const hasMiniProgram = (shopModule as (ConfigRecord & { status?: string })[]).some(({ no, status }) => no === 'MINIPRO_BASE' && status === 'NORMAL')
-  const [coupon, booking] = await Promise.all(hasMiniProgram
-    ? [
-        getLink(createMpUrlScheme({ h5Url: `${base}?`, path: 'pagesB/couponPage/index' })),
-        getLink(createMpUrlScheme({ h5Url: `${base}?`, query: bookingTab })),
-      ]
-    : [
-        getLink(createShortUrl({ url: `${base}pagesB/couponPage/index/?${merchantQuery()}` })),
-        getLink(createShortUrl({ url: `${base}?${merchantQuery()}&query=${bookingTab}` })),
-      ])
+  const hasMiniProgram = (shopModule as (ConfigRecord & { status?: string })[]).some(
+    ({ no, status }) => no === 'MINIPRO_BASE' && status === 'NORMAL',
+  )
+  const [coupon, booking] = await Promise.all(
+    hasMiniProgram
+      ? [
+          getLink(createMpUrlScheme({ h5Url: `${base}?`, path: 'pagesB/couponPage/index' })),
+          getLink(createMpUrlScheme({ h5Url: `${base}?`, query: bookingTab })),
+        ]
+      : [
+          getLink(createShortUrl({ url: `${base}pagesB/couponPage/index/?${merchantQuery()}` })),
+          getLink(createShortUrl({ url: `${base}?${merchantQuery()}&query=${bookingTab}` })),
+        ],
+  )
   return { coupon, booking }
 }
 

@@ -29,7 +29,10 @@ export function useLinkedCustomer(customerId: () => Id) {
     loading = undefined
     if (!(id > 0)) return
     const current = (loading = Promise.all([loadCustomer(id), createLinks()]).then(([customer, links]) => ({ customer, links })))
-    current.then(({ customer }) => loading === current && (loaded.value = customer), () => loading === current && (loading = undefined))
+    current.then(
+      ({ customer }) => loading === current && (loaded.value = customer),
+      () => loading === current && (loading = undefined),
+    )
   }
   watch(customerId, startLoading, { immediate: true })
 

@@ -15,8 +15,14 @@ export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry
   await router.push({
     name: 'wechatMomentDetail',
     params: {
-      shopId, wechatId, appId: through.appId, userWechatId: through.wechatId, currentShopWechatId: account || undefined,
-      wechatName: through.nickName, nickName: remark || nickName, title: '朋友圈列表',
+      shopId,
+      wechatId,
+      appId: through.appId,
+      userWechatId: through.wechatId,
+      currentShopWechatId: account || undefined,
+      wechatName: through.nickName,
+      nickName: remark || nickName,
+      title: '朋友圈列表',
     },
   })
 }

@@ -37,10 +37,13 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   let isOpen = true
   function loadMissedOrRetry() {
     clearTimeout(retry)
-    loadMissed().then(() => markReadIfVisible(), () => {
-      clearTimeout(retry)
-      if (isOpen) retry = setTimeout(loadMissedOrRetry, retryDelay)
-    })
+    loadMissed().then(
+      () => markReadIfVisible(),
+      () => {
+        clearTimeout(retry)
+        if (isOpen) retry = setTimeout(loadMissedOrRetry, retryDelay)
+      },
+    )
   }
 
   const markReadIfVisible = (id?: Id) => life?.shown !== false && void chat.markRead(id)

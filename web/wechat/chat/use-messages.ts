@@ -74,14 +74,15 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   }
 
   /** Loads older messages. The page depends on the number of known messages, because new messages shift the pages. */
-  const loadOlder = () => trackLoading(async () => {
-    const held = messages.received.value.length
-    for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
-      const { page, isLast } = await loadPage(pageNum)
-      hasOlder.value = !isLast && page.length > 0
-      messages.addReceived(page)
-    }
-  })
+  const loadOlder = () =>
+    trackLoading(async () => {
+      const held = messages.received.value.length
+      for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
+        const { page, isLast } = await loadPage(pageNum)
+        hasOlder.value = !isLast && page.length > 0
+        messages.addReceived(page)
+      }
+    })
 
   return {
     state,

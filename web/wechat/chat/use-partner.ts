@@ -35,7 +35,9 @@ export function usePartner(entry: ChatEntry) {
 
   /** Marks the chat as read up to `lastReadId`, and updates the contact from the response. */
   async function sendReadStatus() {
-    const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId }).then(contentOf).catch(() => undefined)
+    const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })
+      .then(contentOf)
+      .catch(() => undefined)
     if (answer === undefined) return
     if (answer) {
       const { nickName = '', remark = '', shopId, customerId, customer, smallHeadImgUrl = '', wechatId = '' } = answer

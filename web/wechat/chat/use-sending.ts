@@ -44,8 +44,17 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {
-      optType: 'SEND', shopId: partner.shopId, toWxId: partner.wechatId, shopWechatId: account, clientId: 'CRM',
-      msgType: msgType as ChatPost['msgType'], content, sendTime, isSend: 'Y', userId: user.id, user,
+      optType: 'SEND',
+      shopId: partner.shopId,
+      toWxId: partner.wechatId,
+      shopWechatId: account,
+      clientId: 'CRM',
+      msgType: msgType as ChatPost['msgType'],
+      content,
+      sendTime,
+      isSend: 'Y',
+      userId: user.id,
+      user,
       ...(local && { msgId: 1, imgBase64: local.slice(local.indexOf(',') + 1) }),
     }
   }
@@ -122,8 +131,12 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
 
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
-    const isDone = !!id && (await revokeWechatChatMessage({ id })
-      .then(({ code }) => code === 'SUCCESS', async () => (await loadMessage(id))?.isRevok === 'Y'))
+    const isDone =
+      !!id
+      && (await revokeWechatChatMessage({ id }).then(
+        ({ code }) => code === 'SUCCESS',
+        async () => (await loadMessage(id))?.isRevok === 'Y',
+      ))
     if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])
     message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
   }

@@ -27,7 +27,10 @@ export function useStaff() {
   const shown = computed(() => (chosen.value.length || !isOwn.value ? chosen.value : [user.value]))
 
   return {
-    models, user, chosen, shown,
+    models,
+    user,
+    chosen,
+    shown,
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */

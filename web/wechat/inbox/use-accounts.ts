@@ -20,7 +20,11 @@ export function useAccounts(start?: Id) {
   const account = computed(() => accounts.value.find(({ id }) => id === chosenId.value) ?? accounts.value[0])
 
   return {
-    accounts, account, chosenId, load, clear,
+    accounts,
+    account,
+    chosenId,
+    load,
+    clear,
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }
 }

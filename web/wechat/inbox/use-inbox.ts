@@ -32,7 +32,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
       }
       // Waits for the number of friend requests, because they are shown above the chats and would move them later.
       const requests = page.pageNum === 1 && loadRequestCount()
-      const query = { ...scope.query.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
+      const query = { ...scope.query.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? ('' as const) }
       const reply = await getWechatSessions({ ...query, ...page })
       await requests
       if (reply.code !== 'SUCCESS' && query.shopWechatId === account.value?.id) wasRejected = true
@@ -70,16 +70,36 @@ export function useInbox(openedShopId: () => Id | undefined) {
     return router.push({
       name: 'wechatDetail',
       params: {
-        sessionId: id, shopId, wechatId, shopWechatId, nickName, remark, smallHeadImgUrl, customerWechatId, name: customer?.name,
+        sessionId: id,
+        shopId,
+        wechatId,
+        shopWechatId,
+        nickName,
+        remark,
+        smallHeadImgUrl,
+        customerWechatId,
+        name: customer?.name,
         ...(customerId && { customerId }),
-        appId: through?.appId, userWechatId: through?.wechatId, wechatName: through?.nickName,
-        currentShopWechatId: through?.id, userWechatHeadImgUrl: through?.smallHeadImgUrl,
+        appId: through?.appId,
+        userWechatId: through?.wechatId,
+        wechatName: through?.nickName,
+        currentShopWechatId: through?.id,
+        userWechatHeadImgUrl: through?.smallHeadImgUrl,
       },
     })
   }
 
   return {
-    scope, accounts, account, isOffline, bindStatus, pending: pending.answer, list, sessions,
-    chooseScope, chooseAccount: ({ id }: ShopWechat) => selectAccount(id), openChat,
+    scope,
+    accounts,
+    account,
+    isOffline,
+    bindStatus,
+    pending: pending.answer,
+    list,
+    sessions,
+    chooseScope,
+    chooseAccount: ({ id }: ShopWechat) => selectAccount(id),
+    openChat,
   }
 }

@@ -19,8 +19,10 @@ export function useScope(openedShopId: () => Id | undefined) {
 
   /** Loads the configuration and the user, and sets the initial selection. */
   async function loadModelsAndUser() {
-    const [{ shop = [], department = [], position, user: staff = [] }, person] =
-      await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
+    const [{ shop = [], department = [], position, user: staff = [] }, person] = await Promise.all([
+      metadata.get(['shop', 'department', 'position', 'user']),
+      metadata.getUser(),
+    ])
     models.value = { shop: shop.filter(isInUse), department: department.filter(isInUse), position, user: staff.filter(isInUse) }
     user.value = person
     selection.value = initialSelection(openedShopId() || undefined)

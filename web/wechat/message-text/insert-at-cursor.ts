@@ -5,6 +5,8 @@ export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: 
   if (text.length + added.length > maxLength) return text
   const { selectionStart: start, selectionEnd: end } = field
   // Waits for two ticks: the caller sets the text in the first, and the field displays it in the second.
-  void nextTick().then(() => nextTick()).then(() => field.setSelectionRange(start + added.length, start + added.length))
+  void nextTick()
+    .then(() => nextTick())
+    .then(() => field.setSelectionRange(start + added.length, start + added.length))
   return text.slice(0, start) + added + text.slice(end)
 }

@@ -29,7 +29,9 @@ export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined
   if (!isRecord(quote)) return { reply: content, quoted: content }
   const { displayName = '', displayContent, displayTextContent, referMsgType } = quote as QuotedReply
-  const shown = displayContent ? describeQuoted(displayContent) : displayTextContent || (String(referMsgType) === '47' ? '[动画表情]' : hidden)
+  const shown = displayContent
+    ? describeQuoted(displayContent)
+    : displayTextContent || (String(referMsgType) === '47' ? '[动画表情]' : hidden)
   return {
     reply: toText(quote.content) || '没收到content消息',
     quoted: shown === undefined ? content : `${displayName}：${shown}`,

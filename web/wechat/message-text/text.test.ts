@@ -21,7 +21,8 @@ test.each<[string, (string | { emoji: string })[]]>([
   ['<b>1 & 2</b>\n[]', ['<b>1 & 2</b>\n[]']],
   ['', []],
 ])('%j is shown as %j', (text, parts) =>
-  expect(splitEmoji(text)).toEqual(parts.map(part => (typeof part === 'string' ? { text: part } : part))))
+  expect(splitEmoji(text)).toEqual(parts.map(part => (typeof part === 'string' ? { text: part } : part))),
+)
 
 const app = (appmsg: object) => ({ displayContent: JSON.stringify({ msg: { appmsg } }) })
 const other = '[暂不支持的消息，可在手机上查看]'
@@ -38,7 +39,8 @@ test.each<[string, object, string]>([
   ['a sticker', { referMsgType: 47 }, '[动画表情]'],
   ['nothing', {}, other],
 ])('%s is quoted', (_, quote, quoted) =>
-  expect(readQuote(JSON.stringify({ content: '嗯', displayName: '林', ...quote }))).toEqual({ reply: '嗯', quoted: `林：${quoted}` }))
+  expect(readQuote(JSON.stringify({ content: '嗯', displayName: '林', ...quote }))).toEqual({ reply: '嗯', quoted: `林：${quoted}` }),
+)
 
 test('a quote that cannot be read is shown as it came', () => {
   expect(readQuote('{坏')).toEqual({ reply: '{坏', quoted: '{坏' })

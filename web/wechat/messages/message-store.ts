@@ -60,7 +60,8 @@ export function createMessageStore() {
 
   const rows = computed<readonly Row[]>(() => {
     const known = received.value.map(message =>
-      resending.value.has(message.id) ? { key: message.id, message, state: 'sending' as const } : toRow(message))
+      resending.value.has(message.id) ? { key: message.id, message, state: 'sending' as const } : toRow(message),
+    )
     const own = outgoing.value.map((message): Row => ({ key: message.key, message, state: message.hasFailed ? 'failed' : 'sending' }))
     return own.length ? [...known, ...own].sort((one, other) => compareMessages(one.message, other.message)) : known
   })

@@ -26,11 +26,14 @@ export function useVoice() {
     const isCurrent = () => player === voice
     // Waits for the end of the sound, because playing takes longer than `msgDuration` if the connection is slow.
     const end = () => (voice.ended ? stopPlaying() : voice.addEventListener('ended', () => isCurrent() && stopPlaying()))
-    voice.play().then(() => isCurrent() && (timer = setTimeout(end, msgDuration)), () => {
-      if (!isCurrent()) return
-      stopPlaying()
-      message.error('语音已过期，播放失败')
-    })
+    voice.play().then(
+      () => isCurrent() && (timer = setTimeout(end, msgDuration)),
+      () => {
+        if (!isCurrent()) return
+        stopPlaying()
+        message.error('语音已过期，播放失败')
+      },
+    )
   }
 
   onBeforeUnmount(stopPlaying)

@@ -21,7 +21,13 @@ export function toDisplayedContent({ snsContent }: WechatMoment) {
   return {
     text: isForeign ? '' : contentDesc,
     isUnsupported: isForeign || (!media.length && !contentDesc),
-    pictures: kind === '2' ? media.filter(({ type }) => type === '2').map(({ url }) => toWechatFile(url?.imgUrl)).filter(Boolean) : [],
+    pictures:
+      kind === '2'
+        ? media
+            .filter(({ type }) => type === '2')
+            .map(({ url }) => toWechatFile(url?.imgUrl))
+            .filter(Boolean)
+        : [],
     video: kind === '6' ? { address: toWechatFile(videoUrl), cover: toWechatFile(videoImgUrl) } : undefined,
   }
 }

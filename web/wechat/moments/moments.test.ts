@@ -18,7 +18,10 @@ test.each([
 
 test('days stand under their years, each once', () => {
   const times = ['2026-03-09T20:00', '2026-03-09T08:00', '2026-03-08T08:00', '2025-03-08T08:00', '2025-03-05T08:00']
-  const days = groupByDay(times.map((time, id) => ({ id, snsCreateTime: at(time) }) as WechatMoment), now)
+  const days = groupByDay(
+    times.map((time, id) => ({ id, snsCreateTime: at(time) }) as WechatMoment),
+    now,
+  )
   expect(days.map(({ year, day, month, moments }) => [year, day, month, moments.length])).toEqual([
     ['2026年', '今天', '', 2],
     [undefined, '昨天', '', 1],

@@ -94,7 +94,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   /** Sends a comment. Resolves with `true` if it was accepted. */
   async function postComment(content: string, replied?: MomentComment) {
     if (unanswered?.content === content) {
-      if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return message.error(failure.value), false
+      if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return (message.error(failure.value), false)
       const { times } = unanswered
       unanswered = undefined
       if (timesWritten(content) > times) return true
@@ -102,12 +102,19 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const times = timesWritten(content)
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
-    const code = await sendRequest(() => commentWechatMoment({
-      appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content,
-      replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
-    }))
+    const code = await sendRequest(() =>
+      commentWechatMoment({
+        appId,
+        wechatSnsId: id,
+        optType: 'COMMENT',
+        userWxId,
+        commentId: null,
+        content,
+        replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
+      }),
+    )
     unanswered = code ? undefined : { content, times }
-    if (code !== 'SUCCESS') return showError(code), false
+    if (code !== 'SUCCESS') return (showError(code), false)
     const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
     return true
@@ -120,10 +127,17 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
     if (!known?.commentId) return failure.value ? message.error(failure.value) : undefined
     const { commentId } = known
-    const code = await sendRequest(() => commentWechatMoment({
-      appId, wechatSnsId: id, optType: 'DELETE_COMMENT', userWxId: userWechatId, commentId, content: '',
-      replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
-    }))
+    const code = await sendRequest(() =>
+      commentWechatMoment({
+        appId,
+        wechatSnsId: id,
+        optType: 'DELETE_COMMENT',
+        userWxId: userWechatId,
+        commentId,
+        content: '',
+        replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
+      }),
+    )
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
     // Deleting also counts as successful without WeChat's confirmation.
     else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return showError(code)

@@ -29,24 +29,27 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
     if (state) timer = setTimeout(() => (sync.value = ''), state === 'done' ? doneTime : maxWait)
   }
 
-  const list = useRows<WechatMoment>(async ({ pageNum }) => {
-    if (!isForNews) {
-      showSync('running')
-      mayHaveMore = true
-    }
-    isForNews = false
-    const maxId = lastIds[pageNum - 1] ?? ''
-    const reply = await getWechatMoments({ appId, userWxId: wechatId, maxId, isSyncWx: 'Y', pageNum: 1, pageSize }).catch(reason => {
-      showSync('')
-      throw reason
-    })
-    const { code, content } = reply
-    isNewDevice.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH'
-    if (code !== 'SUCCESS' || content?.syncCode === 'WECHAT_SNS_SYNC_ING') showSync('')
-    if (content?.wechatUserVo) friend.value = content.wechatUserVo
-    lastIds[pageNum] = content?.maxId ?? ''
-    return { ...reply, content: content?.wechatSnsList, count: lastIds[pageNum] ? undefined : 0 }
-  }, { pageSize })
+  const list = useRows<WechatMoment>(
+    async ({ pageNum }) => {
+      if (!isForNews) {
+        showSync('running')
+        mayHaveMore = true
+      }
+      isForNews = false
+      const maxId = lastIds[pageNum - 1] ?? ''
+      const reply = await getWechatMoments({ appId, userWxId: wechatId, maxId, isSyncWx: 'Y', pageNum: 1, pageSize }).catch(reason => {
+        showSync('')
+        throw reason
+      })
+      const { code, content } = reply
+      isNewDevice.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH'
+      if (code !== 'SUCCESS' || content?.syncCode === 'WECHAT_SNS_SYNC_ING') showSync('')
+      if (content?.wechatUserVo) friend.value = content.wechatUserVo
+      lastIds[pageNum] = content?.maxId ?? ''
+      return { ...reply, content: content?.wechatSnsList, count: lastIds[pageNum] ? undefined : 0 }
+    },
+    { pageSize },
+  )
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
   /** Loads new moments after an event. The server responds with another event, which is ignored if there were no new moments. */

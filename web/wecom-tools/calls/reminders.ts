@@ -4,7 +4,9 @@ import { list, orNull } from '@/core/request/shape'
 import type { EpochMs, Id } from '@/core/wire'
 
 /** Loads an employee's reminders for a contact or group. Both ids are those in WeCom. */
-export const getReminders = read<{ userId: string; customerId: string }, Reminder[]>('GET /wecom/{merchantId}/sop_history', { returns: list(reminder) })
+export const getReminders = read<{ userId: string; customerId: string }, Reminder[]>('GET /wecom/{merchantId}/sop_history', {
+  returns: list(reminder),
+})
 export const markReminderSent = write<{ id: Id; status: 'SENDED' }, null>('PATCH /wecom/{merchantId}/sop_history', { changes: 'reminder' })
 
 export interface ReminderDetailQuery {
@@ -16,5 +18,6 @@ export interface ReminderDetailQuery {
   sendTimeStart: EpochMs
   sendTimeEnd: EpochMs
 }
-export const getReminderDetail = read<ReminderDetailQuery, ReminderDetail | null>(
-  'GET /wecom/{merchantId}/sop_history_detail', { returns: orNull(reminderDetail) })
+export const getReminderDetail = read<ReminderDetailQuery, ReminderDetail | null>('GET /wecom/{merchantId}/sop_history_detail', {
+  returns: orNull(reminderDetail),
+})

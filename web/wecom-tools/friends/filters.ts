@@ -21,8 +21,16 @@ export interface FriendFilter {
   keyword: string
 }
 
-export const linkChoices: { text: string; value?: YesNo }[] = [{ text: '全部' }, { text: '已绑定', value: 'Y' }, { text: '未绑定', value: 'N' }]
-export const leftChoices: { text: string; value?: YesNo }[] = [{ text: '全部' }, { text: '已流失', value: 'Y' }, { text: '未流失', value: 'N' }]
+export const linkChoices: { text: string; value?: YesNo }[] = [
+  { text: '全部' },
+  { text: '已绑定', value: 'Y' },
+  { text: '未绑定', value: 'N' },
+]
+export const leftChoices: { text: string; value?: YesNo }[] = [
+  { text: '全部' },
+  { text: '已流失', value: 'Y' },
+  { text: '未流失', value: 'N' },
+]
 
 export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSorts'>> & { text: string })[] = [
   { text: '上次到店时间从远到近', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'ASC' },
@@ -43,8 +51,10 @@ const presets: Record<string, Partial<FriendFilter>> = {
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
 /** Converts the last query back to a filter. If the query selected lost contacts, the filter by linked contacts stays empty. */
-export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> =>
-  ({ shopId, ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }) })
+export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> => ({
+  shopId,
+  ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }),
+})
 
 /** Converts a filter to the server's query, without empty fields. Only linked contacts can be filtered by tags. */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {

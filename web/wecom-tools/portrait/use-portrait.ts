@@ -19,7 +19,9 @@ interface Found {
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()
   const query = { ...(weComUserId && { weComUserId }), weComCustomerId }
-  const profile = getExternalContact({ userId: weComCustomerId }).then(contentOf).catch(() => undefined)
+  const profile = getExternalContact({ userId: weComCustomerId })
+    .then(contentOf)
+    .catch(() => undefined)
   const [contact] = contentOf(await getWeComCustomers(query))
   return { contact, profile: await profile }
 }
@@ -37,10 +39,9 @@ export function usePortrait(contactId: string) {
   })
 
   const customerId = computed(() => found.answer.value?.contact?.qyrCustomerId || undefined)
-  const customer = useLatest(
-    (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf),
-    { of: ['customer', 'profile'] },
-  )
+  const customer = useLatest((id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf), {
+    of: ['customer', 'profile'],
+  })
   watch(customerId, id => (id ? void customer.load(id) : customer.clear()))
 
   return { found, config, sections, customerId, customer }

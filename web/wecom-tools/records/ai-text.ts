@@ -40,4 +40,3 @@ export const aiTextDetail = shape({
   /** The user's rating of the text: 100 for one star, 500 for five. */
   score: nullable(number),
 })
-

@@ -18,7 +18,9 @@ function readLink(attachment: ReminderAttachment): ChatContent {
   const { title, url = '', link, desc, imgUrl: picture, page } = fields
   const isMall = subMsgType === 'MALL' || subMsgType === 'miniprogram'
   const card = { title: title || url, description: desc || url, picture, cover: linkCover, isMall }
-  return subMsgType === 'miniprogram' ? { kind: 'page', page: page || link || '', ...card } : { kind: 'link', address: link || url, ...card }
+  return subMsgType === 'miniprogram'
+    ? { kind: 'page', page: page || link || '', ...card }
+    : { kind: 'link', address: link || url, ...card }
 }
 
 function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
@@ -43,7 +45,10 @@ function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknow
 }
 
 /** Returns the messages of a reminder: first the text, then the attachments. */
-export function readReminder({ content: { text, attachments } }: Pick<Reminder, 'content'>, findProduct: (id: unknown) => MallItem | undefined) {
+export function readReminder(
+  { content: { text, attachments } }: Pick<Reminder, 'content'>,
+  findProduct: (id: unknown) => MallItem | undefined,
+) {
   const messages: (ChatContent | undefined)[] = (attachments ?? []).map(attachment => readAttachment(attachment, findProduct))
   if (text?.content) messages.unshift({ kind: 'text', text: text.content })
   return messages.filter(message => message !== undefined)

@@ -13,8 +13,9 @@ import { readReminder } from './read-reminder'
 
 /** Loads the user's reminders for a chat, and sends their messages. A reminder is done when all its messages have been sent. */
 export function useReminders({ id: customerId }: OpenedChat) {
-  const { answer, failure, load } = useLatest(
-    async () => contentOf(await getReminders({ userId: session.wecomUserId(), customerId })), { of: 'reminder' })
+  const { answer, failure, load } = useLatest(async () => contentOf(await getReminders({ userId: session.wecomUserId(), customerId })), {
+    of: 'reminder',
+  })
   void load()
 
   const mallItems = useModel('mallItem')

@@ -18,7 +18,10 @@ export function useContactNames() {
   const names = computed(() => {
     const followers = contact.value?.respBody?.follow_user ?? []
     const remark = followers.find(({ userid }) => userid === session.wecomUserId())?.remark
-    return [{ label: '插入用户昵称', name: contact.value?.name ?? '' }, { label: '插入备注名', name: remark ?? '' }].filter(({ name }) => name)
+    return [
+      { label: '插入用户昵称', name: contact.value?.name ?? '' },
+      { label: '插入备注名', name: remark ?? '' },
+    ].filter(({ name }) => name)
   })
   /** The reason why messages can't be sent from this page; empty if they can. */
   const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客的聊天侧边栏进入，才能发送' : ''))

@@ -21,17 +21,25 @@ export function useLibrary() {
   const kind = computed(() => tabs[tab.value]!.kind)
 
   const groups = useLatest(async (msgType?: ScriptPartKind) =>
-    contentOf(await getScriptGroups(msgType ? { type: 'MATERIAL', msgType } : { type: 'SPEECH' })))
+    contentOf(await getScriptGroups(msgType ? { type: 'MATERIAL', msgType } : { type: 'SPEECH' })),
+  )
 
-  const list = useRows<Script | Material>(page => {
-    const query = { ...page, groupNo: groupNo.value }
-    return kind.value ? getMaterials({ ...query, msgTypeList: kind.value, scene: 'WECOM' }) : getScripts(query)
-  }, { of: 'script' })
+  const list = useRows<Script | Material>(
+    page => {
+      const query = { ...page, groupNo: groupNo.value }
+      return kind.value ? getMaterials({ ...query, msgTypeList: kind.value, scene: 'WECOM' }) : getScripts(query)
+    },
+    { of: 'script' },
+  )
 
-  watch(kind, now => {
-    groupNo.value = ''
-    void groups.load(now)
-  }, { immediate: true })
+  watch(
+    kind,
+    now => {
+      groupNo.value = ''
+      void groups.load(now)
+    },
+    { immediate: true },
+  )
   watch([kind, groupNo], list.reload)
 
   const isScript = (row: Script | Material): row is Script => !('msgType' in row)

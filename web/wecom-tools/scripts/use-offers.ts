@@ -50,7 +50,10 @@ export function useOffers() {
       case 'news':
         return {
           ...(subMsgType === 'miniprogram' ? { kind: 'page', page: link } : { kind: 'link', address: link, isMall: subMsgType === 'MALL' }),
-          title, description, picture, cover: linkCover,
+          title,
+          description,
+          picture,
+          cover: linkCover,
         }
       case 'MALL_ITEM': {
         const product = findProduct(part)

@@ -28,7 +28,8 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
 
   /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
-  const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
+  const isSaleOver = ({ content }: OutgoingMessage) =>
+    content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
 
   /**
    * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are no longer

@@ -31,8 +31,10 @@ const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
-  const openPage = ({ title, picture, cover }: Card, page: string): ChatMessage =>
-    ({ msgtype: 'miniprogram', miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page } })
+  const openPage = ({ title, picture, cover }: Card, page: string): ChatMessage => ({
+    msgtype: 'miniprogram',
+    miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page },
+  })
 
   switch (content.kind) {
     case 'text':

@@ -20,7 +20,10 @@ interface Outcome {
 }
 
 const question = {
-  content: '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送', confirmText: '确认发送', cancelText: '取消', closesOnBack: true,
+  content: '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送',
+  confirmText: '确认发送',
+  cancelText: '取消',
+  closesOnBack: true,
 }
 
 /** If the same messages are sent again within this number of milliseconds, that was a double tap and is ignored. */
@@ -58,7 +61,10 @@ export function useDelivery() {
       return end('sent')
     } catch (reason) {
       if (isWecomFailure(reason, 'no answer') && reason.lateAnswer) {
-        reason.lateAnswer.then(() => (states.value[key] = 'sent'), () => wasUnknown || resolveUnknown(key, 'unsent'))
+        reason.lateAnswer.then(
+          () => (states.value[key] = 'sent'),
+          () => wasUnknown || resolveUnknown(key, 'unsent'),
+        )
         return end('unknown', '企业微信没有响应')
       }
       return end('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))

@@ -8,7 +8,8 @@ export async function resetPhone({ closeApp, webViewOrigin }: SimulatedHardware)
   pages.src = `${webViewOrigin}/files.html?reset`
   document.body.append(pages)
   await new Promise<void>(resolve =>
-    addEventListener('message', ({ source, data }) => source === pages.contentWindow && data === 'ready' && resolve()))
+    addEventListener('message', ({ source, data }) => source === pages.contentWindow && data === 'ready' && resolve()),
+  )
   await new Promise(resolve => {
     const deletion = indexedDB.deleteDatabase('phone')
     deletion.onsuccess = deletion.onerror = resolve

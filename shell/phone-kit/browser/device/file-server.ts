@@ -13,5 +13,6 @@ export function serveFiles(webViewOrigin: string) {
       if (source !== frame.contentWindow) return
       if (data === 'ready') resolve()
       if (data === 'line') reader.postMessage(data, [...ports])
-    }))
+    }),
+  )
 }

@@ -132,7 +132,10 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     sendPush,
     /** Opens the app and sends it the notification's push message, so that the app opens the page that belongs to it. */
     tapNotification(id: number) {
-      const [note] = notifications.splice(notifications.findIndex(each => each.id === id), 1) as [typeof notifications[0]]
+      const [note] = notifications.splice(
+        notifications.findIndex(each => each.id === id),
+        1,
+      ) as [(typeof notifications)[0]]
       const { force_notification: _, ...message } = note.message
       screen.notifications = 'away'
       if (screen.locked) this.setLocked(false)

@@ -15,23 +15,27 @@ const pause = 2000
 
 /** Receives push messages from the merchant server while the phone is online. */
 export function listenForPushes(service: string, state: HardwareState, receive: (message: ServerPush) => void) {
-  watch([() => state.pushToken, () => state.online], ([token, online], _, onCleanup) => {
-    let socket: WebSocket | undefined
-    let timer: ReturnType<typeof setTimeout> | undefined
-    function connect() {
-      socket = new WebSocket(`${service}?token=${encodeURIComponent(token)}`)
-      socket.onmessage = ({ data }) => {
-        const { title, text, extra, from } = JSON.parse(data as string) as Sent
-        receive({ title, content: text, payload: extra, ...(from === 0 && { force_notification: false }) })
+  watch(
+    [() => state.pushToken, () => state.online],
+    ([token, online], _, onCleanup) => {
+      let socket: WebSocket | undefined
+      let timer: ReturnType<typeof setTimeout> | undefined
+      function connect() {
+        socket = new WebSocket(`${service}?token=${encodeURIComponent(token)}`)
+        socket.onmessage = ({ data }) => {
+          const { title, text, extra, from } = JSON.parse(data as string) as Sent
+          receive({ title, content: text, payload: extra, ...(from === 0 && { force_notification: false }) })
+        }
+        socket.onclose = () => (timer = setTimeout(connect, pause))
       }
-      socket.onclose = () => (timer = setTimeout(connect, pause))
-    }
-    if (online) connect()
-    onCleanup(() => {
-      clearTimeout(timer)
-      if (!socket) return
-      socket.onclose = null
-      socket.close()
-    })
-  }, { immediate: true })
+      if (online) connect()
+      onCleanup(() => {
+        clearTimeout(timer)
+        if (!socket) return
+        socket.onclose = null
+        socket.close()
+      })
+    },
+    { immediate: true },
+  )
 }

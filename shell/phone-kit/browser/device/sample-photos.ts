@@ -18,7 +18,10 @@ export const getSamplePhotos = () =>
     context.fillRect(0, 0, width, height)
     context.fillStyle = 'rgba(255, 255, 255, .75)'
     const unit = Math.min(width, height)
-    for (const [y, size] of [[0.42, 0.16], [0.85, 0.3]] as const) {
+    for (const [y, size] of [
+      [0.42, 0.16],
+      [0.85, 0.3],
+    ] as const) {
       context.beginPath()
       context.arc(width / 2, height * y, unit * size, 0, 2 * Math.PI)
       context.fill()

@@ -11,7 +11,7 @@ export const samplePushes: Record<string, ServerPush> = {
     content: '您有一笔新的收益',
     payload: { module: 'PROFIT', ext: { type: 'USER_PROFIT' } },
   },
-  'Targets': {
+  Targets: {
     title: '目标提醒',
     content: '请设置本月目标',
     payload: { module: 'KPI', ext: { type: 'KPI_REMIND' } },

@@ -2,7 +2,7 @@
  * The web view's API for pages: `webView.postMessage` sends data to the phone app, and the phone app's scripts run
  * here. Also simulates a locked screen and a lost network.
  */
-(function () {
+;(function () {
   const app = window.parent
   if (app === window) return
   let online = true

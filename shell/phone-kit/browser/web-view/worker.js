@@ -63,10 +63,13 @@ function findFrames() {
 
 /** Asks all open phone pages, because one that is closing may not respond. */
 async function readFile(path) {
-  const answers = (await findFrames()).map(frame => new Promise(resolve => {
-    const { port1, port2 } = new MessageChannel()
-    port1.onmessage = ({ data }) => resolve(data)
-    getFilePort(frame).postMessage(path, [port2])
-  }))
+  const answers = (await findFrames()).map(
+    frame =>
+      new Promise(resolve => {
+        const { port1, port2 } = new MessageChannel()
+        port1.onmessage = ({ data }) => resolve(data)
+        getFilePort(frame).postMessage(path, [port2])
+      }),
+  )
   return answers.length ? Promise.race(answers) : undefined
 }

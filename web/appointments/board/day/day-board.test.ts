@@ -25,9 +25,23 @@ const placed = (bookings: Booking[], more = {}) =>
 
 test.each<[string, Booking[], ReturnType<typeof placed>, object?]>([
   ['at any minute', [entry('10:10-10:40')], [[1, 10 + 1 / 6, 10 + 2 / 3, '1/1']]],
-  ['side by side if they overlap', [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
-    [[1, 10, 12, '1/2'], [1, 11, 12, '2/2'], [1, 12, 13, '1/1']]],
-  ['unassigned, in separate columns if they overlap', [entry('10:00-11:00', null), entry('10:30-11:30', null)], [[0, 10, 11, '1/1'], [1, 10.5, 11.5, '1/1']]],
+  [
+    'side by side if they overlap',
+    [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
+    [
+      [1, 10, 12, '1/2'],
+      [1, 11, 12, '2/2'],
+      [1, 12, 13, '1/1'],
+    ],
+  ],
+  [
+    'unassigned, in separate columns if they overlap',
+    [entry('10:00-11:00', null), entry('10:30-11:30', null)],
+    [
+      [0, 10, 11, '1/1'],
+      [1, 10.5, 11.5, '1/1'],
+    ],
+  ],
   ['for the whole day', [entry('14:15-21:00', 8, { isOccupy: 'A' })], [[2, 10, 21, '1/1']]],
   ['extended to half hours on a board with half hours', [entry('10:15-11:00')], [[1, 10, 11, '1/1']], { slot: 30 }],
   ['not at all if cancelled', [entry('10:00-11:00', 7, { status: 'CANCEL' })], []],

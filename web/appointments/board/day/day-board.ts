@@ -133,7 +133,15 @@ export function buildDay(needs: Needs): DayBoard {
   const lanes: MinuteSpan[][] = []
   const unassigned = unassignedEntries.map((entry): Block => {
     const span = slotsOf(entry)
-    return { entry, ...span, column: findLane(lanes, span), lane: 0, lanes: 1, isOthers: !staff.canChangeUnassigned, formerEmployee: entry.userName ?? undefined }
+    return {
+      entry,
+      ...span,
+      column: findLane(lanes, span),
+      lane: 0,
+      lanes: 1,
+      isOthers: !staff.canChangeUnassigned,
+      formerEmployee: entry.userName ?? undefined,
+    }
   })
   // Adds an empty column, in which the user can create unassigned bookings.
   const free = lanes.length + 1

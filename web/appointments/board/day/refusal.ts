@@ -26,7 +26,9 @@ export function findRefusal(board: DayBoard, position: BoardPosition, { hours, e
   if (!column || board.isClosed || position.from < hours.opens || position.to > hours.closes) return refusals.closed
   if (position.from < earliest) return '过去时间不可选择！'
   if (!isOnShift(column, position)) return '考勤外时间不可预约！'
-  const isTaken = board.blocks.some(block => board.columns[block.column] === column && block.entry.id !== moved && overlaps(block, position))
+  const isTaken = board.blocks.some(
+    block => board.columns[block.column] === column && block.entry.id !== moved && overlaps(block, position),
+  )
   return isTaken ? '该时间段已被占用！' : undefined
 }
 
@@ -47,8 +49,9 @@ export function findAbsenceRefusal(board: DayBoard, columnId: Id, forLeave: bool
   if (!forLeave && plan?.type === 'VOCATION') return '该员工休假中！'
   if (forLeave && hasCheckedIn) return '该员工这天已有考勤记录，不能设置休假！'
   const open = ['BILL', 'NORMAL', 'EXPIRED']
-  const booked = board.blocks.filter(block =>
-    board.columns[block.column] === column && block.entry.isOccupy === 'N' && open.includes(block.entry.status))
+  const booked = board.blocks.filter(
+    block => board.columns[block.column] === column && block.entry.isOccupy === 'N' && open.includes(block.entry.status),
+  )
   if (booked.length) return `该员工当天存在未结算预约！${booked.slice(0, 3).map(bookingText).join('、')}${booked.length > 3 ? '等' : ''}`
   return absence && '该员工当天已被占用！'
 }

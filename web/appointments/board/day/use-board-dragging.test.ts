@@ -14,7 +14,15 @@ const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
 const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false })
-const entry = { id: 1, userId: 7, startTime: timeAt(day, 840), endTime: timeAt(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
+const entry = {
+  id: 1,
+  userId: 7,
+  startTime: timeAt(day, 840),
+  endTime: timeAt(day, 900),
+  status: 'NORMAL',
+  isOccupy: 'N',
+  createTs: 1,
+} as Booking
 const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
 /** Drags the booking from 14:00 to 15:00 in column 1, or its start or end. The current time is 14:20. Points are columns and minutes. */
@@ -31,7 +39,10 @@ function dragBooking(grip: string, from: [number, number], to: [number, number])
     drawn: vi.fn(),
     moved,
   })
-  const element = { closest: (wanted: string) => (wanted === '[data-entry]' ? { dataset: { entry: '1' } } : grip === 'whole' ? null : { dataset: { grip } }) }
+  const element = {
+    closest: (wanted: string) =>
+      wanted === '[data-entry]' ? { dataset: { entry: '1' } } : grip === 'whole' ? null : { dataset: { grip } },
+  }
   dragging.startDrag({ x: from[0], y: from[1] }, element as unknown as Element)
   dragging.move({ x: to[0], y: to[1] })
   dragging.drop()

@@ -84,7 +84,12 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!canMove(block)) return false
     picked.value = block.entry.id
     const origin = { columnId: board.value!.columns[block.column]!.id, from: block.from, to: block.to }
-    drag.value = { kind, block, origin, grip: { minutes: minutes - (kind === 'end' ? block.to : block.from), columns: column - block.column } }
+    drag.value = {
+      kind,
+      block,
+      origin,
+      grip: { minutes: minutes - (kind === 'end' ? block.to : block.from), columns: column - block.column },
+    }
     target.value = origin
     return true
   }
@@ -154,7 +159,9 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   /** The current position of what is being dragged, and whether that time is free. */
   const shadow = computed(() => {
     const [position, now] = [target.value, drag.value]
-    return position && now && columnOf(board.value!, position.columnId) && { ...position, block: now.block, isFree: !refusalAt(position, now) }
+    return (
+      position && now && columnOf(board.value!, position.columnId) && { ...position, block: now.block, isFree: !refusalAt(position, now) }
+    )
   })
 
   return { startDrag, move, drop, cancel, canMoveSideways: () => drag.value?.kind === 'whole', picked, shadow }

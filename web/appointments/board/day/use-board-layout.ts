@@ -22,14 +22,19 @@ export function useBoardLayout(props: Readonly<Needs>) {
   const showsUnassigned = ref(false)
   // Shows the columns of unassigned bookings whenever there is a new one. A board with a single employee only shows their number,
   // because the columns would take most of the screen.
-  watch(() => props.board.unassigned, (count, before = 0) => {
-    if (!count) showsUnassigned.value = false
-    else if (count > before && !props.staff.isAlone) showsUnassigned.value = true
-  }, { immediate: true })
+  watch(
+    () => props.board.unassigned,
+    (count, before = 0) => {
+      if (!count) showsUnassigned.value = false
+      else if (count > before && !props.staff.isAlone) showsUnassigned.value = true
+    },
+    { immediate: true },
+  )
   const hasStaff = computed(() => props.board.columns.length > props.board.lanes)
   const folded = computed(() => (showsUnassigned.value || !hasStaff.value ? 0 : props.board.lanes))
   const shown = computed(() =>
-    props.board.columns.slice(folded.value).map((column, offset) => ({ ...column, index: offset + folded.value })))
+    props.board.columns.slice(folded.value).map((column, offset) => ({ ...column, index: offset + folded.value })),
+  )
 
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
   const inBoard = (minutes: number) => Math.max(props.board.from, Math.min(props.board.to, minutes))

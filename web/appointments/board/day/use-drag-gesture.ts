@@ -66,7 +66,8 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
     const speedAt = (coordinate: number, low: number, high: number) => {
-      const beyond = coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0
+      const beyond =
+        coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0
       return Math.round(Math.max(-1, Math.min(1, beyond / edgeWidth)) * maxSpeed)
     }
     const [before, beforeX] = [box.scrollTop, box.scrollLeft]
@@ -101,7 +102,8 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   function onPointerUp(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
-    const hasScrolled = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= minMouseDistance
+    const hasScrolled =
+      !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= minMouseDistance
     endGesture()
     if (wasHolding) handlers.drop()
     if (wasHolding || hasScrolled) ignoreNextClick()
@@ -110,7 +112,10 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [
-    ['pointermove', onPointerMove], ['pointerup', onPointerUp], ['pointercancel', cancel], ['blur', cancel],
+    ['pointermove', onPointerMove],
+    ['pointerup', onPointerUp],
+    ['pointercancel', cancel],
+    ['blur', cancel],
   ]
   onMounted(() => {
     const box = scroller.value!

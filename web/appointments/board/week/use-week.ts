@@ -33,12 +33,14 @@ export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
 
   return {
     today,
-    week: computed(() => buildWeek({
-      start: start.value,
-      now: today.value,
-      staff: props.staff,
-      ...(book.value ?? { bookings: [], attendance: [], holidays: [] }),
-    })),
+    week: computed(() =>
+      buildWeek({
+        start: start.value,
+        now: today.value,
+        staff: props.staff,
+        ...(book.value ?? { bookings: [], attendance: [], holidays: [] }),
+      }),
+    ),
     bookings: computed(() => book.value?.bookings ?? []),
     isKnown: computed(() => !!book.value),
     failure,

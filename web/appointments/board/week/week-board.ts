@@ -52,7 +52,7 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
     .sort((one, other) => one.startTime - other.startTime)
 
   const columns = [undefined, ...staff].map((each): WeekColumn => {
-    const own = shown.filter(({ userId }) => each ? userId === each.id : !staff.some(({ id }) => id === userId))
+    const own = shown.filter(({ userId }) => (each ? userId === each.id : !staff.some(({ id }) => id === userId)))
     const plans = attendance.find(({ userId }) => userId === each?.id)?.shiftSchedules ?? []
     return {
       staff: each,

@@ -39,14 +39,20 @@ export function useAudit() {
   const active = ref<Tab['key']>('auditTodo')
   const selection = shallowRef<ShopBarSelection>()
 
-  const { answer, failure, refresh } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
-    const now = metadata.getTs()
-    const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
-    return tabs.find(tab => tab.key === key)!.load(scope)
-  }, { of: ['action', 'booking', 'log'] })
+  const { answer, failure, refresh } = useLatest(
+    async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
+      const now = metadata.getTs()
+      const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
+      return tabs.find(tab => tab.key === key)!.load(scope)
+    },
+    { of: ['action', 'booking', 'log'] },
+  )
 
   const reloadFigures = () => {
-    const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
+    const {
+      shop: [shop],
+      department: [department],
+    } = selection.value ?? { shop: [], department: [] }
     return selection.value && refresh(active.value, shop?.id ?? '', department?.no ?? '')
   }
   watch([selection, active], reloadFigures)

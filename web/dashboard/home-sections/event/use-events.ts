@@ -21,20 +21,25 @@ export interface EventProps {
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
 /** Returns the comma-separated ids of the chosen advisers and beauticians. Without a choice, returns the user's id. */
-function groupStaffByPosition(
-  { user: chosen }: ShopBarSelection,
-  user: SignedInUser,
-): { adviserNos?: string; beauticianNos?: string } {
-  const people = (chosen.length ? chosen : [user]).map((each: Chosen) =>
-    ({ id: each.userId ?? each.id, role: each.positionNo ?? each.managerRole }))
-  const idsOf = (role: string) => people.filter(each => each.role === role).map(({ id }) => id).join()
+function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
+  const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
+    id: each.userId ?? each.id,
+    role: each.positionNo ?? each.managerRole,
+  }))
+  const idsOf = (role: string) =>
+    people
+      .filter(each => each.role === role)
+      .map(({ id }) => id)
+      .join()
   return { adviserNos: idsOf('FIRST') || undefined, beauticianNos: idsOf('SECOND') || undefined }
 }
 
 /** Loads the number of customers with unfinished events, for each kind of events. The caller sets `selection`. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), { of: ['event', 'customer'] })
+  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), {
+    of: ['event', 'customer'],
+  })
 
   function reloadEventCounts() {
     if (!selection.value) return

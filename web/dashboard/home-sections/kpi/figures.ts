@@ -23,7 +23,11 @@ function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals
 
 /** Returns the tiles that are switched on. `head` contains cash and consumption, and always at least cash. */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
-  const on = new Set(Object.keys(switches).filter(key => switches[key]).map(key => key.toLowerCase()))
+  const on = new Set(
+    Object.keys(switches)
+      .filter(key => switches[key])
+      .map(key => key.toLowerCase()),
+  )
   if (!on.has('consume')) on.add('cash')
   const tiles = kpiTypes.filter(({ key }) => on.has(key.toLowerCase())).map(type => createTile(type, totals))
   const isTop = ({ key }: KpiTile) => key === 'cash' || key === 'consume'

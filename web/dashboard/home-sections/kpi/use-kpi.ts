@@ -32,13 +32,21 @@ export function useKpi(props: KpiProps) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
   /** The chosen shops and department. Initially the shop of the home page and the user's department. */
-  const scope = computed(() =>
-    chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' })
+  const scope = computed(
+    () => chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' },
+  )
 
-  const { answer, failure: requestFailure, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
-    const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
-    return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
-  }, { of: 'bill' })
+  const {
+    answer,
+    failure: requestFailure,
+    refresh,
+  } = useLatest(
+    async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
+      const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
+      return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
+    },
+    { of: 'bill' },
+  )
 
   /** Parameters of the request. `undefined` until the user's staff record has loaded, which contains the department. */
   const query = computed((): Parameters<typeof refresh> | undefined => {
@@ -53,7 +61,10 @@ export function useKpi(props: KpiProps) {
   onRefresh('updateKpi', reload)
 
   // When the home page changes to another shop, its figures replace those of the shops that the user has chosen here.
-  watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
+  watch(
+    () => props.initShopId,
+    shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined),
+  )
 
   const offeredShops = computed(() => {
     const { shop } = models.value
@@ -74,8 +85,7 @@ export function useKpi(props: KpiProps) {
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
-  const tiles = computed(() =>
-    buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
+  const tiles = computed(() => buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
 
   function choose({ shop, department }: OrgSelection) {

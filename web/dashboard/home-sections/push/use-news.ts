@@ -16,17 +16,20 @@ export interface NewsProps {
 
 /** Loads the user's newest unread notifications, and the number of all unread ones. */
 export function useNews(props: NewsProps) {
-  const { answer, failure, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
-    const reply = await getCrmMessages({
-      userNo,
-      ...(shopId > 0 && { shopId }),
-      pageNum: 1,
-      pageSize: 3,
-      appDeviceType: 'wecom',
-      isRead: 'N',
-    })
-    return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
-  }, { of: ['message', 'log', 'approval'] })
+  const { answer, failure, loading, refresh } = useLatest(
+    async (userNo: string, shopId: Id) => {
+      const reply = await getCrmMessages({
+        userNo,
+        ...(shopId > 0 && { shopId }),
+        pageNum: 1,
+        pageSize: 3,
+        appDeviceType: 'wecom',
+        isRead: 'N',
+      })
+      return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
+    },
+    { of: ['message', 'log', 'approval'] },
+  )
 
   const reload = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
   watch([() => props.user.no, () => props.shopId], reload, { immediate: true })

@@ -23,16 +23,19 @@ function staffFilter(role: ManagerRole | undefined, userNo: string) {
 
 /** Loads today's first unfinished to-dos, and the number of all. */
 export function useTodos(props: TodoProps) {
-  const { answer, failure, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
-    const reply = await getTodoList({
-      shopIds,
-      actionTime: 'TODAY',
-      orderSorts: 'asc',
-      orderCloums: 'a.ACTION_TIME',
-      ...staffFilter(role, userNo),
-    })
-    return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
-  }, { of: ['action', 'customer'] })
+  const { answer, failure, loading, refresh } = useLatest(
+    async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
+      const reply = await getTodoList({
+        shopIds,
+        actionTime: 'TODAY',
+        orderSorts: 'asc',
+        orderCloums: 'a.ACTION_TIME',
+        ...staffFilter(role, userNo),
+      })
+      return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
+    },
+    { of: ['action', 'customer'] },
+  )
 
   /** Loads the to-dos of the shop. Does nothing if no shop is chosen. */
   const reloadTodos = () => {

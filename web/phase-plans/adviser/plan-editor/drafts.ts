@@ -21,8 +21,14 @@ export interface PlanDraft {
 
 const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
 
-export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft =>
-  ({ items: items ?? [], serviceItems: serviceItems ?? [], purchaseKpi: toFen(purchaseKpi), kpi: toFen(kpi), remark, helper })
+export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft => ({
+  items: items ?? [],
+  serviceItems: serviceItems ?? [],
+  purchaseKpi: toFen(purchaseKpi),
+  kpi: toFen(kpi),
+  remark,
+  helper,
+})
 
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
@@ -40,14 +46,29 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
   kpi: draft.kpi ?? 0,
 })
 
-export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem =>
-  ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
+export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem => ({
+  item: [{ no, name, shortName }],
+  num: 1,
+  amount: price,
+  mixedItemNo: no,
+})
 
 /** Converts planned items to those of a booking. Leaves out items without a service's id. */
-export const toBookingItems = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
-  (service?.propertyId
-    ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]
-    : []))
+export const toBookingItems = (items: readonly DayItem[]): BookingItem[] =>
+  items.flatMap(({ item: [service] }) =>
+    service?.propertyId
+      ? [
+          {
+            id: service.propertyId,
+            no: service.no ?? '',
+            name: service.name,
+            shortName: service.shortName,
+            customerPropertyId: service.customerPropertyId,
+            isAdd: service.isAdd,
+          },
+        ]
+      : [],
+  )
 
 interface Offered {
   benefits: readonly BookableBenefit[]
@@ -62,20 +83,29 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
  * Updates the planned services after the user has chosen some in the benefit picker. Services that are still chosen keep their
  * count and price. Services that the picker doesn't offer any more stay in the plan.
  */
-export function applyBenefitChoice(planned: readonly DayItem[], choice: BookingChoice, { benefits, propertys, services }: Offered): DayItem[] {
+export function applyBenefitChoice(
+  planned: readonly DayItem[],
+  choice: BookingChoice,
+  { benefits, propertys, services }: Offered,
+): DayItem[] {
   const chosen = listBookedItems(benefits, choice)
   const isOffered = (id?: Id) => !id || benefits.some(benefit => benefit.id === id)
   const kept = planned.filter(item => chosen.some(each => isSame(item, each)) || !isOffered(item.item[0]?.customerPropertyId))
   const added = chosen.filter(each => !planned.some(item => isSame(item, each)))
-  return [...kept, ...added.map(({ id, no, name, shortName, customerPropertyId }): DayItem => {
-    const benefit = propertys.find(each => each.id === customerPropertyId)
-    const price = benefit ? Math.round((benefit.totalPrice ?? 0) / (benefit.timesTotal || 1)) : services.find(each => each.id === id)?.price ?? 0
-    return {
-      item: [{ no, name, shortName, propertyId: id, ...(benefit ? { customerPropertyId } : { isAdd: 'Y' }) }],
-      num: 1,
-      amount: price,
-      mixedItemNo: no,
-      ...(benefit?.isMixed === 'Y' && { isMixed: 'Y' }),
-    }
-  })]
+  return [
+    ...kept,
+    ...added.map(({ id, no, name, shortName, customerPropertyId }): DayItem => {
+      const benefit = propertys.find(each => each.id === customerPropertyId)
+      const price = benefit
+        ? Math.round((benefit.totalPrice ?? 0) / (benefit.timesTotal || 1))
+        : (services.find(each => each.id === id)?.price ?? 0)
+      return {
+        item: [{ no, name, shortName, propertyId: id, ...(benefit ? { customerPropertyId } : { isAdd: 'Y' }) }],
+        num: 1,
+        amount: price,
+        mixedItemNo: no,
+        ...(benefit?.isMixed === 'Y' && { isMixed: 'Y' }),
+      }
+    }),
+  ]
 }

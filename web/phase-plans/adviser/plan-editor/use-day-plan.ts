@@ -57,8 +57,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     viTags: phases.value.codes,
     reservationStatus: status.value,
   }))
-  const { answer, failure, load } = useLatest(
-    (sent: typeof query.value) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
+  const { answer, failure, load } = useLatest((sent: typeof query.value) => getDayReport(sent).then(contentOf), {
+    of: ['plan', 'booking', 'bill', 'customer'],
+  })
   const reload = () => load(query.value)
   watch(() => JSON.stringify(query.value), reload)
   if (scope.known) afterNextFrame(reload)
@@ -83,8 +84,11 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       return { plans: current.map(toPlan) }
     },
     validate({ plans }) {
-      const amounts = plans.flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) =>
-        [purchaseKpi, kpi, ...[...items, ...serviceItems].map(({ amount = 0 }) => amount)])
+      const amounts = plans.flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) => [
+        purchaseKpi,
+        kpi,
+        ...[...items, ...serviceItems].map(({ amount = 0 }) => amount),
+      ])
       return amounts.some(amount => amount < 0 || amount > maxAmount) && '金额必须在0到99999999.99元之间'
     },
     async send({ plans }) {
@@ -99,7 +103,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
         ...(scope.customerId
           ? { optType: 'batchSaveByCustomer', customerId: scope.customerId }
           : { optType: 'batchSaveByUser', userId: last.line.userId }),
-        day: day.value, shopId: scope.shopId, batchList,
+        day: day.value,
+        shopId: scope.shopId,
+        batchList,
       })
     },
     close,
@@ -128,17 +134,36 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }
 
   const { save: refreshPhases } = useSave(
-    () => whileLoading(updateDayLines({
-      optType: 'updateViTags',
-      day: day.value,
-      shopId: scope.shopId,
-      updateList: lines.value.filter(isBooked).map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
-    })),
+    () =>
+      whileLoading(
+        updateDayLines({
+          optType: 'updateViTags',
+          day: day.value,
+          shopId: scope.shopId,
+          updateList: lines.value
+            .filter(isBooked)
+            .map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
+        }),
+      ),
     () => message.showToast({ title: '更新成功', icon: 'success' }),
   )
 
   return {
-    ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, selectBookings, discard, refreshPhases, failure, reload,
+    ...form,
+    day,
+    beauticianId,
+    status,
+    chosenPhases,
+    phases,
+    lines,
+    canPlan,
+    planOf,
+    edit,
+    selectBookings,
+    discard,
+    refreshPhases,
+    failure,
+    reload,
     hasAnswer: computed(() => !!answer.value),
     canSave: computed(() => lines.value.some(canPlan) || isChanged()),
     canRefresh: computed(() => daysPast.value <= 1),

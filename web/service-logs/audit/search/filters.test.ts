@@ -3,7 +3,9 @@ import type { LogTemplate } from '@/core/records/service-log'
 import { findMistake, createFilters, readSearch, writeSearch } from './filters'
 
 const template: LogTemplate = {
-  code: 'FACE', title: '面部', isVisible: 'N',
+  code: 'FACE',
+  title: '面部',
+  isVisible: 'N',
   content: [
     { type: 'text', title: '记录' },
     { type: 'number', title: '次数' },

@@ -21,18 +21,27 @@ export interface LogSearch {
 export const creationDate = -1
 
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
-  text: 'word', TEXT_INPUT: 'word', number: 'number', date: 'day',
-  radio: 'choices', checkbox: 'choices', RADIO_IMG: 'choices', CHECKBOX_IMG: 'choices',
+  text: 'word',
+  TEXT_INPUT: 'word',
+  number: 'number',
+  date: 'day',
+  radio: 'choices',
+  checkbox: 'choices',
+  RADIO_IMG: 'choices',
+  CHECKBOX_IMG: 'choices',
 }
 
 /** Creates the filters for a template: for the creation date, and for each question that can be searched. */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }
-  return [day, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
-    const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
-    const choices = options.flatMap(option => (typeof option === 'string' ? option : (option.name ?? [])))
-    return kind ? [{ place, title, kind, choices, value: [] }] : []
-  })]
+  return [
+    day,
+    ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
+      const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
+      const choices = options.flatMap(option => (typeof option === 'string' ? option : (option.name ?? [])))
+      return kind ? [{ place, title, kind, choices, value: [] }] : []
+    }),
+  ]
 }
 
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
@@ -40,7 +49,10 @@ const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
 /** Converts a filter's value to text. A range without a start becomes "null/5", a range without an end "3". */
 const writeValue = (filter: Filter) =>
-  filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
+  filter.value
+    .map(part => part || (isRange(filter) ? 'null' : ''))
+    .join('/')
+    .replace(/\/null$/, '')
 
 /** Converts the filters that have a value to the parameters of a search. */
 export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
@@ -66,7 +78,11 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
 
 /** Returns an error message if a filter has an invalid value. */
 export function findMistake(filters: readonly Filter[]): string | undefined {
-  for (const { kind, title, value: [first = '', last = ''] } of filters) {
+  for (const {
+    kind,
+    title,
+    value: [first = '', last = ''],
+  } of filters) {
     // Keywords can't contain these characters, because the server separates values with them.
     if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
     if (kind === 'number') {

@@ -37,7 +37,8 @@ export function useLogSearch(props: SearchProps) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
     template.value = wanted
     const search = readLastSearch()
-    filters.value = filtersByTemplate.get(wanted.code)
+    filters.value =
+      filtersByTemplate.get(wanted.code)
       ?? (search?.logTplCode === wanted.code ? readSearch(emptyFilters(wanted), search) : emptyFilters(wanted))
   }
   watch(templates, now => {
@@ -47,15 +48,18 @@ export function useLogSearch(props: SearchProps) {
     else template.value = undefined
   })
 
-  watch(() => props.scope, (now, before) => {
-    void reload()
-    if (now.shopId !== before.shopId) staff.value = []
-    // Sets the creation date to the page's new period, unless the user has chosen another date.
-    const updatePeriod = (filter: Filter) =>
-      (filter.place === creationDate && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter)
-    filters.value = filters.value.map(updatePeriod)
-    filtersByTemplate.forEach((each, code) => filtersByTemplate.set(code, each.map(updatePeriod)))
-  })
+  watch(
+    () => props.scope,
+    (now, before) => {
+      void reload()
+      if (now.shopId !== before.shopId) staff.value = []
+      // Sets the creation date to the page's new period, unless the user has chosen another date.
+      const updatePeriod = (filter: Filter) =>
+        filter.place === creationDate && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter
+      filters.value = filters.value.map(updatePeriod)
+      filtersByTemplate.forEach((each, code) => filtersByTemplate.set(code, each.map(updatePeriod)))
+    },
+  )
   void reload()
 
   /** Clears the filters of all templates and the stored search. */
@@ -91,5 +95,16 @@ export function useLogSearch(props: SearchProps) {
     }
   }
 
-  return { templates, failure, reload, template, filters, staff, chooseTemplate, clearFilters, buildQuery, isEmpty: computed(() => !filters.value.some(isFilled)) }
+  return {
+    templates,
+    failure,
+    reload,
+    template,
+    filters,
+    staff,
+    chooseTemplate,
+    clearFilters,
+    buildQuery,
+    isEmpty: computed(() => !filters.value.some(isFilled)),
+  }
 }

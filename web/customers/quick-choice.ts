@@ -1,29 +1,34 @@
+import { shallowRef } from 'vue'
 import { isAdviser } from '@/core/metadata/roles'
+import { perUser } from '@/core/per-user'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
-import { db, metadata } from '@/core/services'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { same } from '@/salon/org-selector/org-lists'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
 /** The shop, department and employees whose customers the customer pages show. */
 export type QuickChoice = ShopBarSelection
 
-const choiceKey = 'FAST_SEARCH_PARAMS'
+/** The choice that the customer pages share. It isn't stored, because it only lasts until the user leaves these pages. */
+const shared = perUser(() => shallowRef<QuickChoice>())
 
 /**
  * Returns the last choice of shop and employees, or the user's own shop. `wanted` is the shop that a page was opened for; it
- * takes precedence, and is stored for the other customer pages.
+ * takes precedence, also on the other customer pages.
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
+  const last = shared.value
+  if (last && (!wanted || last.shop.some(({ id }) => same(id, wanted)))) return last
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
-  const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted, cache: choiceKey })
-  // Stores the shop that this page was opened for, so that the other customer pages show it, too.
+  const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted })
   if (wanted && choice) saveQuickChoice(choice)
   return choice
 }
-export const saveQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
-export const forgetQuickChoice = () => db.removeItem(choiceKey)
+export const saveQuickChoice = (choice: QuickChoice) => (shared.value = choice)
+export const forgetQuickChoice = () => (shared.value = undefined)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 

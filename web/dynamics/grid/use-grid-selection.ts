@@ -17,9 +17,10 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const wholePages = reactive(new Set<number>())
   watch(batchAction, () => wholePages.clear())
 
-  // Ticks the selected customers again after the page has changed, because the table forgets its selection.
+  /** Ticks exactly the selected customers in the table. */
   const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
-  watch(rows, restore, { flush: 'post' })
+  // The table forgets its ticks when its rows change, but keeps those of a cancelled operation.
+  watch([rows, batchAction], restore, { flush: 'post' })
 
   /** Selects the customers whose rows are ticked, and deselects the others on the page. */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {

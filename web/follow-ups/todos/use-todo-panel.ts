@@ -9,11 +9,12 @@ import {
   type ActionChange,
 } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { today } from '@/core/new-day'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -77,8 +78,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   /** Marks the to-do as finished, and then offers the next one. Returns whether it was saved. */
   async function finishTodo(feedback: string) {
-    const { id, remark } = current.value!
-    const change = { remark: remark?.slice(0, 1) ?? [], feedback, actionStatus: 'FINISHED' as const }
+    const { id } = current.value!
+    const change = { feedback, actionStatus: 'FINISHED' as const }
     if (!(await update(change, id))) return false
     saved.value = change
     void offerNext(id)
@@ -144,7 +145,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     customerRecord: customer.answer,
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
     failure: detail.failure,
-    isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
+    isPast: computed(() => !!current.value && isPastDay(current.value, today.value)),
     choose: (id: Id) => (chosenId.value = id),
     saveRemark,
     finishTodo,

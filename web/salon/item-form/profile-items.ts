@@ -115,6 +115,8 @@ function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
   switch (item.kind) {
     case 'choices':
       return keepOffered(item.choices, answer)
+    case 'pictureChoices':
+      return answer.filter(value => item.choices.some(choice => choice.value === value))
     case 'pictures':
       return answer.map(path => toImageUrl(path))
     case 'blanks':
@@ -138,16 +140,33 @@ export function writeContent(item: Read<ProfileItem>): Content {
 
 const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
+/** Takes over the latest drawings on all pictures of a question on which the user hasn't drawn. */
+function mergeMarks(item: Read<ProfileItem>, latest: readonly ProfileItem[]): Read<ProfileItem> {
+  const current = latest.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
+  if (item.kind !== 'marks' || !current) return item
+  const before = readProfileItem(item.stored).answer
+  const now = readProfileItem(current).answer
+  return { ...item, answer: item.answer.map((path, place) => (path === (before[place] ?? '') ? (now[place] ?? '') : path)) }
+}
+
+interface ProfileTarget {
+  profileSetId: ProfileSet['id']
+  shopId?: Id
+  isScan: YesNo
+  /** The items as they are stored now. */
+  latest?: readonly ProfileItem[]
+}
+
 /**
  * Returns the answers that were changed, for saving. The others may have been changed by the customer or a colleague since the
  * form was loaded. Cleared answers are included, so that the server removes them.
  */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
-  { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },
+  { profileSetId, shopId, isScan, latest = [] }: ProfileTarget,
 ): ProfileAnswer[] {
   return items.filter(isChanged).map(item => {
     const { id, profileItemId, type } = item.stored
-    return { id, profileSetId, shopId, profileItemId, type, content: writeContent(item), isScan }
+    return { id, profileSetId, shopId, profileItemId, type, content: writeContent(mergeMarks(item, latest)), isScan }
   })
 }

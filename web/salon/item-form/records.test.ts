@@ -48,7 +48,7 @@ describe('an item of a customer’s profile', () => {
   it.each<[ProfileItem['type'], string[], ProfileItem['content']]>([
     ['TEXT', [], []],
     ['CHECKBOX', ['敏感', '1', 'gone'], ['1', '敏感']],
-    ['CHECKBOX_IMG', ['2', '1'], ['2', '1']],
+    ['CHECKBOX_IMG', ['2', 'gone', '1'], ['2', '1']],
     ['IMG', ['a.png', 'https://other.example/b.png'], ['https://pictures.example/a.png', 'https://other.example/b.png']],
     ['TEXT_INPUT', ['', '#填空#', '', '两升'], [{ id: 3, name: '两升' }]],
   ])('%s answered with %j', (type, answer, content) => {
@@ -76,6 +76,15 @@ describe('an item of a customer’s profile', () => {
     ].map(each => readProfileItem(each))
     items[0]!.answer = []
     expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content])).toEqual([[7, []]])
+  })
+
+  it('keeps a drawing that a colleague has made on another picture in the meantime', () => {
+    const marks = (...paths: string[]) => faces.map(({ value }, place) => ({ value, imgSrc: paths[place]! }))
+    const stored = item('EXAMPLE_IMG', { options: faces, content: marks('left.png', 'old.png') })
+    const read = { ...readProfileItem(stored), answer: ['mine.png', 'old.png'] }
+    const latest = [{ ...stored, content: marks('theirs.png', 'theirs too.png') }]
+    const [written] = writeProfile([read], { profileSetId: 3, isScan: 'N', latest })
+    expect(written!.content).toEqual(marks('mine.png', 'theirs too.png'))
   })
 
   it('only accepts text styles from the merchant', () => {

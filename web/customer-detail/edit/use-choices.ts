@@ -6,7 +6,7 @@ import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { assignData } from '@/salon/staff-assignment/staff-groups'
+import { assignData, listRemovableStaff } from '@/salon/staff-assignment/staff-groups'
 
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
@@ -30,6 +30,11 @@ export function useChoices(customer: () => CustomerDetail) {
     staff: computed(() => {
       const { shopId, departmentNo } = customer()
       return shopId ? assignData(models.value, shopId, metadata.getMuser(), departmentNo) : []
+    }),
+    /** The customer's employees whom the user can remove. */
+    removableStaff: computed(() => {
+      const { shopId, users } = customer()
+      return shopId && users ? listRemovableStaff(users, models.value.user, shopId, metadata.getMuser()) : []
     }),
     /** Returns the name that the customer's department or shop uses for a position. */
     positionName: (positionNo: PositionNo) =>

@@ -7,13 +7,13 @@ interface Consultation {
   consult?: { id?: Id; propertyList?: { item?: { name?: string }[]; isUnLimitTimes?: string; count?: number }[] }
 }
 
-/** Returns the services of a consultation, such as "补水、美白*2、祛斑不限次". */
+/** Returns the services of a consultation, such as "补水、美白*2、祛斑*不限次". */
 const describeConsultedItems = ({ consult }: Consultation, separator = '、') =>
   (consult?.propertyList ?? [])
     .filter(({ item }) => item?.length)
     .map(
       ({ item, isUnLimitTimes, count }) =>
-        item!.map(({ name }) => name).join('、') + (isUnLimitTimes === 'Y' || !count ? '不限次' : `*${count}`),
+        `${item!.map(({ name }) => name).join('、')}*${isUnLimitTimes === 'Y' || !count ? '不限次' : count}`,
     )
     .join(separator)
 

@@ -5,14 +5,14 @@ import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
 
 export const createBillLinks = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
-const marks = { TRIAL: '(体)', BONUS: '(赠)' }
+const marks: Partial<Record<string, string>> = { TRIAL: '(体)', BONUS: '(赠)' }
 
 /** Describes an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. For a card, returns only the name. */
 function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldItem, isPurchase: boolean) {
   const names = item!.map(({ name }) => name).join('、')
   if (itemType === 'CARD') return names
   const count = isUnLimitTimes === 'Y' || !times ? '不限次' : times
-  return `${names}*${count}${isPurchase ? `¥${fenToYuan(amount)}` : itemType ? marks[itemType] : '(普)'}`
+  return `${names}*${count}${isPurchase ? `¥${fenToYuan(amount)}` : (marks[itemType ?? ''] ?? '(普)')}`
 }
 
 const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>

@@ -54,7 +54,7 @@ test.each<[string, object, string]>([
   ['GRADE_REMIND', { ext: { endTime: at('2026-06-30') } }, '当前会员等级：--；升降级时间：2026.07.01'],
   [
     'SERVICE',
-    { ext: { items: [line('AB', { times: 2, itemType: 'BONUS' }), line('C', { times: 0 }), line('', { times: 3 })] } },
+    { ext: { items: [line('AB', { times: 2, itemType: 'BONUS' }), line('C', { times: 0, itemType: 'NORMAL' }), line('', { times: 3 })] } },
     'A、B*2(赠)、C*不限次(普)',
   ],
   ['CONSUME', { ext: { items: [line('C', { itemType: 'CARD' }), line('A', { times: 1, amount: 12800 })] } }, 'C、A*1¥128'],
@@ -67,6 +67,11 @@ test.each<[string, object, string]>([
       },
     },
     '到期权益：P项目*2+，Q、R项目+，K套餐',
+  ],
+  [
+    'CONSULT_UNCOMPLETED',
+    { ext: { consult: { propertyList: [line('A', { count: 2 }), line('BC', { isUnLimitTimes: 'Y' })] } } },
+    '咨询项目：A*2，B、C*不限次',
   ],
   ['CALL', { remark: ['问候'] }, '问候'],
   ['REVISIT', { remark: [] }, '--'],

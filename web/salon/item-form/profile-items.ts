@@ -141,8 +141,8 @@ export function writeContent(item: Read<ProfileItem>): Content {
 const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
 /** Takes over the latest drawings on all pictures of a question on which the user hasn't drawn. */
-function mergeMarks(item: Read<ProfileItem>, latest: readonly ProfileItem[]): Read<ProfileItem> {
-  const current = latest.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
+function mergeMarks(item: Read<ProfileItem>, latest: ProfileSet['itemList']): Read<ProfileItem> {
+  const current = latest?.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
   if (item.kind !== 'marks' || !current) return item
   const before = readProfileItem(item.stored).answer
   const now = readProfileItem(current).answer
@@ -154,7 +154,7 @@ interface ProfileTarget {
   shopId?: Id
   isScan: YesNo
   /** The items as they are stored now. */
-  latest?: readonly ProfileItem[]
+  latest?: ProfileSet['itemList']
 }
 
 /**
@@ -163,7 +163,7 @@ interface ProfileTarget {
  */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
-  { profileSetId, shopId, isScan, latest = [] }: ProfileTarget,
+  { profileSetId, shopId, isScan, latest }: ProfileTarget,
 ): ProfileAnswer[] {
   return items.filter(isChanged).map(item => {
     const { id, profileItemId, type } = item.stored

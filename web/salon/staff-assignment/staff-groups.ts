@@ -23,6 +23,14 @@ function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, gr
   return isAdviser(position) ? same(staff.no, no) : !!groupNo && same(staff.groupSubNo, groupNo)
 }
 
+/** Returns a customer's employees without those whom the user can't remove: for advisers, those of other groups. */
+export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
+  return assigned.filter(({ positionNo, no }) => {
+    const user = staff.find(each => same(each.no, no) && same(each.shopId, shopId) && each.status === 'NORMAL')
+    return !user || isOffered(user, positionNo, me)
+  })
+}
+
 /** Adds the number to the names of employees who have the same name. */
 function distinguishNames(staff: readonly StaffUser[]) {
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1

@@ -6,7 +6,7 @@ const isSameId = (one?: Id | string, other?: Id | string) => String(one ?? '') =
 
 /** Returns the name of a position, such as "美容师". If the department has no name for it, returns that of the shop. */
 export function getPositionName(
-  shopId: Id,
+  shopId: Id | undefined,
   departmentNo: string | undefined,
   positions: readonly Position[] | null | undefined,
   positionNo: PositionNo,

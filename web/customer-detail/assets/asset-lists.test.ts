@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
-import { listAssets, listCards } from './asset-lists'
+import { groupNames, listAssets, listCards } from './asset-lists'
 
 const at = 1000
 const course = (id: number, more: Partial<CustomerProperty> = {}) =>
@@ -16,7 +16,7 @@ function read(customer: Partial<CustomerDetail>, seesExpired = true) {
   const { inUse, deleted } = listCards(customer as CustomerDetail, at, seesExpired)
   const ids = (rows: { id: number }[], between: string) => rows.map(({ id }) => id).join(between)
   return [
-    ...groups.map(({ name, purchases }) => [name, ...purchases.map(({ assets }) => ids(assets, '+'))].join(' ')),
+    ...groups.map(({ key, purchases }) => [groupNames[key], ...purchases.map(({ assets }) => ids(assets, '+'))].join(' ')),
     ...(inUse.length ? [`使用中 ${ids(inUse, ' ')}`] : []),
     ...(deleted.length ? [`已删除 ${ids(deleted, ' ')}`] : []),
   ].join(', ')

@@ -9,10 +9,12 @@ export interface Purchase {
   assets: CustomerProperty[]
 }
 
-const groupNames = ['未使用', '已使用', '已过期'] as const
+/** The groups in which assets are listed, with their headings. */
+export const groupNames = { unused: '未使用', used: '已使用', expired: '已过期' }
+type GroupKey = keyof typeof groupNames
 
 export interface AssetGroup {
-  name: (typeof groupNames)[number]
+  key: GroupKey
   purchases: Purchase[]
 }
 
@@ -27,13 +29,12 @@ export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }:
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-/** Returns the group in which an asset is listed: "未使用", "已使用" or "已过期". */
-function groupName({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
+function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs): GroupKey {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.
   const hasLeft = isDeposit === 'Y' ? depositTimes !== 0 : !isOver && (times !== 0 || isUnLimitTimes === 'Y')
-  if (hasLeft) return '未使用'
-  return isOver ? '已过期' : '已使用'
+  if (hasLeft) return 'unused'
+  return isOver ? 'expired' : 'used'
 }
 
 /** Returns the purchases: first single assets, then packages, then products that the shop stores for the customer. */
@@ -55,9 +56,9 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
 
 /** Returns a customer's assets in groups: unused, used up, and expired. Leaves out empty groups. */
 export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
-  groupNames
-    .filter(name => seesExpired || name !== '已过期')
-    .map(name => ({ name, purchases: groupByPackage(propertys.filter(asset => groupName(asset, at) === name)) }))
+  (Object.keys(groupNames) as GroupKey[])
+    .filter(key => seesExpired || key !== 'expired')
+    .map(key => ({ key, purchases: groupByPackage(propertys.filter(asset => findGroup(asset, at) === key)) }))
     .filter(({ purchases }) => purchases.length)
 
 /** Returns the customer's cards in use and the deleted cards. Expired cards are included if `seesExpired` is set. */

@@ -28,6 +28,14 @@ function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty)
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
+/** Returns why an asset can't be used at the moment, or `undefined` if it can. */
+export function unusableReason({ isFreeze, invalidStartTime, invalidTime }: CustomerProperty, now: EpochMs) {
+  // A frozen asset lasts longer than its `invalidTime`.
+  if (isFreeze === 'Y') return '冻结中'
+  if (invalidTime && invalidTime <= now) return '已过期'
+  return invalidStartTime && invalidStartTime > now ? '未生效' : undefined
+}
+
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`

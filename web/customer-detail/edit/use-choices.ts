@@ -6,6 +6,7 @@ import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
+import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { assignData, listRemovableStaff } from '@/salon/staff-assignment/staff-groups'
 
 export function useChoices(customer: () => CustomerDetail) {
@@ -14,11 +15,11 @@ export function useChoices(customer: () => CustomerDetail) {
   /** Sources from which customers come. Each department can have its own. */
   const sources = shallowRef<CodedRecord[]>([])
   watch(
-    () => [customer().shopId ?? -1, customer().departmentNo] as const,
+    () => [customer().shopId, customer().departmentNo] as const,
     async ([shopId, no], _, onCleanup) => {
       let isLate = false
       onCleanup(() => (isLate = true))
-      const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: no ? [no] : [] } }).catch(() => undefined)
+      const scoped = await metadata.get(['source'], { shops: [], departments: departmentsOfShop(shopId, no ? [no] : []) }).catch(() => undefined)
       if (!isLate) sources.value = pickSchemeItems('source', scoped)
     },
     { immediate: true },
@@ -38,7 +39,7 @@ export function useChoices(customer: () => CustomerDetail) {
     }),
     /** Returns the name that the customer's department or shop uses for a position. */
     positionName: (positionNo: PositionNo) =>
-      getPositionName(customer().shopId ?? 0, customer().departmentNo, models.value.position, positionNo),
+      getPositionName(customer().shopId, customer().departmentNo, models.value.position, positionNo),
     hasLunar: computed(() => useModel('merchantInterConfig').value?.countryCode === 'CN'),
     /** Whether any customer can be chosen as inviter, or only customers who are marked as inviters. */
     anyoneInvites: computed(() => useModel('customerInvitationConfig').value?.isEnableQueryAll === 'Y'),

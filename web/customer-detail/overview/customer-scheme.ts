@@ -1,7 +1,7 @@
 import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
-import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
+import { departmentsOfShop, ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 
 interface CustomerScheme {
   tagType?: CodedRecord[]
@@ -12,7 +12,7 @@ interface CustomerScheme {
 export async function loadCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
   const [{ tag = [], classify = [] }, scheme] = await Promise.all([
     metadata.get(['tag', 'classify']),
-    readScheme(['tagType', 'classifyType'], { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }),
+    readScheme(['tagType', 'classifyType'], departmentsOfShop(shopId, departmentNo ? [departmentNo] : [])),
   ])
   const { tagType = [], classifyType = [] } = ownScheme(scheme) as CustomerScheme
   return { tag, classify, tagType, classifyType }

@@ -50,16 +50,16 @@ export const toConsumptionRow = ({ property, propertyType, times, amount, users,
 
 /** Converts an exchange to a row, which lists first what the customer returned, then what the customer received. */
 export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
-  const line = (way: '换出' | '换入', { propertyType, isUnLimitTimes }: Swapped, name: string, times?: number) => ({
-    way,
+  const line = (exchange: RecordRow['items'][number]['exchange'], { propertyType, isUnLimitTimes }: Swapped, name: string, times?: number) => ({
+    exchange,
     name,
     marks: originMark(propertyType),
     count: isUnLimitTimes === 'Y' ? 'x不限次' : timesText(times),
   })
   return {
     items: [
-      ...(outProperty ?? []).map(each => line('换出', each, namesOf(each.property), each.times && Math.abs(each.times))),
-      ...(inProperty ?? []).map(each => line('换入', each, (each.property ?? []).map(thing => `${nameOf(thing)} / `).join(''), each.times)),
+      ...(outProperty ?? []).map(each => line('returned', each, namesOf(each.property), each.times && Math.abs(each.times))),
+      ...(inProperty ?? []).map(each => line('received', each, (each.property ?? []).map(thing => `${nameOf(thing)} / `).join(''), each.times)),
     ],
     side: toFigure(consumeFee),
     date: formatTime(consumeTime),

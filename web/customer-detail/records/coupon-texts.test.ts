@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import type { Coupon, CustomerCoupon } from '@/core/records/coupon'
-import { couponStatusName, ruleSections, summarizeRule } from './coupon-texts'
+import { couponStatus, ruleSections, summarizeRule } from './coupon-texts'
 
 const noon = +new Date(2026, 11, 23, 12)
 test.each<[string, CustomerCoupon['status'], number | undefined, string]>([
-  ['on its last day', 'UN_USE', +new Date(2026, 11, 23), '未使用'],
-  ['a day later', 'UN_USE', +new Date(2026, 11, 22, 23), '已过期'],
-  ['without an end', 'UN_USE', undefined, '未使用'],
-  ['used before it ended', 'USED', 1, '已使用'],
+  ['on its last day', 'UN_USE', +new Date(2026, 11, 23), 'UN_USE'],
+  ['a day later', 'UN_USE', +new Date(2026, 11, 22, 23), 'EXPIRED'],
+  ['without an end', 'UN_USE', undefined, 'UN_USE'],
+  ['used before it ended', 'USED', 1, 'USED'],
 ])('a coupon %s', (_, status, invalidEndTime, text) =>
-  expect(couponStatusName({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text),
+  expect(couponStatus({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text),
 )
 
 const offer = {

@@ -4,12 +4,12 @@ import type { EpochMs } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 import { describeCouponRules, giftWords, holderWords, describeUsageRules, type Catalogue } from '@/salon/coupons/rules'
 
-const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
+export const couponStatusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
-/** Returns the name of a coupon's status at the time `at`. A coupon is valid until the end of its last day. */
-export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
+/** Returns a coupon's status at the time `at`. A coupon is valid until the end of its last day. */
+export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
-  return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
+  return status === 'UN_USE' && isOver ? 'EXPIRED' : status
 }
 
 /** Returns the value of a coupon, such as "8折". For discounts, `amount` is the share of the price that is paid. */

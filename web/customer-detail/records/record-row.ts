@@ -18,9 +18,11 @@ export interface Figure {
   tone?: Tone
 }
 
+/** What the customer did with an item in an exchange. */
+export const exchangeNames = { returned: '换出', received: '换入' }
+
 interface RecordItem {
-  /** For exchanges: whether the customer returned the item (换出) or received it (换入). */
-  way?: '换出' | '换入'
+  exchange?: keyof typeof exchangeNames
   name: string
   marks?: string[]
   count?: string

@@ -30,7 +30,7 @@ export function useMemberAssign() {
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
-  const positionName = (positionNo: PositionNo) => getPositionName(shopId.value ?? 0, departmentNo(), config.value.position, positionNo)
+  const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
   /** Opens the customer list for all employees, not only for those who are chosen on the other customer pages. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>

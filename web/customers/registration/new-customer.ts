@@ -39,12 +39,12 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
 }
 
 /** Returns the request that registers a customer. Advisers and beauticians are assigned to their new customers. */
-export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): CustomerCreation {
+export function creationOf(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
     ...rest,
     name: typed.name.trim(),
-    shopId: shopId > 0 ? shopId : null,
+    shopId: shopId ?? null,
     ...(inviter && typed.sourceCode === byInvitation && { inviteCustomerId: inviter.id }),
     ...(remark && { remark: [remark] }),
     ...(birthYear && { birthYear }),

@@ -14,13 +14,15 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
+import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 import { changesOf, creationOf, findMistake, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
 interface Options {
-  shopId: Id
+  /** `undefined` for a customer of head office. */
+  shopId?: Id
   name?: string
   mobile?: string
   /** Asks whether to restore an invalid customer with the same mobile number, or to create a new customer. */
@@ -43,7 +45,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   })
   const departments = computed(() => (config.value.department ?? []).filter(each => Number(each.shopId) === shopId))
   const sources = shallowRef<{ code?: string; name: string }[]>([])
-  const staff = computed(() => (shopId > 0 ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
+  const staff = computed(() => (shopId ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
    * Loads the configuration and the user. By default, selects the user's department, and the user as the customer's
@@ -68,7 +70,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     () => draft.value.departmentNo,
     async no => {
       if (!no) return
-      const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
+      const scoped = await metadata.get(['source'], { shops: [], departments: departmentsOfShop(shopId, [no]) }).catch(() => undefined)
       if (!scoped || no !== draft.value.departmentNo) return
       sources.value = pickSchemeItems('source', scoped)
       if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
@@ -80,7 +82,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
    * error.
    */
   async function checkMobile(mobile: string) {
-    const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
+    const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
     if (reply.code === 'SUCCESS') return true
     const question = mobileQuestions[reply.code]
     if (question) return confirm({ title: '提示', content: question })
@@ -91,7 +93,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const creation = createOnce<NewCustomer, Customer>({
     create: input => createCustomer(creationOf(input, shopId, me.value)),
     async find(input) {
-      const inShop = shopId > 0 && { shopIds: [shopId] }
+      const inShop = shopId && { shopIds: [shopId] }
       const content = contentOf(
         await searchCustomers({ ...inShop, queryParam: input.mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }),
       )
@@ -116,7 +118,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     const resumed = await whileLoading(creation.resume(input))
     if (resumed) return resumed
     if (numberToReuse !== mobile) {
-      const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId > 0 ? shopId : null }))
+      const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId ?? null }))
       if (signal.aborted) return false
       const answer = code === 'SUCCESS' && content?.id ? await askAboutInvalid(content) : 'anew'
       if (answer === 'restored') return { code: 'SUCCESS', content: content! }

@@ -31,14 +31,14 @@ export async function isRegionLimited() {
 
 /** Returns the search for a keyword. Without a keyword, finds the customers in `cIds`. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
-  const { shopId = -1, searchEntrance, cIds = [], forBinding, isDataAccess } = search
+  const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword
   return {
     orderSorts: search.invitersFirst ? 'desc' : 'asc',
     module: searchEntrance || null,
-    orderShopId: shopId,
+    orderShopId: shopId ?? -1,
     ...(search.onlyInvite && { isInvitor: 'Y' }),
-    ...(searchEntrance === 'GIFT' && shopId > 0 && { shopIds: [shopId] }),
+    ...(searchEntrance === 'GIFT' && shopId && { shopIds: [shopId] }),
     ...(isByIds ? { customerIds: [...cIds], isWeCom: 'Y' } : (forBinding || cIds.length > 0) && { isBindingWecom: 'N' }),
     ...(isDataAccess && { isDataAccess }),
     ...(keyword && { queryParam: keyword }),

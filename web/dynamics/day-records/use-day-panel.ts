@@ -43,7 +43,7 @@ export function useDayPanel(find: (customerId: Id, day: string) => readonly Cust
 
   const panel = computed(() => ({
     customer: opened.value?.customer,
-    shopId: opened.value?.customer.shopId ?? -1,
+    shopId: opened.value?.customer.shopId,
     day: opened.value && dayStart(opened.value.day),
     todos: todos.value,
     hidesAdding: opened.value?.customer.isInvalid === 'Y',

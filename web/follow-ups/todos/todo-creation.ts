@@ -18,7 +18,7 @@ export interface Batch extends ChosenCustomers {
 }
 
 export interface TodoTarget {
-  shopId: Id
+  shopId?: Id
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
   batch?: Batch
 }

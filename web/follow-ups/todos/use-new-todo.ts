@@ -8,7 +8,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
-import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
+import { departmentsOfShop, ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 import { findMistake, type NewTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
@@ -20,9 +20,10 @@ export interface NewTodoFor extends TodoTarget {
 }
 
 /** Loads the types of to-dos that employees can create themselves. */
-async function loadTypesToAdd(shopId: Id) {
+async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.get(['department'])
-  const scheme = await readScheme(['actionType'], { [shopId]: departmentsOf([shopId], department).map(({ no }) => no) })
+  const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
+  const scheme = await readScheme(['actionType'], departmentsOfShop(shopId, departments))
   return ((ownScheme(scheme).actionType ?? []) as ActionType[]).filter(isManual)
 }
 

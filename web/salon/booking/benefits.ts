@@ -27,8 +27,8 @@ export interface BookingChoice {
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
 /**
- * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. A benefit that is
- * already booked stays in the list, because the booking may have taken its last use.
+ * Returns the customer's benefits that can be booked in a shop: valid today, not frozen, with remaining uses, and no goods. A benefit
+ * that is already booked stays in the list, because the booking may have taken its last use.
  */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
@@ -40,6 +40,7 @@ export function listBookableBenefits(
   return [...(propertys ?? [])]
     .filter(({ type, isDeposit }) => !goods.includes(type) && isDeposit !== 'Y')
     .filter(({ id, times = 0, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
+    .filter(({ id, isFreeze }) => isFreeze !== 'Y' || isBooked(id))
     .filter(({ invalidStartTime = 0, invalidTime }) => invalidStartTime <= now && (!invalidTime || invalidTime >= now))
     .sort((one, other) => one.id - other.id)
     .map(({ id, type, times = 0, isUnLimitTimes, isMixed, property, packageName, createTs }) => {

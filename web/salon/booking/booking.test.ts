@@ -42,6 +42,7 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
   ['begun', { invalidStartTime: now - 1, invalidTime: now + 1 }, true],
   ['not begun', { invalidStartTime: now + 1 }, false],
   ['expired', { invalidTime: now - 1 }, false],
+  ['frozen', { isFreeze: 'Y' }, false],
   ['used up', { times: 0 }, false],
   ['used up, without limit', { times: 0, isUnLimitTimes: 'Y' }, true],
   ['goods', { type: 'GOODS_BONUS' as never }, false],

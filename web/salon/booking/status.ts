@@ -25,7 +25,7 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
 }
 
 /** Loads the colours for the states of bookings on a shop's board. Resolves with the default ones if that fails. */
-export const loadStatusColors = (shopId: Id) =>
+export const loadStatusColors = (shopId?: Id) =>
   getBookingPanel({ shopId }).then(
     reply => getStatusColors(contentOf(reply)?.[0]),
     () => getStatusColors(),

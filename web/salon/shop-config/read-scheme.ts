@@ -11,6 +11,11 @@ export type Scheme = Record<string, unknown>
  */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
+/** Returns a `ShopSpec` for departments of a shop. Without a shop, only the merchant's default scheme applies. */
+export const departmentsOfShop = (shopId: Id | undefined, departments: string[]): Record<string, string[]> => ({
+  [shopId ?? 'none']: departments,
+})
+
 interface Item {
   id?: Id | string
   no?: string

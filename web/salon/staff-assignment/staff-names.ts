@@ -38,6 +38,6 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
 export function getStaffWithPositions({ shopId, departmentNo, users }: Customer) {
   return (['FIRST', 'SECOND'] as const).flatMap(positionNo => {
     const names = getStaffNames({ shopId, users: users?.filter(each => each.positionNo === positionNo) })
-    return names ? `${getPositionName(shopId ?? 0, departmentNo, useModel('position').value, positionNo)} ${names}` : []
+    return names ? `${getPositionName(shopId, departmentNo, useModel('position').value, positionNo)} ${names}` : []
   })
 }

@@ -19,7 +19,9 @@ export function useChoices(customer: () => CustomerDetail) {
     async ([shopId, no], _, onCleanup) => {
       let isLate = false
       onCleanup(() => (isLate = true))
-      const scoped = await metadata.get(['source'], { shops: [], departments: departmentsOfShop(shopId, no ? [no] : []) }).catch(() => undefined)
+      const scoped = await metadata
+        .get(['source'], { shops: [], departments: departmentsOfShop(shopId, no ? [no] : []) })
+        .catch(() => undefined)
       if (!isLate) sources.value = pickSchemeItems('source', scoped)
     },
     { immediate: true },

@@ -50,7 +50,12 @@ export const toConsumptionRow = ({ property, propertyType, times, amount, users,
 
 /** Converts an exchange to a row, which lists first what the customer returned, then what the customer received. */
 export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
-  const line = (exchange: RecordRow['items'][number]['exchange'], { propertyType, isUnLimitTimes }: Swapped, name: string, times?: number) => ({
+  const line = (
+    exchange: RecordRow['items'][number]['exchange'],
+    { propertyType, isUnLimitTimes }: Swapped,
+    name: string,
+    times?: number,
+  ) => ({
     exchange,
     name,
     marks: originMark(propertyType),
@@ -59,7 +64,9 @@ export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, bi
   return {
     items: [
       ...(outProperty ?? []).map(each => line('returned', each, namesOf(each.property), each.times && Math.abs(each.times))),
-      ...(inProperty ?? []).map(each => line('received', each, (each.property ?? []).map(thing => `${nameOf(thing)} / `).join(''), each.times)),
+      ...(inProperty ?? []).map(each =>
+        line('received', each, (each.property ?? []).map(thing => `${nameOf(thing)} / `).join(''), each.times),
+      ),
     ],
     side: toFigure(consumeFee),
     date: formatTime(consumeTime),

@@ -8,9 +8,7 @@ test.each<[string, CustomerCoupon['status'], number | undefined, string]>([
   ['a day later', 'UN_USE', +new Date(2026, 11, 22, 23), 'EXPIRED'],
   ['without an end', 'UN_USE', undefined, 'UN_USE'],
   ['used before it ended', 'USED', 1, 'USED'],
-])('a coupon %s', (_, status, invalidEndTime, text) =>
-  expect(couponStatus({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text),
-)
+])('a coupon %s', (_, status, invalidEndTime, text) => expect(couponStatus({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text))
 
 const offer = {
   service: [

@@ -1,11 +1,12 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
 import type { ManagerRole } from '@/core/records/staff'
+import { isRecord } from '@/core/json'
 import type { Id, Reply } from '@/core/wire'
 import type { Backend } from './backend'
 import { clientOf } from './http'
 import { Refusal } from './replies'
-import { refuseWrongTypes, type BodyShape } from './request-body'
+import { largestBody, readBody, type BodyOf, type Description } from './request-body'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { scopeFilter } from './scope'
@@ -22,18 +23,18 @@ type Fields = Record<string, unknown>
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
 /** What an endpoint receives: the parsed fields of a request. */
-export interface ParsedRequest<Sent = Fields> {
+export interface ParsedRequest<Sent = Fields, Body = Partial<Sent>> {
   /** Values of the parameters in the endpoint's path, such as `:name`. `id` is the value of `:id` as a number. */
   params: Record<string, string>
   id: Id
   /** Query parameters as texts. Lists are joined with commas. */
   query: { [Name in NamesOf<Sent>]?: string }
-  /** Body of the request, which hasn't been checked: any field can be missing or wrong. */
-  body: Partial<Sent>
+  /** The described fields of the request's body. Their types are right, but any of them can be missing. */
+  body: Body
   request: FastifyRequest
 }
 
-export interface StaffCall<Sent = Fields> extends ParsedRequest<Sent> {
+export interface StaffCall<Sent = Fields, Body = Partial<Sent>> extends ParsedRequest<Sent, Body> {
   salon: Salon
   /** The signed-in employee. `role` is the role in which the employee makes the call. */
   me: Staff
@@ -53,6 +54,23 @@ type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Rep
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
+/** Adds an endpoint. Its function only gets the request's body if the endpoint describes it. */
+interface ForAnyone {
+  <Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>, object>, ContentOf<Given>>): void
+  <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>): void
+}
+/** Like `ForAnyone`, for signed-in employees. */
+interface ForStaff {
+  <Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>, object>, ContentOf<Given>>): void
+  <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>): void
+}
+
+type AnyAnswer = (call: never) => Reply | Promise<Reply>
+type Given = [answer: AnyAnswer] | [body: Description, answer: AnyAnswer]
+/** Separates what an endpoint is added with: its function, and the description of the request's body. */
+const toAnswer = (given: Given) =>
+  (given.length === 1 ? [given[0], undefined] : [given[1], given[0]]) as [Answer<unknown, unknown>, Description | undefined]
+
 type Api = ReturnType<typeof createApi>
 export type Routes = (api: Api, backend: Backend) => void
 
@@ -64,106 +82,97 @@ export type Routes = (api: Api, backend: Backend) => void
  *
  * Rules for every endpoint that changes something:
  *
- * - Pass the description of its body as the last argument. A request with a wrong type is then refused.
+ * - Describe the request's body: `forStaff<typeof saveNote>('POST /note', noteChange, ({ body }) => …)`. Wrong types and unusual lengths
+ *   are then refused, and all other fields are left out. Without a description, `body` is empty.
  * - Preventing duplicates is the server's task. If a response is lost, the app sends the same request again. The second one
  *   must not book, send or add anything twice, and is answered like the first one. See `isSentAgain` for texts.
  * - Check everything that can be refused first, then change: a refused request has changed nothing.
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  function addRoute(endpoint: string, handler: (request: FastifyRequest, response: FastifyReply) => Promise<Reply>) {
-    const [method, path] = endpoint.split(' ')
-    app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
-  }
-
-  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>) {
-    addRoute(endpoint, async request => answer(parseRequest<SentOf<Given>>(request)))
-  }
-
-  function forStaff<Given = Fields>(
+  function addRoute(
     endpoint: string,
-    answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>,
-    body?: BodyShape<SentOf<Given>>,
+    body: Description | undefined,
+    answer: (request: FastifyRequest, reply: FastifyReply) => Promise<Reply>,
   ) {
-    addRoute(endpoint, async (request, response) => {
-      const call = parseRequest<SentOf<Given>>(request)
-      if (body) refuseWrongTypes(call.body, body)
-      const session = sessions.byAccessToken(readToken(request))
-      session.clients.add(clientOf(request))
-      const { salon, staff: me } = session
-      response.serializer((reply: unknown) => serialize(reply, me))
-      const { merchantId } = call.params
-      if (merchantId !== undefined && Number(merchantId) !== salon.id) {
-        throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
-      }
-      const role = chooseRole(me, call)
-      const reply = await answer({
-        ...call,
-        salon,
-        me,
-        role,
-        session,
-        customers(scope = {}) {
-          const isInScope = scopeFilter(scope)
-          return salon.customers.where(customer => findsCustomer(me, role, customer, scope) && isInScope(customer))
-        },
-        customer(id) {
-          const customer = salon.customers.get(Number(id))
-          if (customer && seesCustomer(me, role, customer)) return customer
-          throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-        },
-        announceChange(type, shops, id) {
-          const shopIds = new Set(typeof shops === 'object' ? shops : [shops])
-          for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
-        },
-      })
-      return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
-    })
+    const [method, path] = endpoint.split(' ')
+    const url = `/api${path.replaceAll('{merchantId}', ':merchantId')}`
+    app.route({ method, url, bodyLimit: largestBody(body), handler: answer })
   }
 
-  return { forAnyone, forStaff }
+  const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {
+    const [answer, body] = toAnswer(given)
+    addRoute(endpoint, body, async request => answer(parseRequest(request, body)))
+  }
+
+  /** Returns the function that adds endpoints for employees, or for those with a permission. */
+  const forStaffWith =
+    (permission?: string): ForStaff =>
+    (endpoint: string, ...given: Given) => {
+      const [answer, body] = toAnswer(given)
+      addRoute(endpoint, body, async (request, response) => {
+        const session = sessions.byAccessToken(readToken(request))
+        session.clients.add(clientOf(request))
+        const { salon, staff: me } = session
+        response.serializer((reply: unknown) => serialize(reply, me))
+        const call = parseRequest(request, body)
+        const { merchantId } = call.params
+        if (merchantId !== undefined && Number(merchantId) !== salon.id) {
+          throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
+        }
+        if (permission) refuseUnless(me, permission)
+        const role = chooseRole(me, request)
+        const staffCall: StaffCall = {
+          ...call,
+          salon,
+          me,
+          role,
+          session,
+          customers(scope = {}) {
+            const isInScope = scopeFilter(scope)
+            return salon.customers.where(customer => findsCustomer(me, role, customer, scope) && isInScope(customer))
+          },
+          customer(id) {
+            const customer = salon.customers.get(Number(id))
+            if (customer && seesCustomer(me, role, customer)) return customer
+            throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+          },
+          announceChange(type, shops, id) {
+            const shopIds = new Set(typeof shops === 'object' ? shops : [shops])
+            for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
+          },
+        }
+        const reply = await answer(staffCall)
+        return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
+      })
+    }
+
+  return { forAnyone, forStaff: forStaffWith(), forStaffWith }
 }
 
 /** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
 export const withPermission =
   (code: string, routes: Routes): Routes =>
-  (api, backend) => {
-    /** Adds an endpoint that refuses employees without the permission. */
-    function forStaff<Given = Fields>(
-      endpoint: string,
-      answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>,
-      body?: BodyShape<SentOf<Given>>,
-    ) {
-      api.forStaff<Given>(
-        endpoint,
-        call => {
-          refuseUnless(call.me, code)
-          return answer(call)
-        },
-        body,
-      )
-    }
-    routes({ ...api, forStaff }, backend)
-  }
+  (api, backend) =>
+    routes({ ...api, forStaff: api.forStaffWith(code) }, backend)
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
-/** Returns the requested role if the employee has it, otherwise their first one. */
-function chooseRole(me: Staff, { query, body }: ParsedRequest<{ dataRole?: unknown }>) {
-  const requested = query.dataRole ?? body.dataRole
+/** Returns the requested role if the employee has it, otherwise their first one. The web app adds the role to each query or body. */
+function chooseRole(me: Staff, { query, body }: FastifyRequest) {
+  const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)
   const roles = rolesOf(me)
   return roles.find(role => role === requested) ?? roles[0]
 }
 
-function parseRequest<Sent>(request: FastifyRequest): ParsedRequest<Sent> {
+function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)
-  const isRecord = typeof request.body === 'object' && request.body !== null
   return {
     params,
     id: Number(params.id),
-    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])) as ParsedRequest<Sent>['query'],
-    body: (isRecord ? request.body : {}) as Partial<Sent>,
+    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])),
+    body: body ? readBody(request.body, body) : {},
     request,
   }
 }

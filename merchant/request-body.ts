@@ -1,33 +1,85 @@
 import { isRecord } from '@/core/json'
-import type { Shape } from '@/core/request/shape'
+import { time, type Reader, type Shape } from '@/core/request/shape'
 import { Refusal } from './replies'
 
-/** Describes the body of a request, for example `chatPost`. */
-export type BodyShape<Sent> = Shape<object, Partial<Sent>>
+/** Limits for everything whose description has no `upTo`. */
+const longestText = 10_000
+const mostEntries = 1_000
+const deepestNesting = 6
+const usualSize = 1024 * 1024
+const [earliestTime, latestTime] = [Date.UTC(1900, 0), Date.UTC(2200, 0)]
 
-/** Returns the path of the first value that reading has changed, such as "items.0.price", because its type was wrong. */
-function findChange(sent: unknown, read: unknown, path: string): string | undefined {
-  if (sent === read) return undefined
-  if (Array.isArray(sent) ? !Array.isArray(read) : !isRecord(sent) || !isRecord(read)) return path
-  for (const [name, value] of Object.entries(sent as object)) {
-    const change = findChange(value, (read as Record<string, unknown>)[name], `${path}.${name}`)
-    if (change) return change
-  }
+/** The names of a record's fields, or of the fields in all types of a union. */
+type NamesOf<Sent> = Sent extends unknown ? keyof Sent : never
+
+/** The description of a request's body, for example `chatPost`. It has to contain each field that the web app sends. */
+export type BodyOf<Sent> = [Sent] extends [readonly unknown[]] ? Reader<Sent> : Shape<Record<NamesOf<Sent>, unknown>, Partial<Sent>>
+
+export type Description = Reader<unknown> & { fields?: Record<string, Field>; item?: Description; values?: Description; limit?: number; isOpen?: true }
+type Fields = Record<string, unknown>
+type Field = Description | { needed: Description } | { optional: Description; isNullable?: true }
+
+const toDescription = (field: Field) => ('needed' in field ? field.needed : 'optional' in field ? field.optional : field)
+
+function refuse(path: string): never {
+  throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }
 
-/** Returns a copy, because reading changes records. Returns `undefined` if the value is nested too deeply to be copied. */
-function copy(value: unknown): unknown {
-  try {
-    return structuredClone(value)
-  } catch {
-    return undefined
-  }
+/** Refuses long texts, long lists and deep nesting. Returns the value. */
+function checkSize(value: unknown, path: string, limit = longestText, depth = 0): unknown {
+  if (typeof value === 'string' && value.length > limit) refuse(path)
+  if (typeof value !== 'object' || value === null) return value
+  const entries = Object.entries(value)
+  if (depth >= deepestNesting || entries.length > mostEntries) refuse(path)
+  for (const [name, each] of entries) checkSize(each, `${path}.${name}`, limit, depth + 1)
+  return value
 }
 
-/** Refuses a request if a field of its body has a wrong type, such as a number instead of a text. Missing fields are allowed. */
-export function refuseWrongTypes<Sent>(body: object, { readField }: BodyShape<Sent>) {
-  for (const [name, value] of Object.entries(body)) {
-    const wrong = value === null ? undefined : findChange(value, readField(name, copy(value)), name)
-    if (wrong) throw new Refusal('INVALID_PARAMS', `参数格式不正确：${wrong}`, { status: 400 })
+/** Returns the described part of a value. Refuses the request if a type is wrong, or something is too long. */
+function readValue(value: unknown, description: Description, path: string): unknown {
+  const { fields, item, limit } = description
+  if (item) {
+    if (!Array.isArray(value) || value.length > (limit ?? mostEntries)) refuse(path)
+    return value.map((each, index) => readValue(each, item, `${path}.${index}`))
   }
+  if (fields) return isRecord(value) ? readFields(value, description, path) : refuse(path)
+
+  const read = description(value)
+  if (description === time && !((read as number) >= earliestTime && (read as number) < latestTime)) refuse(path)
+  // Numbers and times can be sent as text.
+  if (read !== value && !(typeof value === 'string' && typeof read === 'number')) refuse(path)
+  return checkSize(read, path, limit)
+}
+
+/**
+ * Reads the described fields of a record and leaves out all others. Missing fields stay missing in the body itself. In the records that
+ * it contains, missing texts and lists become empty, as in responses.
+ */
+function readFields(record: Fields, { fields = {}, isOpen }: Description, path = ''): Fields {
+  const read = isOpen ? { ...(checkSize(record, path || 'body') as Fields) } : {}
+  for (const [name, field] of Object.entries(fields)) {
+    const value = record[name]
+    const place = path ? `${path}.${name}` : name
+    const description = toDescription(field)
+    if (value !== undefined && value !== null) read[name] = readValue(value, description, place)
+    else if (value === null && 'isNullable' in field) read[name] = null
+    else if (path && 'needed' in field) refuse(place)
+    else if (path && !('optional' in field)) read[name] = description(undefined, true)
+    else delete read[name]
+  }
+  return read
+}
+
+/** Returns the described fields of a request's body. Refuses the request if a type is wrong, or something is too long. */
+export function readBody(body: unknown, description: Description): object {
+  if (!description.fields) return readValue(body ?? [], description, 'body') as object
+  // The web app adds the user's role to each body.
+  const { dataRole: _, ...fields } = isRecord(body) ? body : {}
+  return readFields(fields, description)
+}
+
+/** Returns the largest allowed size of a request in bytes. It is only higher than usual if the description allows a very long text. */
+export function largestBody(description?: Description) {
+  const longest = Math.max(0, ...Object.values(description?.fields ?? {}).map(field => toDescription(field).limit ?? 0))
+  return usualSize + longest
 }

@@ -1,5 +1,5 @@
 import type { createBooking, updateBooking } from '@/core/calls/bookings'
-import type { BookingItem } from '@/core/records/booking'
+import { bookingChange, bookingCreation, type BookingItem } from '@/core/records/booking'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -126,7 +126,7 @@ function cancelBooking(booking: Booking) {
 }
 
 export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
-  forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
+  forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', bookingCreation, call => {
     const { booking, isNew } = addBooking(call, call.body)
     if (isNew) {
       announceBooking(backend, call, 'CREATE', booking)
@@ -142,7 +142,7 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
     return ok(booking.id)
   })
 
-  forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', call => {
+  forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', bookingChange, call => {
     const { id, body } = call
     const booking = found(call.salon.reservations.get(id))
     if (!canChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')

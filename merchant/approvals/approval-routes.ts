@@ -1,5 +1,7 @@
 import type { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '@/approvals/calls/approvals'
 import type { getUserActionCounts } from '@/core/calls/figures'
+import { decision } from '@/approvals/records/approval'
+import { countedModules } from '@/core/records/kpi'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
@@ -46,7 +48,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     return ok(record)
   })
 
-  forStaff<typeof decideApprovals>('POST /user/{merchantId}/user_authority_action', ({ salon, me, body, announceChange }) => {
+  forStaff<typeof decideApprovals>('POST /user/{merchantId}/user_authority_action', decision, ({ salon, me, body, announceChange }) => {
     const { recordIds = [], optType } = body
     if (optType !== 'audit' && optType !== 'refuse') throw new Refusal('INVALID_PARAMS', '请选择同意或拒绝')
     const status = optType === 'audit' ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE'
@@ -81,7 +83,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     ),
   )
 
-  forStaff<typeof getUserActionCounts>('POST /user/{merchantId}/userAction', ({ salon, me, body }) => {
+  forStaff<typeof getUserActionCounts>('POST /user/{merchantId}/userAction', countedModules, ({ salon, me, body }) => {
     const requested = Array.isArray(body) ? (body as { module: string }[]) : []
     return ok(requested.map(({ module }) => ({ module, count: module === 'APPROVAL' ? listWaiting(salon, me).length : 0 })))
   })

@@ -1,5 +1,5 @@
 import type { addAttendanceRecord, createAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
-import type { StaffAttendance } from '@/core/records/attendance'
+import { attendanceChange, attendanceRemark, checkIn, type StaffAttendance } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
 import { parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
@@ -67,7 +67,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     return ok(rows.content.map(toRow), { count: rows.count })
   })
 
-  forStaff<typeof createAttendanceRecord>('POST /attendance/{merchantId}/attendance_record', call => {
+  forStaff<typeof createAttendanceRecord>('POST /attendance/{merchantId}/attendance_record', checkIn, call => {
     const { salon, me, body } = call
     const now = Date.now()
     refuseInvalidCode(body, me, now)
@@ -80,6 +80,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
   // The request also contains the times of the record, but employees can't change them.
   forStaff<typeof updateAttendanceRecord>(
     'PATCH /attendance/{merchantId}/attendance_record/:id',
+    attendanceChange,
     ({ salon, me, id, body, announceChange }) => {
       const record = salon.workDays
         .filter(({ userId }) => userId === me.id)
@@ -92,15 +93,19 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     },
   )
 
-  forStaff<typeof addAttendanceRecord>('POST /attendance/{merchantId}/attendance_record/add', ({ salon, me, body, announceChange }) => {
-    const remark = parseRemark(body.remark)
-    const date = midnight(Number(body.checkDate))
-    if (!(date <= Date.now())) throw new Refusal('INVALID_PARAMS', '只能为今天及以前的日期添加备注')
-    const day = openWorkDay(salon, me, date)
-    const [record] = day.attendanceRecords
-    if (record) record.remark = remark
-    else day.attendanceRecords.push({ id: dayId(me.id, date), checkDate: date, remark })
-    announceChange('ATTENDANCE', me.shopId)
-    return ok()
-  })
+  forStaff<typeof addAttendanceRecord>(
+    'POST /attendance/{merchantId}/attendance_record/add',
+    attendanceRemark,
+    ({ salon, me, body, announceChange }) => {
+      const remark = parseRemark(body.remark)
+      const date = midnight(Number(body.checkDate))
+      if (!(date <= Date.now())) throw new Refusal('INVALID_PARAMS', '只能为今天及以前的日期添加备注')
+      const day = openWorkDay(salon, me, date)
+      const [record] = day.attendanceRecords
+      if (record) record.remark = remark
+      else day.attendanceRecords.push({ id: dayId(me.id, date), checkDate: date, remark })
+      announceChange('ATTENDANCE', me.shopId)
+      return ok()
+    },
+  )
 }

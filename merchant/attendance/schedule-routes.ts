@@ -7,6 +7,7 @@ import type {
 } from '@/core/calls/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
+import { holidayCreations, schedulesToDelete, shiftAssignment } from '@/core/records/attendance'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { managesShop } from '../appointments/booking-permissions'
@@ -69,7 +70,7 @@ function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
 }
 
 export const scheduleRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', call => {
+  forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', shiftAssignment, call => {
     const {
       salon,
       body: { userScheduleList = [], type, shiftId },
@@ -91,7 +92,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     return ok()
   })
 
-  forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
+  forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', schedulesToDelete, call => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
     // If the app repeats the request, there are no schedules left to delete.
     if (!days.length) return ok()
@@ -115,7 +116,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     ok(salon.holidays.where(each => each.shopId === Number(query.shopId) && (!each.shopId || seesShop(me, each.shopId)))),
   )
 
-  forStaff<typeof saveVocationSchedule>('POST /attendance/{merchantId}/vocation_schedule', call => {
+  forStaff<typeof saveVocationSchedule>('POST /attendance/{merchantId}/vocation_schedule', holidayCreations, call => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as { shopId: Id; checkDate: EpochMs }[]) : []
     const holidays = sent.map(({ shopId, checkDate }) => ({ shopId: Number(shopId), checkDate: midnight(checkDate) }))

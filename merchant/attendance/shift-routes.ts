@@ -1,5 +1,5 @@
 import type { deleteShiftConfig, getShiftConfigs, saveShiftConfig } from '@/core/calls/attendance'
-import type { SavedShift } from '@/core/records/attendance'
+import { savedShifts, type SavedShift } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -55,7 +55,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     ),
   )
 
-  forStaff<typeof saveShiftConfig>('POST /attendance/{merchantId}/shift_config', call => {
+  forStaff<typeof saveShiftConfig>('POST /attendance/{merchantId}/shift_config', savedShifts, call => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as SavedShift[]) : []
     const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: parseShift(each) }))

@@ -11,6 +11,7 @@ import type {
   updateProperty,
 } from '@/core/calls/assets'
 import type { Texts } from '@/core/wire'
+import { assetChange, cardChange } from '@/core/records/assets'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { assetHistory, assetRecords } from './histories/assets'
 import { cardHistory } from './histories/cards'
@@ -41,6 +42,7 @@ function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown
 export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomerCard>(
     'PUT /customer/{merchantId}/customer_card/:id',
+    cardChange,
     ({ salon, me, id, body, customer, announceChange }) => {
       const card = found(salon.cards.get(id))
       const { isInvalid, shopId } = customer(card.customerId)
@@ -60,15 +62,19 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     },
   )
 
-  forStaff<typeof updateProperty>('PATCH /customer/{merchantId}/property/:id', ({ salon, me, id, body, customer, announceChange }) => {
-    const asset = found(salon.propertys.get(id))
-    const { shopId } = customer(asset.customerId)
-    for (const code of ['GK111', 'GK1114']) refuseUnless(me, code)
-    if (body.optType !== 'editRemark') throw new Refusal('INVALID_PARAMS', '不支持的操作')
-    asset.remark = readRemark(body.remark)
-    announceChange('ASSET', shopId)
-    return ok(null, { message: '修改成功' })
-  })
+  forStaff<typeof updateProperty>(
+    'PATCH /customer/{merchantId}/property/:id',
+    assetChange,
+    ({ salon, me, id, body, customer, announceChange }) => {
+      const asset = found(salon.propertys.get(id))
+      const { shopId } = customer(asset.customerId)
+      for (const code of ['GK111', 'GK1114']) refuseUnless(me, code)
+      if (body.optType !== 'editRemark') throw new Refusal('INVALID_PARAMS', '不支持的操作')
+      asset.remark = readRemark(body.remark)
+      announceChange('ASSET', shopId)
+      return ok(null, { message: '修改成功' })
+    },
+  )
 
   forStaff<typeof getCustomerGlobalConfig>('GET /customer/{merchantId}/customer_global_config', ({ salon }) =>
     ok((salon.metadata.models.customerGlobalConfig as [{ viewTotalCash?: 'Y' | 'N' }])[0]),

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
 import type { EpochMs } from '@/core/wire'
+import { couponGift } from '@/core/records/coupon'
 import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { createCustomerCoupon } from './coupons'
@@ -36,27 +37,31 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })
 
-  forStaff<typeof sendCustomerCoupons>('POST /customer/{merchantId}/customer_coupon', ({ salon, me, body, customer, announceChange }) => {
-    refuseUnless(me, 'GK121')
-    const { id, shopId } = customer(body.customerId)
-    const now = Date.now()
-    // The coupon's value comes from the merchant's configuration, because the request could contain a wrong one.
-    const gifts = (body.coupons ?? []).flatMap(({ coupon, num }) => {
-      const known = salon.coupons.find(each => each.id === coupon?.id)
-      const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now
-      if (known?.isAllowSend !== 'Y' || isExpired || !(num >= 1 && num <= 99)) {
-        throw new Refusal('INVALID_PARAMS', `${known?.name ?? '优惠券'}已过期或不可赠送`)
-      }
-      return Array.from({ length: num }, () => known)
-    })
-    if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
+  forStaff<typeof sendCustomerCoupons>(
+    'POST /customer/{merchantId}/customer_coupon',
+    couponGift,
+    ({ salon, me, body, customer, announceChange }) => {
+      refuseUnless(me, 'GK121')
+      const { id, shopId } = customer(body.customerId)
+      const now = Date.now()
+      // The coupon's value comes from the merchant's configuration, because the request could contain a wrong one.
+      const gifts = (body.coupons ?? []).flatMap(({ coupon, num }) => {
+        const known = salon.coupons.find(each => each.id === coupon?.id)
+        const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now
+        if (known?.isAllowSend !== 'Y' || isExpired || !(num >= 1 && num <= 99)) {
+          throw new Refusal('INVALID_PARAMS', `${known?.name ?? '优惠券'}已过期或不可赠送`)
+        }
+        return Array.from({ length: num }, () => known)
+      })
+      if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
 
-    const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
-    if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
-    lastGifts.set(gift, now)
-    for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
-    sendChatNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
-    announceChange('ASSET', shopId)
-    return ok(null, { message: '赠送成功' })
-  })
+      const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
+      if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
+      lastGifts.set(gift, now)
+      for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
+      sendChatNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
+      announceChange('ASSET', shopId)
+      return ok(null, { message: '赠送成功' })
+    },
+  )
 }

@@ -1,5 +1,5 @@
 import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
-import type { CustomerChange } from '@/core/records/customer-lists'
+import { classifyChange, customerChange, gradeChange, type CustomerChange } from '@/core/records/customer-lists'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
@@ -61,7 +61,7 @@ function announceCustomers({ salon, body: { customerIds = [] }, announceChange }
 }
 
 export const customerChangeRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', call => {
+  forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', customerChange, call => {
     const { salon, body } = call
     const { customerIds = [], tags, isInvalid, users = [], isClearAdviser, isClearUser, isUpdateParent, parentId } = body
     if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
@@ -100,7 +100,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '修改成功' })
   })
 
-  forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', call => {
+  forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', classifyChange, call => {
     refuseUnless(call.me, 'GK102')
     const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     const { customerIds = [], classifys = [] } = call.body
@@ -121,7 +121,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '设置成功' })
   })
 
-  forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', call => {
+  forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', gradeChange, call => {
     refuseUnless(call.me, 'YX103')
     const { customerIds = [], gradeNo } = call.body
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]

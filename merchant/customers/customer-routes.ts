@@ -9,7 +9,7 @@ import type {
   searchCustomers,
 } from '@/core/calls/customers'
 import type { getDistributionCount } from '@/core/calls/figures'
-import type { DistributionSummary } from '@/core/records/customer-lists'
+import { customerSearch, type DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { calculateFigures, findCustomerParts } from './customer-page'
@@ -52,7 +52,7 @@ function findBookable(call: StaffCall<unknown>) {
 }
 
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
-  forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
+  forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
     return ok(
       content.map(customer => toCustomerRow(customer, call)),

@@ -1,5 +1,5 @@
 import type { getCustomerProfile, saveCustomerProfile, saveSharedProfile } from '@/core/calls/customers'
-import type { ProfileAnswer } from '@/core/records/profile'
+import { profileAnswers, sharedAnswers, type ProfileAnswer } from '@/core/records/profile'
 import { parseIds, type Routes } from '../api'
 import { merchantForms, readForm, saveAnswers } from './profile-forms'
 import { ok, Refusal } from '../replies'
@@ -20,6 +20,7 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
 
   forStaff<typeof saveCustomerProfile>(
     'POST /customer/{merchantId}/profile/:customerId',
+    profileAnswers,
     ({ salon, me, params, body, customer, announceChange }) => {
       refuseUnless(me, 'GK123')
       const owner = customer(params.customerId)
@@ -29,7 +30,7 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
     },
   )
 
-  forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', ({ params, body }) => {
+  forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', sharedAnswers, ({ params, body }) => {
     const { salon, customer } = sharedForms.findOpen(params.merchantId, params.customerId, body.profileSetId)
     const answers = parseSentAnswers(body.itemList)
     if (answers.some(({ profileSetId }) => profileSetId !== body.profileSetId)) throw new Refusal('INVALID_PARAMS', '参数校验失败')

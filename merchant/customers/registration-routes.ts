@@ -1,4 +1,5 @@
 import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
+import { customerCreation } from '@/core/records/customer-lists'
 import type { Routes } from '../api'
 import { findMobileOwner, parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { ok, Refusal } from '../replies'
@@ -23,7 +24,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     return ok(customers.at(-1) ?? null)
   })
 
-  forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', call => {
+  forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', customerCreation, call => {
     const { salon, me, role, body } = call
     const shopId = readShopId(body.shopId)
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')

@@ -2,6 +2,7 @@ import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } f
 import type { CustomerAction } from '@/core/records/action'
 import type { ListedAction } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
+import { customerSearch } from '@/core/records/customer-lists'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customers/customer-search'
 import { ok, page } from '../replies'
@@ -70,12 +71,12 @@ function findActionState({ actionStatus, actionTime }: CustomerAction): 'finishe
 }
 
 export const dynamicsRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
+  forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', customerSearch, call => {
     const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(rows, { count })
   })
 
-  forStaff<typeof getVisitDays>('POST /customer/{merchantId}/monthly_action_detail', call => {
+  forStaff<typeof getVisitDays>('POST /customer/{merchantId}/monthly_action_detail', customerSearch, call => {
     const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(
       rows.map(({ customer, actions }) => ({ customer, actions: visitDaysOf(customer.id, actions) })),
@@ -83,7 +84,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     )
   })
 
-  forStaff<typeof getMonthlyVisits>('POST /customer/{merchantId}/monthly_action', call => {
+  forStaff<typeof getMonthlyVisits>('POST /customer/{merchantId}/monthly_action', customerSearch, call => {
     const { rows, count } = findCustomersWithActions(call, call.body)
     return ok(
       rows.map(({ customer, actions }) => {

@@ -1,6 +1,7 @@
 import type { getAutoFinishCount } from '@/core/calls/actions'
 import type { createEventFlow, getReview, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
 import type { getEventCount } from '@/core/calls/figures'
+import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
 import type { Routes, StaffCall } from '../api'
 import { isSentAgain } from '../employee-texts'
 import { eventColumns, findEvents, toEvent, toReview } from './event-lists'
@@ -89,7 +90,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     return ok(toEvent(call, event))
   })
 
-  forStaff<typeof updateEvent>('PATCH /customer/{merchantId}/event', call => {
+  forStaff<typeof updateEvent>('PATCH /customer/{merchantId}/event', eventChange, call => {
     const { me, body } = call
     const event = findEvent(call, body.id)
     if (body.status === 'DELETED') {
@@ -105,7 +106,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '修改成功' })
   })
 
-  forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', call => {
+  forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', followUpCreation, call => {
     const { salon, me, body } = call
     const event = findEvent(call, body.eventId)
     const text = parseFollowUp(body)
@@ -121,7 +122,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', call => {
+  forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', followUpChange, call => {
     const { salon, me, id, body } = call
     const flow = found(salon.eventFlows.get(id))
     const { shopId } = findEvent(call, flow.eventId)

@@ -1,7 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { createAction, createActionBatch, createActionEventMapping, deleteAction, updateAction } from '@/core/calls/actions'
 import type { deleteCustomerRemark } from '@/core/calls/customers'
-import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
+import {
+  actionBatchRequest,
+  actionChange,
+  actionCreation,
+  actionEventCreation,
+  type ActionBatchRequest,
+  type ActionCreation,
+} from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { findCustomers } from '../customers/customer-search'
@@ -74,14 +81,14 @@ function findTargets(call: StaffCall<ActionBatchRequest>) {
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
 export const actionChangeRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof createAction>('POST /customer/{merchantId}/action', call => {
+  forStaff<typeof createAction>('POST /customer/{merchantId}/action', actionCreation, call => {
     const customer = call.customer(call.body.customerId)
     const added = addActions(call, [customer], call.body)
     call.announceChange('ACTION', customer.shopId)
     return ok(added, { message: '新增成功' })
   })
 
-  forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', call => {
+  forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', actionBatchRequest, call => {
     const customers = findTargets(call)
     const { type, actionTime, remark } = call.body
     addActions(call, customers, { type, actionTime, remark }, randomUUID())
@@ -92,7 +99,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: `已为${customers.length}位顾客新增事项` })
   })
 
-  forStaff<typeof updateAction>('PATCH /customer/{merchantId}/action/:id', call => {
+  forStaff<typeof updateAction>('PATCH /customer/{merchantId}/action/:id', actionChange, call => {
     const { salon, me, body, id } = call
     const action = findStored(call, id)
     const { remark, feedback = '', actionStatus, isNewAction, batchCreateSerial } = body
@@ -131,7 +138,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '删除成功' })
   })
 
-  forStaff<typeof createActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', call => {
+  forStaff<typeof createActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', actionEventCreation, call => {
     const { salon, body } = call
     const { id: customerActionId, customerId, shopId } = findStored(call, Number(body.customerActionId))
     const { type, ext, relatedId } = body

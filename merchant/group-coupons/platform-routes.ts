@@ -1,4 +1,5 @@
 import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/dashboard/calls/group-coupons'
+import { couponRedemption } from '@/dashboard/records/group-coupon'
 import type { Routes } from '../api'
 import { createBillWriter } from '../demo/bills'
 import { createRandom } from '../demo/random'
@@ -50,7 +51,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     return ok(customers({ module: 'CASHIER' }).filter(({ mobile }) => mobile.startsWith(mobilePrefix) && mobile.endsWith(mobileSuffix)))
   })
 
-  forStaff<typeof redeemGroupCoupon>('POST /customer/{merchantId}/doymet_order/writeOff', call => {
+  forStaff<typeof redeemGroupCoupon>('POST /customer/{merchantId}/doymet_order/writeOff', couponRedemption, call => {
     const { salon, me, body, announceChange } = call
     const { count = 0, leaveNum, shopId, optType, customerId } = body
     refuseUnboundShop(salon, me, shopId)

@@ -7,7 +7,7 @@ import type {
   giveGifts,
   markFriendsRead,
 } from '@/invitations/calls/invitations'
-import type { FriendPage, InviterPage } from '@/invitations/records/invitation'
+import { giftDistribution, seenFriends, type FriendPage, type InviterPage } from '@/invitations/records/invitation'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
@@ -112,13 +112,13 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     ),
   )
 
-  forStaff('PATCH /customer/{merchantId}/customer_invite', call => {
+  forStaff<typeof markFriendsRead>('PATCH /customer/{merchantId}/customer_invite', seenFriends, call => {
     const { shopsIds, customerId } = call.body
     const { inviters } = findVisibleInvitations(call, shopsIds ? String(shopsIds) : undefined)
     for (const invitation of giftInvitationsOf(call.salon).values()) {
       if (inviters.has(invitation.inviterId) && (!customerId || invitation.inviterId === Number(customerId))) invitation.isRead = 'Y'
     }
-    return ok() satisfies Awaited<ReturnType<typeof markFriendsRead>>
+    return ok()
   })
 
   forStaff('GET /customer/{merchantId}/num_of_invite_new', call => {
@@ -136,7 +136,7 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
   })
 
   // Doesn't check for repeated requests: after a lost response, the app compares the stock before it sends the request again.
-  forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', ({ salon, me, body, customer, announceChange }) => {
+  forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', giftDistribution, ({ salon, me, body, customer, announceChange }) => {
     const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))
     for (const { holding, num } of given) {

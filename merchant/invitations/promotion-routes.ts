@@ -12,6 +12,7 @@ import type {
   sendWithdrawalCode,
   withdrawEarnings,
 } from '@/invitations/calls/promotion'
+import { liveRoom, withdrawal } from '@/invitations/records/promotion'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
@@ -52,7 +53,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   forStaff<typeof getGiftCode | typeof getMallCode>('GET /mall/{merchantId}/qr_code', ({ salon, me, query }) =>
     ok(drawPosterCode(salon, uploads, found(readOffer(query, me.id)))),
   )
-  forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', ({ salon, me, body }) => {
+  forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', liveRoom, ({ salon, me, body }) => {
     const { no } = found(listLiveRooms(salon).find(room => room.no === body.no))
     return ok({ mpQrCode: drawPosterCode(salon, uploads, { kind: 'live', userId: me.id, room: no }) })
   })
@@ -67,10 +68,14 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
     return ok()
   })
-  forStaff<typeof withdrawEarnings>('POST /merchant/{merchantId}/user_profit_withdraw/', ({ salon, me, session: { account }, body }) => {
-    payOut(backend, { salon, userId: me.id, account, smsCode: String(body.smsCode), openId: body.openId, amount: Number(body.amount) })
-    return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
-  })
+  forStaff<typeof withdrawEarnings>(
+    'POST /merchant/{merchantId}/user_profit_withdraw/',
+    withdrawal,
+    ({ salon, me, session: { account }, body }) => {
+      payOut(backend, { salon, userId: me.id, account, smsCode: String(body.smsCode), openId: body.openId, amount: Number(body.amount) })
+      return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
+    },
+  )
 
   // Employees link their WeChat account on the page `site/link-wechat.html`. The key in its address identifies the employee.
   const linkings = new Map<string, { merchantId: number; userId: number }>()

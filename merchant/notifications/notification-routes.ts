@@ -1,4 +1,5 @@
 import type { getCrmMessages, getQueuedMessage, updateCrmMessages } from '@/dashboard/calls/push'
+import { messageChange } from '@/core/records/push'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
 import type { CrmMessage } from '../salon/records'
@@ -32,7 +33,7 @@ export const pushRoutes: Routes = ({ forStaff }) => {
     return ok(message?.userId === me.id ? message : null)
   })
 
-  forStaff<typeof updateCrmMessages>('PATCH /push/{merchantId}/crm_message', ({ salon, me, body }) => {
+  forStaff<typeof updateCrmMessages>('PATCH /push/{merchantId}/crm_message', messageChange, ({ salon, me, body }) => {
     const { ids = [], isRead, status } = body
     for (const message of ids.map(id => salon.messages.get(id))) {
       if (message?.userId === me.id) Object.assign(message, isRead === 'Y' && { isRead }, status === 'DELETED' && { status })

@@ -3,10 +3,9 @@ import type {
   getPhaseConfig,
   saveAdviserDayTargets,
   saveAdviserMonthTargets,
-  SavedDayLine,
   updateDayLines,
 } from '@/phase-plans/calls/phase-reports'
-import type { DayItem } from '@/phase-plans/records/phase-report'
+import { adviserDayTargets, adviserMonthTargets, dayLinesChange, type DayItem, type SavedDayLine } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
@@ -99,7 +98,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     return ok({ data, otherData: [summariseAdviser(salon, { shopId, userIds }, adviserId, start)] })
   })
 
-  forStaff<typeof updateDayLines>('PATCH /user/{merchantId}/user_day_kpi_detail/', call => {
+  forStaff<typeof updateDayLines>('PATCH /user/{merchantId}/user_day_kpi_detail/', dayLinesChange, call => {
     const { salon, body, announceChange } = call
     const shopId = parseShopId(call, body.shopId)
     const bookingOf = ({ reservationId, customerId }: { reservationId?: Id; customerId: Id }) => {
@@ -130,13 +129,13 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof saveAdviserDayTargets>('PATCH /user/{merchantId}/first/user_day_kpi', call => {
+  forStaff<typeof saveAdviserDayTargets>('PATCH /user/{merchantId}/first/user_day_kpi', adviserDayTargets, call => {
     const day = Number(call.body.day) as EpochMs
     if (!(midnight(day) >= midnight(Date.now()))) throw new Refusal('INVALID_PARAMS', '不能修改已过去的日期')
     return saveAdviserTargets(call, formatDay(day))
   })
 
-  forStaff<typeof saveAdviserMonthTargets>('PATCH /user/{merchantId}/first/user_month_kpi', call => {
+  forStaff<typeof saveAdviserMonthTargets>('PATCH /user/{merchantId}/first/user_month_kpi', adviserMonthTargets, call => {
     const month = formatMonth(new Date(Number(call.body.year), Number(call.body.month) - 1).getTime())
     if (!(month >= formatMonth(Date.now()))) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
     return saveAdviserTargets(call, month)

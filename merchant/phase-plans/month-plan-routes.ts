@@ -6,10 +6,21 @@ import type {
   getMonthPlans,
   getPlannedCustomers,
   saveMonthPlan,
-  SavedPlanLine,
   savePlanLine,
 } from '@/phase-plans/calls/phase-plans'
-import type { CustomerResult, LineTargets, MonthPlan, PlanItem, PlanLine, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
+import {
+  monthPlanChange,
+  planDecision,
+  planLineChange,
+  type CustomerResult,
+  type LineTargets,
+  type MonthPlan,
+  type PlanItem,
+  type PlanLine,
+  type PlanStatus,
+  type PlanTargets,
+  type SavedPlanLine,
+} from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { keywordFilter } from '../customers/keyword'
@@ -270,7 +281,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
       ((call.query as Record<string, string>).optType === 'getTargetCustomerId' ? replyWithSavedLines(call) : replyWithPlan(call)) as never,
   )
 
-  forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', call => {
+  forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', monthPlanChange, call => {
     const { salon, me, body, announceChange } = call
     const key = parseOwnPlanKey(call)
     const adviser = findAdviser(salon, me)
@@ -317,7 +328,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: status === 'SUBMIT' ? '提交成功' : '保存成功' })
   })
 
-  forStaff<typeof changePlanStatus>('PATCH /user/{merchantId}/second/user_month_kpi/:id', call => {
+  forStaff<typeof changePlanStatus>('PATCH /user/{merchantId}/second/user_month_kpi/:id', planDecision, call => {
     const { salon, me, role, id, body, announceChange } = call
     const plan = found(plansOf(salon).get(id))
     const status = (['FINALIZE', 'REFUSE', 'CANCEL'] as const).find(each => each === body.status)
@@ -349,7 +360,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '操作成功' })
   })
 
-  forStaff<typeof savePlanLine>('POST /user/{merchantId}/second/user_month_kpi_detail', call => {
+  forStaff<typeof savePlanLine>('POST /user/{merchantId}/second/user_month_kpi_detail', planLineChange, call => {
     const key = parseOwnPlanKey(call)
     const status = findCurrentPlan(call.salon, key)?.status
     if (status && status !== 'NORMAL')

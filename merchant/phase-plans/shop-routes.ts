@@ -7,6 +7,7 @@ import type {
 } from '@/phase-plans/calls/phase-reports'
 import type { LineTargets } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
+import { customerTargetChange, shopTargetChange } from '@/phase-plans/records/phase-report'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { managesShop } from '../appointments/booking-permissions'
@@ -76,7 +77,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     )
   })
 
-  forStaff<typeof saveCustomerTargets>('PATCH /user/{merchantId}/user_month_kpi_detail', call => {
+  forStaff<typeof saveCustomerTargets>('PATCH /user/{merchantId}/user_month_kpi_detail', customerTargetChange, call => {
     const { salon, body, announceChange } = call
     const line = found(getLine(salon, Number(body.id)))
     const shopId = salon.staff.get(line.userId)?.shopId
@@ -91,7 +92,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '修改成功' })
   })
 
-  forStaff<typeof saveShopTarget>('PATCH /user/{merchantId}/shop/user_month_kpi', call => {
+  forStaff<typeof saveShopTarget>('PATCH /user/{merchantId}/shop/user_month_kpi', shopTargetChange, call => {
     const { salon, body, announceChange } = call
     const [shopId, year, month, value] = [body.shopId, body.year, body.month, body.kpiValue].map(Number)
     const [optType] = parseChoices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])

@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import type { uploadBase64Image } from '@/core/calls/files'
 import type { Id } from '@/core/wire'
+import { encodedPicture } from '@/core/records/picture'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
@@ -16,7 +17,7 @@ export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedFor
     return ok(paths)
   }
 
-  forStaff<typeof uploadBase64Image>('POST /file/{merchantId}/base64Upload', ({ salon, body }) => {
+  forStaff<typeof uploadBase64Image>('POST /file/{merchantId}/base64Upload', encodedPicture, ({ salon, body }) => {
     const data = String(body.base64Img ?? '').replace(/^data:[^,]*,/, '')
     return ok({ filepath: uploads.keep(Buffer.from(data, 'base64'), salon.id) })
   })

@@ -1,11 +1,14 @@
 import type { createMpUrlScheme, createShortUrl } from '@/core/calls/mall'
+import { longUrl, miniProgramPage } from '@/core/records/links'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`
-  forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', ({ body }) => ok(shorten(body.url)))
-  forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', ({ body }) => ok(shorten(body.path ?? body.query)))
+  forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', longUrl, ({ body }) => ok(shorten(body.url)))
+  forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', miniProgramPage, ({ body }) =>
+    ok(shorten(body.path ?? body.query)),
+  )
 
   // The code either stands for a text that employees scan, or opens a shared form of this merchant.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params }) => {

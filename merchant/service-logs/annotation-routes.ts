@@ -1,4 +1,5 @@
 import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
+import { annotationQuery, logAnnotationChange, logAnnotationCreation } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
 import { isSentAgain, parseAnnotation } from '../employee-texts'
 import { findUnreadAnnotations } from './annotations'
@@ -39,12 +40,12 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     )
   })
 
-  forStaff<typeof markLogRead>('POST /customer/{merchantId}/read_log', call => {
+  forStaff<typeof markLogRead>('POST /customer/{merchantId}/read_log', annotationQuery, call => {
     for (const { readBy } of findUnreadAnnotations(call, readScope(call, call.body))) readBy.push(call.me.id)
     return ok()
   })
 
-  forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', call => {
+  forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', logAnnotationCreation, call => {
     const { salon, me, body } = call
     const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
@@ -72,17 +73,21 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', ({ salon, me, id, body, announceChange }) => {
-    const annotation = found(salon.annotations.get(id))
-    if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
-    if (body.status === 'DELETE') {
-      annotation.status = 'DELETE'
+  forStaff<typeof updateLogAnnotation>(
+    'PATCH /customer/{merchantId}/log_annotation/:id',
+    logAnnotationChange,
+    ({ salon, me, id, body, announceChange }) => {
+      const annotation = found(salon.annotations.get(id))
+      if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
+      if (body.status === 'DELETE') {
+        annotation.status = 'DELETE'
+        announceChange('LOG', annotation.shopId)
+        return ok(null, { message: '删除成功' })
+      }
+      const { content = annotation.content, imgs = annotation.imgs } = body
+      Object.assign(annotation, parseAnnotation({ content, imgs }))
       announceChange('LOG', annotation.shopId)
-      return ok(null, { message: '删除成功' })
-    }
-    const { content = annotation.content, imgs = annotation.imgs } = body
-    Object.assign(annotation, parseAnnotation({ content, imgs }))
-    announceChange('LOG', annotation.shopId)
-    return ok(null, { message: '保存成功' })
-  })
+      return ok(null, { message: '保存成功' })
+    },
+  )
 }

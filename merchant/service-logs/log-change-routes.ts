@@ -1,5 +1,5 @@
 import type { createServiceLog, getLogReminders, setLogTop, setServiceLogVisibility, updateServiceLog } from '@/core/calls/service-logs'
-import type { LogItem } from '@/core/records/service-log'
+import { logChange, logCreation, logPin, logVisibility, type LogItem } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
 import { readDay } from './days'
 import { findLog } from './entries'
@@ -58,7 +58,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     return log
   }
 
-  forStaff<typeof createServiceLog>('POST /customer/{merchantId}/log', call => {
+  forStaff<typeof createServiceLog>('POST /customer/{merchantId}/log', logCreation, call => {
     const { salon, me, body } = call
     const customer = found(salon.customers.get(Number(body.customerId)))
     const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === body.logTplCode)
@@ -111,7 +111,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', call => {
+  forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', logChange, call => {
     const { salon, me, id } = call
     const body = call.body as Partial<ServiceLog>
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
@@ -140,7 +140,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof setServiceLogVisibility>('PATCH /customer/{merchantId}/log/:id', call => {
+  forStaff<typeof setServiceLogVisibility>('PATCH /customer/{merchantId}/log/:id', logVisibility, call => {
     const isVisible = call.query.isVisible ?? call.body.isVisible
     const log = findReadableLog(call)
     log.isVisible = isVisible === 'Y' ? 'Y' : 'N'
@@ -148,7 +148,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '操作成功' })
   })
 
-  forStaff<typeof setLogTop>('PATCH /customer/{merchantId}/update_top/:id', call => {
+  forStaff<typeof setLogTop>('PATCH /customer/{merchantId}/update_top/:id', logPin, call => {
     const log = findReadableLog(call)
     log.isTop = call.body.optType === 'TOP' ? 'Y' : 'N'
     call.announceChange('LOG', log.customerShopId)

@@ -1,6 +1,7 @@
 import type { getCustomerLogSummary } from '@/core/calls/figures'
 import type { getUserLogsStatus, getUserServiceTimes } from '@/core/calls/service-logs'
 import type { LogCount, VisitToLog } from '@/core/records/audit'
+import { logStatusQuery } from '@/core/records/service-log'
 import type { Routes } from '../api'
 import { findUnreadAnnotations } from './annotations'
 import { answerFilter } from './answers'
@@ -76,7 +77,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
     return ok({ count: countsOf(logs, visits), data, hasUnRead: unReadCount ? 'Y' : 'N', unReadCount })
   })
 
-  forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', call => {
+  forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', logStatusQuery, call => {
     refuseUnless(call.me, 'MAPP071')
     const { salon, body } = call
     const visitsBy = groupBy(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)

@@ -1,4 +1,5 @@
 import type { getCustomerServiceTimes, getLogTemplates, getServiceLogs, getWaitLogs, queryServiceLogBills } from '@/core/calls/service-logs'
+import { serviceBillQuery, staffPeriod } from '@/core/records/service-log'
 import { parseIds, type Routes } from '../api'
 import { answerFilter } from './answers'
 import { readDay } from './days'
@@ -58,7 +59,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     )
   })
 
-  forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', call => {
+  forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', serviceBillQuery, call => {
     const { salon, body } = call
     const visits = findVisits(salon, readScope(call, body))
     const [written, missing] = [visits.filter(({ log }) => log), visits.filter(({ log }) => !log)]
@@ -67,7 +68,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     return ok({ list: toBills(salon, content), unFillCount: missing.length, fillCount: written.length }, { count })
   })
 
-  forStaff<typeof getWaitLogs>('POST /customer/{merchantId}/wait_logs', call => {
+  forStaff<typeof getWaitLogs>('POST /customer/{merchantId}/wait_logs', staffPeriod, call => {
     refuseUnless(call.me, 'MAPP071')
     const { salon, body } = call
     const scope = readScope(call, body)

@@ -8,7 +8,7 @@ import type {
   updateAuthAccount,
 } from '@/core/calls/account'
 import type { bindAttendanceDevice } from '@/core/calls/attendance'
-import type { LoginBody } from '@/core/session/session'
+import { accountChange, captchaSolution, loginBody, passwordReset, type LoginBody } from '@/core/records/sign-in'
 import { readToken, type Routes } from '../api'
 import { applyFor, approvalsOf } from '../approvals/approvals'
 import { changeDeviceLink } from '../attendance/device-links'
@@ -48,7 +48,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     return ok(null, { message: '成功' })
   }
 
-  forAnyone<LoginBody>('POST /login', async ({ body, request }) => {
+  forAnyone<LoginBody>('POST /login', loginBody, async ({ body, request }) => {
     if (body.uuid) return signInDevice(body, readToken(request)) as never
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
@@ -73,7 +73,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forAnyone<typeof getCaptcha>('POST /auth/captcha/get', () => ok(captchas.give()))
 
-  forAnyone<typeof checkCaptcha>('POST /auth/captcha/check', ({ body }) =>
+  forAnyone<typeof checkCaptcha>('POST /auth/captcha/check', captchaSolution, ({ body }) =>
     ok({ captchaVerification: captchas.check(body.token, body.place) }),
   )
 
@@ -84,7 +84,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     return ok(content)
   })
 
-  forAnyone<typeof resetAccountPassword>('PATCH /account/:mobile', async ({ params, body }) => {
+  forAnyone<typeof resetAccountPassword>('PATCH /account/:mobile', passwordReset, async ({ params, body }) => {
     const account = accounts.find(params.mobile)
     const { password = '', passwordConfirm, smsCode } = body
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
@@ -102,7 +102,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     return ok(listPosts(session.account))
   })
 
-  forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', call => {
+  forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', accountChange, call => {
     const { id, body, session } = call
     if (body.appCheckSn !== undefined) return changeDeviceLink(call, id, !!body.appCheckSn)
     // An empty `mpOpenid` means signing out.

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/wire'
+import { wecomLogin, type WecomLogin } from '@/core/records/sign-in'
 import type { Routes } from '../api'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
@@ -30,7 +30,7 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
     return ok(roles.map((role, index) => ({ ...role, isBindWeUser: index ? 'N' : 'Y' })))
   })
 
-  forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body, request }) => {
+  forAnyone<WecomLogin>('POST /auth/{merchantId}/wecom_login', wecomLogin, ({ params, body, request }) => {
     const client = clientOf(request)
     const account = wecom.findAuthorisedUser(body.wecomUserId, client)
     const post = account?.posts.find(({ salon, staff }) => salon.id === Number(params.merchantId) && staff.id === Number(body.userId))

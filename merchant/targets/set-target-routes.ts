@@ -1,5 +1,5 @@
 import type { getSetTargets, saveSetTargets } from '@/core/calls/kpi'
-import type { SetTarget } from '@/core/records/kpi'
+import { setTargets, type SetTarget } from '@/core/records/kpi'
 import type { Id } from '@/core/wire'
 import { type Routes, withPermission } from '../api'
 import { notifyStaff } from '../notifications/notify-staff'
@@ -25,7 +25,7 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
     )
   })
 
-  forStaff<typeof saveSetTargets>('POST /user/{merchantId}/user_kpi_config', ({ salon, me, body, announceChange }) => {
+  forStaff<typeof saveSetTargets>('POST /user/{merchantId}/user_kpi_config', setTargets, ({ salon, me, body, announceChange }) => {
     refuseUnless(me, 'MB101')
     if (!Array.isArray(body)) throw new Refusal('INVALID_PARAMS', '请填写目标')
     const targets = (body as Partial<SetTarget>[]).map(({ userId, positionNo, kpiType, ...each }) => {

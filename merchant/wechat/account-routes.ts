@@ -13,6 +13,7 @@ import type {
   updateShopWechatStatus,
 } from '@/core/calls/wechat-accounts'
 import type { Id } from '@/core/wire'
+import { accountDeletion, gatewayAccount, loginCheck, loginQrRequest, proxyRegion } from '@/core/records/wechat-account'
 import { type Routes, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
@@ -70,11 +71,11 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
 
   forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
   forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
-  forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
+  forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', proxyRegion, ({ body }) =>
     ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]),
   )
 
-  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, me, body }) => {
+  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', loginQrRequest, ({ salon, me, body }) => {
     const { shopId, shopWxId = '', regionId = '' } = body
     found(salon.shops.find(shop => shop.id === shopId && seesShop(me, shop.id)))
     const uuid = crypto.randomUUID()
@@ -83,7 +84,7 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toQrCode(`https://quorvia.invalid/wechat/${uuid}`) })
   })
 
-  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body, announceChange }) => {
+  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', loginCheck, ({ salon, body, announceChange }) => {
     const signIn = signIns.get(body.uuid ?? '')
     if (!signIn) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
     if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
@@ -96,18 +97,22 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
   })
 
-  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', ({ salon, body }) => {
+  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', gatewayAccount, ({ salon, body }) => {
     const [account] = salon.serviceAccounts.where(each => each.appId === body.appId)
     return ok({ loginStatus: found(account).loginStatus ?? '' })
   })
 
-  forStaff<typeof updateShopWechatStatus>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, me, body, announceChange }) => {
-    if (body.status !== 'DELETED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
-    const account = salon.serviceAccounts.get(body.id!)
-    if (!account) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
-    if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
-    salon.serviceAccounts.delete(account.id)
-    announceChange('ACCOUNT', account.shopId)
-    return ok()
-  })
+  forStaff<typeof updateShopWechatStatus>(
+    'PATCH /wechat/{merchantId}/wechat_status',
+    accountDeletion,
+    ({ salon, me, body, announceChange }) => {
+      if (body.status !== 'DELETED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
+      const account = salon.serviceAccounts.get(body.id!)
+      if (!account) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
+      if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
+      salon.serviceAccounts.delete(account.id)
+      announceChange('ACCOUNT', account.shopId)
+      return ok()
+    },
+  )
 })

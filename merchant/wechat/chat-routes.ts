@@ -8,7 +8,7 @@ import type {
   sendWechatChatMessage,
   updateWechatChatStatus,
 } from '@/wechat/calls/wechat'
-import { chatPost, type ChatMessage, type WechatSession } from '@/core/records/wechat'
+import { chatPost, messageToRevoke, readChat, type ChatMessage, type WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
@@ -145,34 +145,30 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     )
   })
 
-  forStaff<typeof updateWechatChatStatus>('PATCH /wechat/{merchantId}/chat_status', call => {
+  forStaff<typeof updateWechatChatStatus>('PATCH /wechat/{merchantId}/chat_status', readChat, call => {
     const chat = openRequestedChat(call, call.body)
     chat.unRead = 0
     const { customerId, nickName, remark, shopId, wechatId, smallHeadImgUrl } = chat.friend
     return ok({ customerId, customer: call.salon.customers.get(customerId!), nickName, remark, shopId, wechatId, smallHeadImgUrl })
   })
 
-  forStaff<typeof sendWechatChatMessage>(
-    'POST /wechat/{merchantId}/chat',
-    call => {
-      const { salon, me, body } = call
-      const { msgType, content } = body
-      const { findRecipient, openChat, addMessage } = wechatOf(salon)
-      const friend = found(findRecipient(body))
-      refuseUnreadableChat(call, friend)
-      if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
-      refuseOfflineAccount(call, friend.shopWechatId)
-      const chat = openChat(friend)
-      const sendTime = Number(body.sendTime) || Date.now()
-      const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
-      if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
-      const user = { id: me.id, name: me.name }
-      const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
-      deliverMessage(call, chat, message, true)
-      return ok({ id: message.id, isSend: message.isSend })
-    },
-    chatPost,
-  )
+  forStaff<typeof sendWechatChatMessage>('POST /wechat/{merchantId}/chat', chatPost, call => {
+    const { salon, me, body } = call
+    const { msgType, content } = body
+    const { findRecipient, openChat, addMessage } = wechatOf(salon)
+    const friend = found(findRecipient(body))
+    refuseUnreadableChat(call, friend)
+    if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
+    refuseOfflineAccount(call, friend.shopWechatId)
+    const chat = openChat(friend)
+    const sendTime = Number(body.sendTime) || Date.now()
+    const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
+    if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
+    const user = { id: me.id, name: me.name }
+    const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
+    deliverMessage(call, chat, message, true)
+    return ok({ id: message.id, isSend: message.isSend })
+  })
 
   forStaff<typeof resendWechatChatMessage>('POST /wechat/{merchantId}/chat/:id', call => {
     const { chat, message } = findSentMessage(call, call.id)
@@ -185,7 +181,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     return ok(null, deliverMessage(call, chat, message, false) ? {} : { message: '对方已不是您的好友' })
   })
 
-  forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', call => {
+  forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', messageToRevoke, call => {
     const { chat, message } = findSentMessage(call, call.body.id)
     refuseOfflineAccount(call, chat.friend.shopWechatId)
     if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocationTime)

@@ -7,7 +7,7 @@ import type {
   getWechatGlobalConfig,
   queryWechatBinding,
 } from '@/wechat/calls/wechat'
-import type { WechatContact } from '@/core/records/wechat'
+import { contactLink, friendDecision, type WechatContact } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
@@ -49,7 +49,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return ok(toContact(call, friend))
   })
 
-  forStaff<typeof bindWechatFriend>('PATCH /wechat/{merchantId}/wechat_bind', call => {
+  forStaff<typeof bindWechatFriend>('PATCH /wechat/{merchantId}/wechat_bind', contactLink, call => {
     const { salon, body, announceChange } = call
     const { friends } = wechatOf(salon)
     const friend = found(friends.where(each => each.wechatId === body.wechatId && each.shopWechatId === Number(body.shopWechatId))[0])
@@ -79,7 +79,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return ok({ count: waiting.length, ...(last && { lastAddContact: { id: last.id, nickName: last.nickName } }) })
   })
 
-  forStaff<typeof auditContactRequest>('POST /wechat/{merchantId}/contact_audit', call => {
+  forStaff<typeof auditContactRequest>('POST /wechat/{merchantId}/contact_audit', friendDecision, call => {
     const { salon, me, body, announceChange } = call
     const { requests, friends, openChat } = wechatOf(salon)
     const request = found(requests.get(Number(body.id)))

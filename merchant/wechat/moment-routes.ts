@@ -1,5 +1,6 @@
 import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, likeWechatMoment } from '@/wechat/calls/wechat'
 import type { Reply } from '@/core/wire'
+import { momentCommentChange, momentLikeChange } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { canReadChat } from './access'
@@ -60,7 +61,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return ok(findMoment(call, call.id))
   })
 
-  forStaff<typeof likeWechatMoment>('POST /wechat/{merchantId}/wechat_sns/likeSns', call => {
+  forStaff<typeof likeWechatMoment>('POST /wechat/{merchantId}/wechat_sns/likeSns', momentLikeChange, call => {
     const { me, body } = call
     const { shopId, wechatId = '', nickName } = findAccountWithMoments(call, body.appId)
     const moment = findMoment(call, body.wechatSnsId)
@@ -77,7 +78,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     return okWithoutContent()
   })
 
-  forStaff<typeof commentWechatMoment>('POST /wechat/{merchantId}/wechat_sns/commentSns', call => {
+  forStaff<typeof commentWechatMoment>('POST /wechat/{merchantId}/wechat_sns/commentSns', momentCommentChange, call => {
     const { me, body } = call
     const { shopId, wechatId = '', nickName } = findAccountWithMoments(call, body.appId)
     const moment = findMoment(call, body.wechatSnsId)

@@ -8,6 +8,7 @@ import type {
   startAiText,
 } from '@/wecom-tools/calls/ai-texts'
 import type { Id } from '@/core/wire'
+import { aiTextRating, aiTextsToDelete, newAiText } from '@/wecom-tools/records/ai-text'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { aiTemplates, composeText } from './ai-templates'
@@ -25,7 +26,7 @@ export const aiRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getAiTemplates>('GET /user/{merchantId}/ai_template', () => ok(aiTemplates))
 
-  forStaff<typeof startAiText>('POST /user/{merchantId}/ai_dialogue', ({ salon, me, body }) => {
+  forStaff<typeof startAiText>('POST /user/{merchantId}/ai_dialogue', newAiText, ({ salon, me, body }) => {
     const template = found(aiTemplates.find(({ id }) => id === body.templateId))
     const store = aiTextsOf(salon)
     const answers = String(body.templateContent ?? '')
@@ -72,7 +73,7 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     )
   })
 
-  forStaff<typeof deleteAiTexts>('DELETE /user/{merchantId}/ai_dialogue', call => {
+  forStaff<typeof deleteAiTexts>('DELETE /user/{merchantId}/ai_dialogue', aiTextsToDelete, call => {
     const { salon, me, body } = call
     const { texts } = aiTextsOf(salon)
     const { id, type } = body as { id?: Id; type?: string }
@@ -87,7 +88,7 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     return ok({ content: calculateProgress(text).content, score: text.score ?? null })
   })
 
-  forStaff<typeof rateAiText>('POST /user/{merchantId}/dialogue_evaluate', call => {
+  forStaff<typeof rateAiText>('POST /user/{merchantId}/dialogue_evaluate', aiTextRating, call => {
     const { dialogueId, score, content } = call.body
     const text = findOwnText(call, dialogueId)
     const isValid = typeof score === 'number' && score >= 50 && score <= 500 && score % 50 === 0

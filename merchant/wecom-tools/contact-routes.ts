@@ -7,7 +7,7 @@ import type {
   getWeUserCustomers,
   updateWeComCustomer,
 } from '@/core/calls/wecom'
-import type { WeComContact } from '@/core/records/wecom'
+import { wecomContactChange, type WeComContact } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
 import { parseChoices, type Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
@@ -53,6 +53,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
 
   forStaff<typeof updateWeComCustomer>(
     'PATCH /wecom/{merchantId}/we_com_user_customer/:id',
+    wecomContactChange,
     ({ salon, me, role, id, body, customer, announceChange }) => {
       const contact = found(salon.contacts.get(id))
       const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(contact.qyrUserId)?.shopId)

@@ -1,5 +1,5 @@
 import type { getCustomersToAdd, getCustomersToAddCounts, reportCopiedMobiles } from '@/core/calls/wecom'
-import type { CustomerToAdd } from '@/core/records/wecom'
+import { copiedMobiles, type CustomerToAdd } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import type { DemoStep } from '../demo/step'
@@ -77,7 +77,7 @@ export const customerToAddRoutes: Routes = ({ forStaff }) => {
     )
   })
 
-  forStaff<typeof reportCopiedMobiles>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', ({ salon, me, body }) => {
+  forStaff<typeof reportCopiedMobiles>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', copiedMobiles, ({ salon, me, body }) => {
     for (const id of body.detailIdList ?? []) {
       const customer = customersToAddOf(salon).get(Number(id))
       if (customer?.userId === me.id && customer.status === 'DISTRIBUTED_WAITTING_ADD') customer.status = 'ADDED_WAITTING_PASS'

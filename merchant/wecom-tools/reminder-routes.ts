@@ -1,5 +1,6 @@
 import type { getReminderDetail, getReminders, markReminderSent } from '@/wecom-tools/calls/reminders'
 import type { Id } from '@/core/wire'
+import { sentReminder } from '@/wecom-tools/records/reminder'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { demoGroup } from './groups'
@@ -20,7 +21,7 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
     return ok(open.map(({ id, type, sendTime, content }) => ({ id, type, sendTime, content })))
   })
 
-  forStaff<typeof markReminderSent>('PATCH /wecom/{merchantId}/sop_history', ({ salon, me, body, announceChange }) => {
+  forStaff<typeof markReminderSent>('PATCH /wecom/{merchantId}/sop_history', sentReminder, ({ salon, me, body, announceChange }) => {
     const reminder = found(remindersOf(salon).get(Number(body.id)))
     if (reminder.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '该提醒不是发给您的，无法操作')
     if (body.status !== 'SENDED') throw new Refusal('INVALID_PARAMS', '不支持的操作')

@@ -7,6 +7,7 @@ import type {
   getScripts,
   saveScript,
 } from '@/wecom-tools/calls/scripts'
+import { script } from '@/wecom-tools/records/script'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { scriptsOf } from './scripts'
@@ -26,7 +27,7 @@ export const scriptRoutes: Routes = ({ forStaff }) => {
   )
   forStaff<typeof getScript>('GET /wecom/{merchantId}/chat_speech/:id', ({ salon, id }) => ok(found(scriptsOf(salon).scripts.get(id))))
 
-  forStaff<typeof saveScript>('POST /wecom/{merchantId}/chat_speech', ({ salon, me, body, announceChange }) => {
+  forStaff<typeof saveScript>('POST /wecom/{merchantId}/chat_speech', script, ({ salon, me, body, announceChange }) => {
     const script = found(scriptsOf(salon).scripts.get(Number(body.id)))
     if (!Array.isArray(body.ext) || body.ext.length !== script.ext.length) throw new Refusal('INVALID_PARAMS', '话术内容不完整')
     const { title = script.title, isNotifyUser = script.isNotifyUser, ext } = body

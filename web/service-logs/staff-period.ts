@@ -1,4 +1,4 @@
-import type { StaffPeriod } from '@/core/calls/service-logs'
+import type { StaffPeriod } from '@/core/records/service-log'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 

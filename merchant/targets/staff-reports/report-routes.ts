@@ -1,4 +1,5 @@
 import type { createReport, getReport, getReportFigures, getReports, updateReport } from '@/targets/calls/reports'
+import { reportChange, reportCreation, reportQuery } from '@/core/records/report'
 import { type Routes, type StaffCall, withPermission } from '../../api'
 import type { Backend } from '../../backend'
 import { notifyStaff } from '../../notifications/notify-staff'
@@ -44,7 +45,7 @@ function saveReport(
 }
 
 export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
-  forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', ({ salon, me, body }) => {
+  forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', reportQuery, ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body
     const reports = reportsOf(salon).where(
       report =>
@@ -70,7 +71,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
     return ok({ ...toUserReport(salon, report), annotations })
   })
 
-  forStaff<typeof createReport>('POST /user/{merchantId}/user_report', call => {
+  forStaff<typeof createReport>('POST /user/{merchantId}/user_report', reportCreation, call => {
     const {
       salon,
       me,
@@ -101,7 +102,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof updateReport>('PATCH /user/{merchantId}/user_report', call => {
+  forStaff<typeof updateReport>('PATCH /user/{merchantId}/user_report', reportChange, call => {
     const {
       salon,
       me,

@@ -1,4 +1,12 @@
-import { approval, approvalList, approvalSetting, type Approval, type ApprovalList, type ApprovalSetting } from '../records/approval'
+import {
+  approval,
+  approvalList,
+  approvalSetting,
+  type Approval,
+  type ApprovalList,
+  type ApprovalSetting,
+  type Decision,
+} from '../records/approval'
 import { read, write } from '@/core/request/calls'
 import { list } from '@/core/request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '@/core/wire'
@@ -16,10 +24,7 @@ export interface ApprovalQuery extends Partial<Paging> {
 export const getApprovals = read<ApprovalQuery, ApprovalList>('GET /user/{merchantId}/user_authority_action', { returns: approvalList })
 export const getApproval = read<{ id: Id }, Approval>('GET /user/{merchantId}/user_authority_record/:id', { returns: approval })
 
-export const decideApprovals = write<{ recordIds: (Id | string)[]; optType: 'audit' | 'refuse' }, null>(
-  'POST /user/{merchantId}/user_authority_action',
-  { changes: 'approval' },
-)
+export const decideApprovals = write<Decision, null>('POST /user/{merchantId}/user_authority_action', { changes: 'approval' })
 
 export const getApprovalSettings = read<object, ApprovalSetting[]>('GET /auth/{merchantId}/authority_approval', {
   returns: list(approvalSetting),

@@ -1,4 +1,5 @@
 import { asSent, code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
+import { numberOrText, oneOf } from '@/core/request/body'
 
 type ApprovalStatus =
   | 'AUDIT_PENDING'
@@ -167,3 +168,7 @@ export const approvalList = shape({
 /** Says who can approve a kind of operation. */
 export interface ApprovalSetting extends RecordOf<typeof approvalSetting> {}
 export const approvalSetting = shape({ code: text, type: optional(text), roleCodes: optional(list(text)) })
+
+/** The user's decision on applications: approved ("audit") or refused. */
+export interface Decision extends RecordOf<typeof decision> {}
+export const decision = shape({ recordIds: list(numberOrText), optType: oneOf('audit', 'refuse') })

@@ -1,19 +1,16 @@
 import { isRecord } from '../json'
-import { accountMerchant, type AccountMerchant } from '../records/sign-in'
+import {
+  accountMerchant,
+  type AccountChange,
+  type AccountMerchant,
+  type CaptchaSolution,
+  type DeviceSignIn,
+  type PasswordReset,
+} from '../records/sign-in'
 import { read, write } from '../request/calls'
 import type { RequestFailure } from '../request/failure'
 import { list, shape, text } from '../request/shape'
-import type { Id, Reply } from '../wire'
-
-export interface PasswordReset {
-  mobile: string
-  password: string
-  passwordConfirm: string
-  codeType: string
-  smsCode: string
-  /** Id of the merchant, needed if employees of several merchants use this mobile number. */
-  merchantId?: Id
-}
+import type { Reply } from '../wire'
 
 export interface SmsCodeQuery {
   codeKey: string
@@ -54,28 +51,12 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
   not_token: true,
 })
 
-/** Checks the solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the width. */
-export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>('POST /auth/captcha/check', {
+export const checkCaptcha = write<CaptchaSolution, { captchaVerification: string }>('POST /auth/captcha/check', {
   not_token: true,
 })
 
-export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>('PATCH auth/{merchantId}/account/:userId', {
+export const updateAuthAccount = write<Pick<AccountChange, 'userId' | 'mpOpenid'>>('PATCH auth/{merchantId}/account/:userId', {
   not_managerRole: true,
 })
 
-/** Data for signing the user in on another device, whose QR code the user has scanned. */
-export interface DeviceSignIn {
-  /** Id of the device to sign in, from the QR code on its screen. */
-  uuid: string
-  clientId: 'app' | 'wecom' | 'mp_app'
-  deviceType: 'windows' | 'phone' | 'wecom'
-  merchantId: Id
-  shopId?: Id | null
-  userId: Id
-  mobile: string
-  refreshToken: string
-  sn?: string
-  mpOpenid?: string
-  unionid?: string
-}
 export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

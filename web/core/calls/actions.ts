@@ -1,4 +1,11 @@
-import type { ActionBatchRequest, ActionCreation, ActionEventMapping, CustomerAction } from '../records/action'
+import type {
+  ActionBatchRequest,
+  ActionChange,
+  ActionCreation,
+  ActionEventCreation,
+  ActionEventMapping,
+  CustomerAction,
+} from '../records/action'
 import { actionDetail, type ActionDetail } from '../records/action-detail'
 import { read, write } from '../request/calls'
 import { id, list, number, optional, orNull, shape } from '../request/shape'
@@ -34,14 +41,6 @@ const changes = 'action'
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
 export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', { changes })
 
-export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 'actionStatus' | 'isNewAction'>> {
-  /** The new remark. An empty list deletes the existing one. */
-  remark?: string[]
-  /** Id of the batch. If it is set, the remark of all to-dos in the batch changes. */
-  batchCreateSerial?: string
-  shopId?: Id
-}
-
 /** Changes a to-do: `updateAction(change, id)`. */
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
 /** Marks a to-do as seen. It names no subject in `changes`, because no list shows which to-dos are new. */
@@ -55,7 +54,6 @@ export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: st
   { changes },
 )
 /** Records what an employee did for a to-do, such as giving coupons. */
-export const createActionEventMapping = write<Omit<ActionEventMapping, 'id' | 'relatedStatus'>, ActionEventMapping>(
-  'POST /customer/{merchantId}/action_event_mapping',
-  { changes },
-)
+export const createActionEventMapping = write<ActionEventCreation, ActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', {
+  changes,
+})

@@ -1,4 +1,4 @@
-import type { CustomerCard, CustomerProperty } from '../records/assets'
+import type { AssetChange, CardChange } from '../records/assets'
 import { consultationDetail, consultationList, type ConsultationDetail, type ConsultationList } from '../records/consultation'
 import {
   cardRecord,
@@ -22,14 +22,8 @@ import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 import { withoutId } from './convert'
 
 /** Changes the remark of a membership card, or restores a deleted card. */
-export const updateCustomerCard = write<Pick<CustomerCard, 'id'> & Partial<Pick<CustomerCard, 'remark' | 'status'>>, null>(
-  'PUT /customer/{merchantId}/customer_card/:id',
-  { changes: 'asset' },
-)
-export const updateProperty = write<Pick<CustomerProperty, 'id' | 'remark'> & { optType: 'editRemark' }, null>(
-  'PATCH /customer/{merchantId}/property/:id',
-  { changes: 'asset' },
-)
+export const updateCustomerCard = write<CardChange, null>('PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' })
+export const updateProperty = write<AssetChange, null>('PATCH /customer/{merchantId}/property/:id', { changes: 'asset' })
 
 interface CustomerGlobalConfig {
   /** "Y" if the page of a customer hides amounts until the user taps them. */

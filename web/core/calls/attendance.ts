@@ -1,18 +1,21 @@
 import {
+  type holidayCreations,
+  type schedulesToDelete,
   shiftConfig,
   shopHoliday,
   staffAttendance,
-  type AttendanceRecord,
+  type AttendanceChange,
+  type AttendanceRemark,
   type CheckIn,
   type SavedShift,
   type ShiftAssignment,
   type ShiftConfig,
-  type ShiftCopy,
   type ShopHoliday,
   type StaffAttendance,
 } from '../records/attendance'
+import type { AccountChange } from '../records/sign-in'
 import { read, write } from '../request/calls'
-import { list } from '../request/shape'
+import { list, type RecordOf } from '../request/shape'
 import type { EpochMs, Id, Paging } from '../wire'
 
 export interface AttendanceQuery extends Paging {
@@ -35,17 +38,17 @@ export const getAttendanceRecords = read<AttendanceQuery, StaffAttendance[]>('GE
 export const createAttendanceRecord = write<CheckIn>('POST /attendance/{merchantId}/attendance_record', { changes: 'attendance' })
 
 /** Saves the remark of an attendance record. The server ignores changes of the other fields. */
-export const updateAttendanceRecord = write<
-  Pick<AttendanceRecord, 'shiftId' | 'checkInTime' | 'checkOutTime' | 'remark'> & { shift?: ShiftCopy }
->('PATCH /attendance/{merchantId}/attendance_record/:id', { changes: 'attendance' })
+export const updateAttendanceRecord = write<AttendanceChange>('PATCH /attendance/{merchantId}/attendance_record/:id', {
+  changes: 'attendance',
+})
 
 /** Adds a remark to a day without an attendance record. */
-export const addAttendanceRecord = write<{ remark: string; checkDate: EpochMs }>('POST /attendance/{merchantId}/attendance_record/add', {
+export const addAttendanceRecord = write<AttendanceRemark>('POST /attendance/{merchantId}/attendance_record/add', {
   changes: 'attendance',
 })
 
 /** Links an employee's account to the phone that the employee checks in with. An empty text removes the link. */
-export const bindAttendanceDevice = write<{ appCheckSn: string; crmSn?: string }>('PATCH /auth/{merchantId}/account/:userId', {
+export const bindAttendanceDevice = write<Pick<AccountChange, 'appCheckSn' | 'crmSn'>>('PATCH /auth/{merchantId}/account/:userId', {
   changes: 'attendance',
 })
 
@@ -58,7 +61,7 @@ export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shif
 
 /** Assigns shifts or days off. Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
-export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
+export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',
   asBody: true,
 })
@@ -66,7 +69,7 @@ export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{mer
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })
-export const saveVocationSchedule = write<{ shopId: Id; checkDate: EpochMs }[], ShopHoliday[]>(
+export const saveVocationSchedule = write<RecordOf<typeof holidayCreations>, ShopHoliday[]>(
   'POST /attendance/{merchantId}/vocation_schedule',
   {
     changes: 'shift',

@@ -1,4 +1,4 @@
-import { coupon, couponPack, customerCoupons, type Coupon, type CouponPack, type CustomerCoupons } from '../records/coupon'
+import { coupon, couponPack, customerCoupons, type Coupon, type CouponGift, type CouponPack, type CustomerCoupons } from '../records/coupon'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
 import type { Id, Paging } from '../wire'
@@ -17,13 +17,4 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */
-export const sendCustomerCoupons = write<
-  { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] } & {
-    toWxId?: string
-    schemeUrl?: string
-    shopWechatId?: Id | ''
-    shopId?: Id
-  },
-  null
->('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })
+export const sendCustomerCoupons = write<CouponGift, null>('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })

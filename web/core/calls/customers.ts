@@ -10,6 +10,7 @@ import {
   type CustomerSearch,
   type CustomerSummaryGroup,
   type DistributionSummary,
+  type GradeChange,
   type SavedSearch,
 } from '../records/customer-lists'
 import { profileSet, type ProfileAnswer, type ProfileSet, type SharedAnswers } from '../records/profile'
@@ -76,10 +77,7 @@ export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{me
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
   returns: orNull(customer),
 })
-export const createCustomerTask = write<
-  { optType: 'UPDATE_GRADE_BATCH' | 'UPDATE_GRADE_SINGLE'; customerIds: (Id | string)[]; gradeNo: string; shopId?: Id },
-  null
->('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
+export const createCustomerTask = write<GradeChange, null>('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(

@@ -1,5 +1,5 @@
 import { reviewList, visitReview, type ReviewList, type VisitReview } from '../records/review'
-import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
+import { customerEvent, type CustomerEvent, type EventChange, type FollowUpChange, type FollowUpCreation } from '../records/event'
 import { read, write } from '../request/calls'
 import { list, optional, shape, yesNo } from '../request/shape'
 import type { EpochMs, Hundredths, Id, Paging, YesNo } from '../wire'
@@ -24,18 +24,12 @@ export const getCustomerEvents = read<
   ListedEvent[]
 >('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { returns: customerEvent })
-export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', {
+export const updateEvent = write<EventChange, null>('PATCH /customer/{merchantId}/event', {
   changes: 'event',
 })
-/** Adds a note to an event. `isFinished` "Y" also finishes the event. */
-export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
-  'POST /customer/{merchantId}/event_flow',
-  { changes: 'event' },
-)
-export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
-  'PATCH /customer/{merchantId}/event_flow/:id',
-  { changes: 'event' },
-)
+/** Adds a note to an event. */
+export const createEventFlow = write<FollowUpCreation, null>('POST /customer/{merchantId}/event_flow', { changes: 'event' })
+export const updateEventFlow = write<FollowUpChange, null>('PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' })
 /** Loads a review by its own id or by the id of its bill. */
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
   returns: visitReview,

@@ -1,11 +1,12 @@
 import { actionSummary, logSummary, bookingSummary, type ActionSummary, type LogSummary, type BookingSummary } from '../records/audit'
 import type { CustomerScope } from '../records/customer-lists'
-import type { KpiTotals } from '../records/kpi'
+import type { countedModules, KpiTotals } from '../records/kpi'
 import { read } from '../request/calls'
-import { asSent, dictionary, list, needed, number, orNull, shape, text } from '../request/shape'
+import type { ServiceBillQuery } from '../records/service-log'
+import { asSent, dictionary, list, needed, number, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id } from '../wire'
 import { withWholeDays, type AuditQuery } from './convert'
-import type { ServiceBillQuery, ServiceLogQuery } from './service-logs'
+import type { ServiceLogQuery } from './service-logs'
 
 /**
  * Calls that load counts and summaries, mostly for the home page. They are in a file of their own, so that the home page
@@ -72,6 +73,6 @@ interface ModuleCount {
   count: number
 }
 /** Returns the number of open tasks in each module, such as approvals. */
-export const getUserActionCounts = read<{ module: string; params: object }[], ModuleCount[]>('POST /user/{merchantId}/userAction', {
+export const getUserActionCounts = read<RecordOf<typeof countedModules>, ModuleCount[]>('POST /user/{merchantId}/userAction', {
   returns: list(shape({ module: text, count: needed(number) })),
 })

@@ -1,15 +1,16 @@
+import type { encodedPicture } from '../records/picture'
 import { write } from '../request/calls'
 import { fillPath } from '../request/path'
+import type { RecordOf } from '../request/shape'
 import { request } from '../services'
 import type { Id } from '../wire'
 
 /** Timeout for uploads in milliseconds. Sending a photo over a weak connection takes longer than other requests. */
 const timeout = 60_000
 
-export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(
-  'POST /file/{merchantId}/base64Upload/',
-  { timeout },
-)
+export const uploadBase64Image = write<RecordOf<typeof encodedPicture>, { filepath: string }>('POST /file/{merchantId}/base64Upload/', {
+  timeout,
+})
 
 export interface PictureFile {
   shopId: Id

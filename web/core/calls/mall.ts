@@ -1,11 +1,12 @@
+import type { longUrl, miniProgramPage } from '../records/links'
 import { sharedProfile, type SharedProfile } from '../records/profile'
 import { read, write } from '../request/calls'
-import { optional, orNull, shape, text } from '../request/shape'
+import { optional, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
 
-export const createShortUrl = write<{ url: string }, string>('POST /mall/{merchantId}/short_url')
+export const createShortUrl = write<RecordOf<typeof longUrl>, string>('POST /mall/{merchantId}/short_url')
 /** Creates a link that opens the merchant's mini program. */
-export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: string }, string>('POST /mall/{merchantId}/mp_url_scheme')
+export const createMpUrlScheme = write<RecordOf<typeof miniProgramPage>, string>('POST /mall/{merchantId}/mp_url_scheme')
 
 /** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {

@@ -1,5 +1,5 @@
-import type { SignedInUser } from '../records/staff'
-import { dashboardConfig, type DashboardConfig } from '../records/user-config'
+import type { StaffChange } from '../records/staff'
+import { dashboardConfig, type DashboardConfig, type SavedDashboardConfig } from '../records/user-config'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
 import { request } from '../services'
@@ -7,12 +7,12 @@ import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
-export const updateStaffUser = write<SignedInUser & { id: Id }, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
+export const updateStaffUser = write<StaffChange, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
   returns: list(dashboardConfig),
   not_managerRole: true,
 })
-export const saveUserConfig = write<DashboardConfig & { id: Id }, null>('POST /user/{merchantId}/user_config/:id', {
+export const saveUserConfig = write<SavedDashboardConfig, null>('POST /user/{merchantId}/user_config/:id', {
   changes: 'userConfig',
 })

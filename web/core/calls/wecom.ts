@@ -7,6 +7,7 @@ import {
   wecomContact,
   wecomRelation,
   type ContactCounts,
+  type copiedMobiles,
   type CustomerToAdd,
   type CustomerToAddCounts,
   type ExternalContact,
@@ -17,7 +18,7 @@ import {
   type WeComRelation,
 } from '../records/wecom'
 import { read, write } from '../request/calls'
-import { id, list } from '../request/shape'
+import { id, list, type RecordOf } from '../request/shape'
 import type { Id, Paging } from '../wire'
 
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
@@ -62,8 +63,6 @@ export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } &
   'GET /wecom/{merchantId}/batch_add_customer_task_detail',
   { returns: list(customerToAdd) },
 )
-/** Reports that the employee has copied these customers' mobile numbers, in order to add them in WeCom. */
-export const reportCopiedMobiles = write<{ detailIdList: Id[]; type: 'COPY_CUSTOMER_MOBILE' }, null>(
-  'PUT /wecom/{merchantId}/batch_add_customer_task_detail',
-  { changes: 'newContact' },
-)
+export const reportCopiedMobiles = write<RecordOf<typeof copiedMobiles>, null>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', {
+  changes: 'newContact',
+})

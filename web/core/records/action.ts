@@ -1,7 +1,7 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { numberOrText, oneOf, openShape } from '../request/body'
 import type { EpochMs, Id } from '../wire'
 import { configRecord } from './config'
-import type { Customer } from './customer'
 import { namedRecord } from './named'
 
 export interface CustomerAction extends RecordOf<typeof customerAction> {}
@@ -42,6 +42,12 @@ export const customerAction = shape({
 
 type ActionFacts = Record<string, unknown>
 
+interface ActionResult {
+  coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
+  reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
+  smsContent?: string
+}
+
 /** Something that an employee did to finish a to-do: gave coupons, made a booking or sent a text message. */
 export interface ActionEventMapping extends RecordOf<typeof actionEventMapping> {}
 export const actionEventMapping = shape({
@@ -53,41 +59,58 @@ export const actionEventMapping = shape({
   relatedId: optional(id),
   /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
   relatedStatus: optional(text),
-  ext: optional(
-    asSent<{
-      coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
-      reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
-      smsContent?: string
-    }>,
-  ),
+  ext: optional(asSent<ActionResult>),
+})
+
+export interface ActionEventCreation extends RecordOf<typeof actionEventCreation> {}
+export const actionEventCreation = shape({
+  type: oneOf('COUPON', 'RESERVATION', 'SMS'),
+  customerActionId: id,
+  customerId: id,
+  shopId: optional(id),
+  relatedId: optional(id),
+  ext: optional(asSent<ActionResult>),
 })
 
 /** The data of a new to-do. It becomes a series of to-dos if `cycles`, `reCreate` or `stepVisit` is set. */
-export interface ActionCreation {
-  type: string
-  shopId: Id | string
-  actionTime: EpochMs
-  customerId: Id
-  customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
-  remark?: string[]
+export interface ActionCreation extends RecordOf<typeof actionCreation> {}
+export const actionCreation = shape({
+  type: text,
+  shopId: numberOrText,
+  actionTime: needed(time),
+  customerId: id,
+  customer: shape({ ...namedRecord.fields, no: optional(text), mobile: optional(text) }),
+  remark: optional(list(text)),
   /** Number of to-dos in the series. `day` is the number of days between two of them. */
-  cycles?: number | string
-  day?: number | string
-  reCreate?: { type: 'YEAR' | 'MONTH'; month: number; day: number; dateType: 'S' | 'L' }
-  stepVisit?: { times: number; day: number }[]
-}
+  cycles: optional(numberOrText),
+  day: optional(numberOrText),
+  reCreate: optional(shape({ type: oneOf('YEAR', 'MONTH'), month: needed(number), day: needed(number), dateType: oneOf('S', 'L') })),
+  stepVisit: optional(list(shape({ times: needed(number), day: needed(number) }))),
+})
 
 /** Creates the same to-do for many customers, who are selected by their ids or by a filter. */
-export interface ActionBatchRequest {
-  type: string
-  shopId: Id | string
-  actionTime: EpochMs
-  remark?: string[]
-  isAll?: 'Y'
-  customerIds?: Id[]
-  excludeCustomerIds?: Id[]
-  [filter: string]: unknown
-}
+export interface ActionBatchRequest extends RecordOf<typeof actionBatchRequest> {}
+export const actionBatchRequest = openShape({
+  type: text,
+  shopId: numberOrText,
+  actionTime: needed(time),
+  remark: optional(list(text)),
+  isAll: optional(oneOf('Y')),
+  customerIds: optional(list(id)),
+  excludeCustomerIds: optional(list(id)),
+})
+
+export interface ActionChange extends RecordOf<typeof actionChange> {}
+export const actionChange = shape({
+  feedback: optional(text),
+  actionStatus: optional(oneOf('UNFINISHED', 'FINISHED')),
+  isNewAction: optional(oneOf('Y', 'N')),
+  /** The new remark. An empty list deletes the existing one. */
+  remark: optional(list(text)),
+  /** Id of the batch. If it is set, the remark of all to-dos in the batch changes. */
+  batchCreateSerial: optional(text),
+  shopId: optional(id),
+})
 
 export interface ActionType extends RecordOf<typeof actionType> {}
 export const actionType = shape({

@@ -1,4 +1,5 @@
 import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { oneOf, texts } from '../request/body'
 import type { Texts } from '../wire'
 import { item } from './items'
 import { namedRecord } from './named'
@@ -27,6 +28,10 @@ export const customerCard = shape({
   cardFrom: optional(text),
   remark: nullable(asSent<Texts>),
 })
+
+/** A changed remark of a membership card, or the status "NORMAL" to restore a deleted card. */
+export interface CardChange extends RecordOf<typeof cardChange> {}
+export const cardChange = shape({ id, status: optional(oneOf('NORMAL')), remark: nullable(texts) })
 
 /** Services or products that a customer has paid for and can still use, such as 10 massages. */
 export interface CustomerProperty extends RecordOf<typeof customerProperty> {}
@@ -76,6 +81,9 @@ export const customerProperty = shape({
   gradeNo: optional(text),
   remark: nullable(list(text)),
 })
+
+export interface AssetChange extends RecordOf<typeof assetChange> {}
+export const assetChange = shape({ id, remark: nullable(list(text)), optType: oneOf('editRemark') })
 
 export interface CustomerBalance extends RecordOf<typeof customerBalance> {}
 export const customerBalance = shape({

@@ -1,12 +1,13 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import { oneOf } from '../request/body'
+import type { EpochMs } from '../wire'
 
 /** A time of day, either as text ("10:00") or as that time on any date. */
 export type ShiftTime = string | EpochMs
 
 /** The shift's data at the time when a schedule or record was saved. */
 export interface ShiftCopy extends RecordOf<typeof shiftCopy> {}
-const shiftCopy = shape({
+export const shiftCopy = shape({
   id: optional(id),
   name: optional(text),
   shortName: optional(text),
@@ -58,27 +59,34 @@ export const staffAttendance = shape({
 export interface ShopHoliday extends RecordOf<typeof shopHoliday> {}
 export const shopHoliday = shape({ id: optional(id), shopId: optional(id), checkDate: needed(time) })
 
-export interface ShiftAssignment {
-  userScheduleList: {
-    shopId: Id
-    userId: Id
-    userName: string
-    shiftDate: EpochMs
-    /** Id of the existing schedule, which is replaced. */
-    attId?: Id
-  }[]
-  type: ShiftSchedule['type']
-  shiftId?: Id
-  shift?: ShiftCopy
-}
+const scheduledDay = shape({
+  shopId: id,
+  userId: id,
+  userName: text,
+  shiftDate: needed(time),
+  /** Id of the existing schedule, which is replaced. */
+  attId: optional(id),
+})
+
+export interface ShiftAssignment extends RecordOf<typeof shiftAssignment> {}
+export const shiftAssignment = shape({
+  userScheduleList: list(scheduledDay),
+  type: oneOf('NORMAL', 'VOCATION'),
+  shiftId: optional(id),
+  shift: optional(shiftCopy),
+})
+
+export const schedulesToDelete = shape({ ids: list(id) })
+export const holidayCreations = list(shape({ shopId: id, checkDate: needed(time) }))
 
 /** The periods in which employees can check in and out. Each has a start ("HH:mm") and a length in minutes. */
-export interface CheckWindows {
-  checkInTimeStart?: string
-  checkInTimeLen?: number
-  checkOutTimeStart?: string
-  checkOutTimeLen?: number
-}
+export interface CheckWindows extends RecordOf<typeof checkWindows> {}
+const checkWindows = shape({
+  checkInTimeStart: optional(text),
+  checkInTimeLen: optional(number),
+  checkOutTimeStart: optional(text),
+  checkOutTimeLen: optional(number),
+})
 
 export interface ShiftConfig extends RecordOf<typeof shiftConfig> {}
 export const shiftConfig = shape({
@@ -97,27 +105,45 @@ export const shiftConfig = shape({
   checkOutTimeLen: optional(number),
 })
 
-export interface SavedShift extends CheckWindows {
-  id?: Id
-  name: string
-  shopId: Id
-  checkInTime: string
-  checkOutTime: string
-}
+export interface SavedShift extends RecordOf<typeof savedShift> {}
+export const savedShift = shape({
+  ...checkWindows.fields,
+  id: optional(id),
+  name: text,
+  shopId: id,
+  checkInTime: text,
+  checkOutTime: text,
+})
+
+export const savedShifts = list(savedShift)
 
 /** The values in the QR code at a shop's entrance, which employees scan to check in. */
-export interface EntranceCode {
-  shopId: string
-  checkTime: string
-}
+export interface EntranceCode extends RecordOf<typeof entranceCode> {}
+const entranceCode = shape({ shopId: text, checkTime: text })
 
 /** Data of a check-in or check-out. The server decides which of the two it is. */
-export interface CheckIn extends EntranceCode {
+export interface CheckIn extends RecordOf<typeof checkIn> {}
+export const checkIn = shape({
+  ...entranceCode.fields,
   /** Push token of the phone. Inside WeCom, `mpOpenid` and `unionid` identify the user instead. */
-  appCheckSn?: string
-  mpOpenid?: string
-  unionid?: string
-  isRange: 'Y'
+  appCheckSn: optional(text),
+  mpOpenid: optional(text),
+  unionid: optional(text),
+  isRange: oneOf('Y'),
   /** The shift that the user has chosen, because none was scheduled for today. */
-  shiftSchedule?: { shiftId: Id; shift: ShiftCopy & { shiftId: Id } }
-}
+  shiftSchedule: optional(shape({ shiftId: id, shift: shape({ ...shiftCopy.fields, shiftId: id }) })),
+})
+
+/** An attendance record with a changed remark. Employees can't change the other fields. */
+export interface AttendanceChange extends RecordOf<typeof attendanceChange> {}
+export const attendanceChange = shape({
+  shiftId: optional(id),
+  checkInTime: nullable(time),
+  checkOutTime: nullable(time),
+  remark: optional(text),
+  shift: optional(shiftCopy),
+})
+
+/** A remark for a day without an attendance record. */
+export interface AttendanceRemark extends RecordOf<typeof attendanceRemark> {}
+export const attendanceRemark = shape({ remark: text, checkDate: needed(time) })

@@ -1,5 +1,6 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import { numberOrText, oneOf } from '../request/body'
+import type { Id } from '../wire'
 import type { CustomerProperty } from './assets'
 import { customer } from './customer'
 import { item } from './items'
@@ -57,16 +58,30 @@ export const reservation = shape({
 })
 
 /** The data of a new booking or blocked time. With `toWxId`, the customer also gets a link in the WeChat chat. */
-export type BookingCreation = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
-  & Partial<Omit<Booking, 'id'>> & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
+export type BookingCreation = Pick<
+  RecordOf<typeof bookingCreation>,
+  'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'
+>
+  & Partial<Omit<RecordOf<typeof bookingCreation>, 'id'>>
 
+export const bookingCreation = shape({
+  ...reservation.fields,
+  toWxId: optional(text),
+  schemeUrl: optional(text),
+  shopWechatId: optional(numberOrText),
+})
+
+const changedItem = shape({ ...bookingItem.fields, optype: oneOf('add', 'del'), user: optional(shape({ id: nullable(id) })) })
+
+interface ChangedBooking extends RecordOf<typeof changedBooking> {}
+const changedBooking = shape({
+  ...reservation.fields,
+  /** Added and removed services. Only set if the customer already has a bill for the booking. */
+  reservation: optional(shape({ list: list(changedItem), optTime: needed(time) })),
+})
 /** The data of a changed booking. "CANCEL_OCCUPY" ends the blocking of a day. */
-export type BookingChange =
-  | (Booking & {
-      /** Added and removed services. Only set if the customer already has a bill for the booking. */
-      reservation?: { list: (BookingItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
-    })
-  | { id: Id; type: 'CANCEL_OCCUPY' }
+export type BookingChange = ChangedBooking | { id: Id; type: 'CANCEL_OCCUPY' }
+export const bookingChange = shape({ ...changedBooking.fields, type: optional(oneOf('CANCEL_OCCUPY')) })
 
 export interface BookingPanel extends RecordOf<typeof bookingPanel> {}
 export const bookingPanel = shape({

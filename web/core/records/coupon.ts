@@ -1,4 +1,5 @@
 import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { idOrEmpty, oneOf } from '../request/body'
 import type { Fen, Id, YesNo } from '../wire'
 import { namedRecord } from './named'
 
@@ -77,6 +78,18 @@ export const couponPack = shape({
   ...namedRecord.fields,
   isAllowSend: optional(yesNo),
   coupons: optional(list(shape({ couponId: id, num: needed(number) }))),
+})
+
+/** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */
+export interface CouponGift extends RecordOf<typeof couponGift> {}
+export const couponGift = shape({
+  customerId: id,
+  optType: oneOf('SEND'),
+  coupons: list(shape({ coupon, num: needed(number), couponPackId: optional(id) })),
+  toWxId: optional(text),
+  schemeUrl: optional(text),
+  shopWechatId: optional(idOrEmpty),
+  shopId: optional(id),
 })
 
 export interface CustomerCoupon extends RecordOf<typeof customerCoupon> {}

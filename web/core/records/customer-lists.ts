@@ -1,7 +1,8 @@
-import { asSent, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { asSent, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { numberOrText, oneOf, openShape } from '../request/body'
 import type { Id, Paging, YesNo } from '../wire'
-import type { Customer } from './customer'
-import type { AssignedStaff } from './staff'
+import { customer } from './customer'
+import { assignedStaff } from './staff'
 
 /** The shops, departments and employees whose customers are included. */
 export interface CustomerScope {
@@ -37,6 +38,8 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   absentDays?: number
   [filter: string]: unknown
 }
+/** Describes the body of a search. Its filters aren't listed, because some come from saved searches. */
+export const customerSearch = openShape({})
 
 export interface SavedSearch extends RecordOf<typeof savedSearch> {}
 export const savedSearch = shape({
@@ -61,42 +64,60 @@ export const distributionSummary = shape({
   detail: list(shape({ userNo: text, positionSeq: asSent<0 | 1>, count: needed(number) })),
 })
 
-export interface CustomerCreation extends Pick<
-  Customer,
-  'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'
-> {
-  name: string
-  mobile: string
-  gender: 'F' | 'M'
-  sourceCode: string
-  departmentNo: string
-  no: string
-  remark?: string[]
+export interface CustomerCreation extends RecordOf<typeof customerCreation> {}
+export const customerCreation = shape({
+  inviteCustomerId: optional(id),
+  birthYear: optional(number),
+  birthDay: optional(text),
+  birthType: optional(oneOf('S', 'L')),
+  distributionUserNo: optional(text),
+  distributionSubUserNo: optional(text),
+  users: nullable(list(assignedStaff)),
+  name: text,
+  mobile: text,
+  gender: oneOf('F', 'M'),
+  sourceCode: text,
+  departmentNo: text,
+  no: text,
+  remark: optional(list(text)),
   /** Id of the shop, several ids as "3,5", or `null` for head office. */
-  shopId: Id | string | null
-}
+  shopId: nullable(numberOrText),
+})
 
 /** A change of one or more customers. Only common tags are replaced: a tag that only some of the customers have stays. */
-export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users' | 'remark'>> {
-  customerIds: (Id | string)[]
-  remark?: string[]
+export interface CustomerChange extends RecordOf<typeof customerChange> {}
+export const customerChange = shape({
+  ...customer.fields,
+  id: optional(id),
+  name: optional(text),
+  customerIds: list(numberOrText),
+  remark: optional(list(text)),
   /** Id of the shop that the staff numbers in `users` belong to. */
-  shopId?: Id | string
+  shopId: optional(numberOrText),
   /** The employees to assign. Positions that aren't in the list keep their employee. */
-  users?: AssignedStaff[]
+  users: optional(list(assignedStaff)),
   /** "Y" removes the adviser before `users` are assigned. `isClearUser` does the same for the beautician. */
-  isClearAdviser?: YesNo
-  isClearUser?: YesNo
+  isClearAdviser: optional(yesNo),
+  isClearUser: optional(yesNo),
   /** Set if `users` contains all employees of the customer. */
-  detailUp?: 'Y'
+  detailUp: optional(oneOf('Y')),
   /** "Y" changes the customer's inviter to `parentId`. */
-  isUpdateParent?: 'Y'
-  parentId?: Id
-}
+  isUpdateParent: optional(oneOf('Y')),
+  parentId: optional(id),
+})
 
 /** Changes the classes of customers. `isClear` removes the class of a type. */
-export interface ClassifyChange {
-  customerIds: (Id | string)[]
-  classifys: { classifyTypeCode: string; classifyCode: string; isClear?: YesNo }[]
-  classifyTypeCodes: string[]
-}
+export interface ClassifyChange extends RecordOf<typeof classifyChange> {}
+export const classifyChange = shape({
+  customerIds: list(numberOrText),
+  classifys: list(shape({ classifyTypeCode: text, classifyCode: text, isClear: optional(yesNo) })),
+  classifyTypeCodes: list(text),
+})
+
+export interface GradeChange extends RecordOf<typeof gradeChange> {}
+export const gradeChange = shape({
+  optType: oneOf('UPDATE_GRADE_BATCH', 'UPDATE_GRADE_SINGLE'),
+  customerIds: list(numberOrText),
+  gradeNo: text,
+  shopId: optional(id),
+})

@@ -1,4 +1,5 @@
 import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 import { customer } from './customer'
 import { namedRecord } from './named'
 
@@ -16,6 +17,19 @@ export const eventFollowUp = shape({
   createUser: namedRecord,
   createTs: optional(time),
 })
+
+export interface FollowUpCreation extends RecordOf<typeof followUpCreation> {}
+export const followUpCreation = shape({
+  eventId: optional(id),
+  content: text,
+  imgs: list(text),
+  shopId: optional(id),
+  /** "Y" also finishes the event. */
+  isFinished: oneOf('Y', 'N'),
+})
+
+export interface FollowUpChange extends RecordOf<typeof followUpChange> {}
+export const followUpChange = shape({ id, status: oneOf('NORMAL', 'DELETED'), content: text, imgs: list(text) })
 
 /** Something about a customer that an employee should react to, such as a birthday. The server creates events. */
 export interface CustomerEvent extends RecordOf<typeof customerEvent> {}
@@ -39,3 +53,6 @@ export const customerEvent = shape({
   ext: optional(asSent<Record<string, unknown>>),
   eventFlow: nullable(list(eventFollowUp)),
 })
+
+export interface EventChange extends RecordOf<typeof eventChange> {}
+export const eventChange = shape({ id, status: oneOf('NORMAL', 'DELETED'), eventStatus: oneOf('UNFINISHED', 'FINISHED') })

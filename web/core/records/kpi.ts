@@ -1,4 +1,20 @@
-import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, yuan, type RecordOf } from '../request/shape'
+import {
+  asSent,
+  code,
+  fen,
+  id,
+  list,
+  needed,
+  nullable,
+  number,
+  optional,
+  shape,
+  text,
+  time,
+  yesNo,
+  yuan,
+  type RecordOf,
+} from '../request/shape'
 import type { Hundredths } from '../wire'
 import { customer } from './customer'
 import type { PositionNo } from './staff'
@@ -173,3 +189,7 @@ export const ownRank = shape({
   levelNo: optional(text),
   kpiCount: optional(figure),
 })
+
+/** The modules whose open tasks are counted, such as approvals. */
+export const countedModules = list(shape({ module: text, params: asSent<object> }))
+export const setTargets = list(setTarget)

@@ -1,5 +1,4 @@
 import { asSent, code, id, list, nullable, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import type { Id, YesNo } from '../wire'
 import { customer } from './customer'
 
 export type ProfileItemType =
@@ -32,6 +31,9 @@ const profileOption = shape({
 export interface BlankSegment extends RecordOf<typeof blankSegment> {}
 export const blankSegment = shape({ key: code<'text' | 'input'>, value: optional(text) })
 
+/** A part of an answer: a text, picture or value of an option. For a text with blanks, `id` is the position of the blank. */
+type ProfileEntry = string | number | { id: number; name: string } | ProfileOption
+
 export interface ProfileItem extends RecordOf<typeof profileItem> {}
 const profileItem = shape({
   id: optional(id),
@@ -43,8 +45,7 @@ const profileItem = shape({
   placeholder: optional(text),
   options: nullable(list(profileOption)),
   inputText: nullable(list(blankSegment)),
-  /** The answer: texts, pictures or values of options. For a text with blanks, `id` is the position of the blank. */
-  content: nullable(asSent<(string | number | { id: number; name: string } | ProfileOption)[]>),
+  content: nullable(asSent<ProfileEntry[]>),
   css: nullable(asSent<Record<string, string>>),
 })
 
@@ -52,13 +53,19 @@ const profileItem = shape({
 export interface ProfileSet extends RecordOf<typeof profileSet> {}
 export const profileSet = shape({ id, name: text, lastUpdateTs: optional(time), itemList: nullable(list(profileItem)) })
 
-export interface ProfileAnswer extends Pick<ProfileItem, 'id' | 'profileItemId' | 'type'> {
-  profileSetId: Id
-  shopId?: Id
-  content: NonNullable<ProfileItem['content']>
+export interface ProfileAnswer extends RecordOf<typeof profileAnswer> {}
+export const profileAnswer = shape({
+  id: optional(id),
+  profileItemId: id,
+  type: code<ProfileItemType>,
+  profileSetId: id,
+  shopId: optional(id),
+  content: list(asSent<ProfileEntry>),
   /** "Y" if the customer entered the answer, "N" if an employee did. */
-  isScan: YesNo
-}
+  isScan: yesNo,
+})
+
+export const profileAnswers = list(profileAnswer)
 
 /** A form that a customer has opened by scanning a code. The fields of type `unknown` are sent back with the answers. */
 export interface SharedProfile extends RecordOf<typeof sharedProfile> {}
@@ -70,8 +77,12 @@ export const sharedProfile = shape({
   customer: nullable(customer),
 })
 
-export interface SharedAnswers extends Pick<SharedProfile, 'merchantId' | 'createUser' | 'profileSetIdList'> {
-  customerId: Id
-  profileSetId: Id
-  itemList: ProfileAnswer[]
-}
+export interface SharedAnswers extends RecordOf<typeof sharedAnswers> {}
+export const sharedAnswers = shape({
+  merchantId: id,
+  createUser: optional(asSent<unknown>),
+  profileSetIdList: optional(asSent<unknown>),
+  customerId: id,
+  profileSetId: id,
+  itemList: list(profileAnswer),
+})

@@ -1,4 +1,5 @@
-import { asSent, id, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { list, asSent, id, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 import type { EpochMs, Id } from '../wire'
 import type { ManagerRole } from './staff'
 
@@ -64,4 +65,13 @@ export const crmMessage = shape({
   content: optional(text),
   text: optional(text),
   ext: optional(asSent<PushDetails>),
+})
+
+/** Marks notifications as read, or deletes them. */
+export interface MessageChange extends RecordOf<typeof messageChange> {}
+export const messageChange = shape({
+  id: optional(id),
+  ids: list(id),
+  isRead: optional(oneOf('Y')),
+  status: optional(oneOf('DELETED')),
 })

@@ -1,8 +1,9 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 import type { KpiCode } from './kpi'
 import { logItem, type LogItem } from './service-log'
 import { namedRecord } from './named'
-import type { PositionNo } from './staff'
+import type { ManagerRole, PositionNo } from './staff'
 
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
 
@@ -64,3 +65,44 @@ export const userReport = shape({
 
 export interface ReportFigure extends RecordOf<typeof reportFigure> {}
 export const reportFigure = shape({ kpiType: code<KpiCode>, kpiCount: needed(number) })
+
+const reportStatus = optional(oneOf('SAVE', 'SUBMIT', 'DELETED'))
+
+export interface ReportCreation extends RecordOf<typeof reportCreation> {}
+export const reportCreation = shape({
+  type: code<ReportKind>,
+  reportDateStart: needed(time),
+  reportDateEnd: needed(time),
+  status: reportStatus,
+  content: list(reportItem),
+  positionNo: optional(code<PositionNo | 'SHOP' | 'MERCHANT'>),
+  departmentNo: nullable(text),
+})
+
+export interface ReportChange extends RecordOf<typeof reportChange> {}
+export const reportChange = shape({
+  id,
+  type: optional(code<ReportKind>),
+  reportDateStart: optional(time),
+  reportDateEnd: optional(time),
+  status: reportStatus,
+  content: optional(list(reportItem)),
+  isRead: optional(yesNo),
+})
+
+export interface ReportQuery extends RecordOf<typeof reportQuery> {}
+export const reportQuery = shape({
+  /** The authors of the reports. `null` for all authors whose reports the user can see. */
+  userIds: nullable(list(shape({ userId: optional(id), positionNo: optional(code<ManagerRole>) }))),
+  type: nullable(code<ReportKind>),
+  departmentNo: nullable(text),
+  startTime: needed(time),
+  endTime: needed(time),
+  /** Id of the shop. Only needed by users of head office. */
+  shopId: optional(id),
+  pageNum: optional(number),
+  pageSize: optional(number),
+})
+
+export const reportNoteCreation = shape({ reportId: id, content: optional(text), imgs: optional(list(text)) })
+export const reportNoteChange = shape({ id, content: optional(text), imgs: optional(list(text)), status: optional(oneOf('DELETED')) })

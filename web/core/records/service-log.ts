@@ -1,5 +1,6 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import type { EpochMs, ImagePath } from '../wire'
+import { numberOrText, oneOf } from '../request/body'
+import type { EpochMs, Id, ImagePath } from '../wire'
 import { visitToLog, type VisitToLog } from './audit'
 import { customer, type Customer, type Stage } from './customer'
 import { blankSegment } from './profile'
@@ -165,4 +166,91 @@ export const staffVisits = shape({
   logCount: optional(number),
   logRate: optional(number),
   userServiceList: nullable(list(shape({ ...visitToLog.fields, customer: optional(customer) }))),
+})
+
+const changedLog = shape({
+  isVisible: yesNo,
+  content: list(logItem),
+  consumeTime: optional(numberOrText),
+  /** The linked bill. `null` removes the link. */
+  billNo: nullable(text),
+  billId: nullable(id),
+  billUserId: nullable(id),
+})
+
+export interface LogCreation extends RecordOf<typeof logCreation> {}
+export const logCreation = shape({
+  ...changedLog.fields,
+  logTplCode: text,
+  logTplName: text,
+  customerId: id,
+  customerShopId: optional(id),
+  customer: shape({ ...namedRecord.fields, no: optional(text), mobile: optional(text) }),
+})
+
+interface ChangedLog extends RecordOf<typeof changedLog> {}
+export type LogChange = { id: Id } & (ChangedLog | { status: 'DELETED' })
+export const logChange = shape({ ...changedLog.fields, id, status: optional(oneOf('DELETED')) })
+
+export const logVisibility = shape({ id, isVisible: yesNo })
+export const logPin = shape({ optType: oneOf('TOP', 'UN_TOP') })
+
+export interface LogAnnotationCreation extends RecordOf<typeof logAnnotationCreation> {}
+export const logAnnotationCreation = shape({
+  logId: optional(id),
+  shopId: optional(id),
+  content: optional(text),
+  imgs: optional(list(text)),
+})
+
+export interface LogAnnotationChange extends RecordOf<typeof logAnnotationChange> {}
+export const logAnnotationChange = shape({
+  ...logAnnotationCreation.fields,
+  id: optional(id),
+  status: optional(oneOf('NORMAL', 'DELETE')),
+})
+
+const paging = shape({ pageNum: needed(number), pageSize: needed(number) })
+
+export interface AnnotationQuery extends RecordOf<typeof annotationQuery> {}
+export const annotationQuery = shape({
+  pageNum: optional(number),
+  pageSize: optional(number),
+  shopId: optional(id),
+  customerId: optional(id),
+  startTime: optional(time),
+  endTime: optional(time),
+  userIds: optional(numberOrText),
+  departmentNo: optional(text),
+  consumeTime: optional(text),
+  isAnnotation: optional(oneOf('Y')),
+  /** "Y" includes the annotations on results of phase plans. */
+  isViQuery: optional(oneOf('Y')),
+  logTplCode: optional(text),
+})
+
+export interface ServiceBillQuery extends RecordOf<typeof serviceBillQuery> {}
+export const serviceBillQuery = shape({
+  ...paging.fields,
+  shopId: nullable(id),
+  customerId: optional(id),
+  userIds: nullable(list(id)),
+  startTime: optional(time),
+  endTime: optional(time),
+  /** "Y" for bills with a service log, "N" for those without one. */
+  isFill: optional(yesNo),
+})
+
+export interface StaffPeriod extends RecordOf<typeof staffPeriod> {}
+export const staffPeriod = shape({
+  ...paging.fields,
+  shopId: nullable(id),
+  userIds: nullable(list(id)),
+  startTime: needed(time),
+  endTime: needed(time),
+})
+export const logStatusQuery = shape({
+  ...staffPeriod.fields,
+  orderCloums: nullable(oneOf('finishRate', 'taskCount')),
+  orderSorts: oneOf('DESC'),
 })

@@ -1,4 +1,5 @@
-import { id, list, optional, shape, text, type RecordOf } from '../request/shape'
+import { id, list, needed, nullable, number, optional, shape, text, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 import type { EpochMs, Id } from '../wire'
 import { userLevel, type PositionNo, type UserLevel } from './staff'
 
@@ -46,3 +47,62 @@ export interface UserPickerEntry extends AccountUser {
 export interface LastLoginInfo extends Partial<UserPickerEntry> {
   timer?: EpochMs
 }
+
+/** Signs the user in, with a password or with the token of an earlier session. With `uuid`, signs the user in on another device. */
+export interface LoginBody extends RecordOf<typeof loginBody> {}
+export const loginBody = shape({
+  mobile: text,
+  password: optional(text),
+  refreshToken: optional(text),
+  /** Push token or id of the device. */
+  sn: optional(text),
+  clientId: optional(oneOf('app', 'wecom', 'mp_app')),
+  deviceType: optional(text),
+  merchantId: optional(id),
+  shopId: nullable(id),
+  userId: optional(id),
+  /** The user's ids in WeChat. */
+  mpOpenid: optional(text),
+  unionid: optional(text),
+  container: optional(text),
+  uuid: optional(text),
+})
+
+/** Data for signing the user in on another device, whose QR code the user has scanned. */
+export interface DeviceSignIn extends RecordOf<typeof deviceSignIn> {}
+const deviceSignIn = shape({
+  /** Id of the device to sign in, from the QR code on its screen. */
+  uuid: text,
+  clientId: oneOf('app', 'wecom', 'mp_app'),
+  deviceType: oneOf('windows', 'phone', 'wecom'),
+  merchantId: id,
+  shopId: nullable(id),
+  userId: id,
+  mobile: text,
+  refreshToken: text,
+  sn: optional(text),
+  mpOpenid: optional(text),
+  unionid: optional(text),
+})
+
+export interface PasswordReset extends RecordOf<typeof passwordReset> {}
+export const passwordReset = shape({
+  mobile: text,
+  password: text,
+  passwordConfirm: text,
+  codeType: text,
+  smsCode: text,
+  /** Id of the merchant, needed if employees of several merchants use this mobile number. */
+  merchantId: optional(id),
+})
+
+/** The solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the width. */
+export interface CaptchaSolution extends RecordOf<typeof captchaSolution> {}
+export const captchaSolution = shape({ token: text, place: needed(number) })
+
+/** A change of the user's account: the linked phone, or an empty `mpOpenid` after signing out. */
+export interface AccountChange extends RecordOf<typeof accountChange> {}
+export const accountChange = shape({ userId: id, mpOpenid: optional(text), appCheckSn: text, crmSn: optional(text) })
+
+export interface WecomLogin extends RecordOf<typeof wecomLogin> {}
+export const wecomLogin = shape({ userId: id, wecomUserId: text, clientId: oneOf('wecom') })

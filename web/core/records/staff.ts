@@ -85,3 +85,14 @@ export const helpUserEntry = shape({
   shopId: id,
   userShopId: id,
 })
+
+/** The fields of the user's own record that the user can change. */
+export interface StaffChange extends RecordOf<typeof staffChange> {}
+export const staffChange = shape({
+  id,
+  avatar: optional(text),
+  label: optional(list(text)),
+  introduction: optional(text),
+  /** Empty after signing out. */
+  mpOpenid: optional(text),
+})

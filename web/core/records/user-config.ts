@@ -1,4 +1,5 @@
 import { asSent, id, list, optional, shape, text, type RecordOf } from '../request/shape'
+import { openShape } from '../request/body'
 
 type Switches = Record<string, boolean>
 
@@ -17,3 +18,6 @@ export const dashboardConfig = shape({
   dashboardTodo: optional(text),
   dashboardVi: optional(asSent<Switches>),
 })
+
+export interface SavedDashboardConfig extends RecordOf<typeof savedDashboardConfig> {}
+export const savedDashboardConfig = openShape({ ...dashboardConfig.fields, id })

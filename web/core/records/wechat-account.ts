@@ -1,4 +1,5 @@
 import { asSent, id, list, number, optional, shape, text, yesNo, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 
 /** A service account: a WeChat account that a shop uses to chat with its customers. */
 export interface ShopWechat extends RecordOf<typeof shopWechat> {}
@@ -43,3 +44,15 @@ export const wechatLogin = shape({
   /** Address of a verification page, which the user has to open on a computer. */
   checkLoginUrl: optional(text),
 })
+
+export const accountDeletion = shape({ id, status: oneOf('DELETED') })
+export const loginQrRequest = shape({ shopWxId: optional(text), shopId: id, regionId: text, isReQr: optional(oneOf('Y')) })
+export const loginCheck = shape({
+  shopId: id,
+  regionId: text,
+  uuid: optional(text),
+  appId: optional(text),
+  captchCode: optional(text),
+})
+export const gatewayAccount = shape({ appId: text })
+export const proxyRegion = shape({ proxyCity: text })

@@ -1,6 +1,8 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { idOrEmpty, oneOf } from '../request/body'
 import type { Id } from '../wire'
 import { customer, type Customer } from './customer'
+import { base64Picture } from './picture'
 
 /** A person who has added one of the shop's service accounts in WeChat. */
 export interface WechatContact extends RecordOf<typeof wechatContact> {}
@@ -67,20 +69,20 @@ export const chatMessage = shape({
 
 export interface ChatPost extends RecordOf<typeof chatPost> {}
 export const chatPost = shape({
-  optType: code<'SEND'>,
+  optType: oneOf('SEND'),
   shopId: id,
   toWxId: text,
-  shopWechatId: asSent<Id | ''>,
-  clientId: code<'CRM'>,
-  msgType: code<'TEXT' | 'IMAGE'>,
+  shopWechatId: idOrEmpty,
+  clientId: oneOf('CRM'),
+  msgType: oneOf('TEXT', 'IMAGE'),
   content: text,
   sendTime: needed(time),
-  isSend: code<'Y'>,
+  isSend: oneOf('Y'),
   userId: id,
   user: messageSender,
   /** Only set for pictures. `imgBase64` contains the picture as base64 text without the prefix "data:…". */
   msgId: optional(number),
-  imgBase64: optional(text),
+  imgBase64: optional(base64Picture),
 })
 
 /** The content of a message that quotes another one (`msgType` "QUOTE_MSG"). */
@@ -94,12 +96,40 @@ export interface QuotedReply {
   referMsgType?: string | number
 }
 
-export interface ChatQuery {
-  shopId: Id
-  sessionId?: Id | null
-  customerWechatId?: Id
-  shopWechatId?: Id | ''
-}
+export interface ChatQuery extends RecordOf<typeof chatQuery> {}
+const chatQuery = shape({ shopId: id, sessionId: nullable(id), customerWechatId: optional(id), shopWechatId: optional(idOrEmpty) })
+
+/** A chat to mark as read, or only its messages up to `id`. */
+export const readChat = shape({ ...chatQuery.fields, optType: oneOf('READ'), id: optional(idOrEmpty) })
+export const messageToResend = shape({ id, shopWechatId: idOrEmpty })
+export const messageToRevoke = shape({ id })
+
+/** Links a contact to a customer, and removes earlier links of both. "UNBIND" only removes the link. */
+export const contactLink = shape({
+  wechatId: text,
+  customerId: id,
+  shopId: id,
+  shopWechatId: idOrEmpty,
+  bindStatus: optional(oneOf('UNBIND')),
+})
+export const friendDecision = shape({
+  id,
+  status: oneOf('AGREE', 'REFUSH'),
+  content: optional(text),
+  shopWechatId: idOrEmpty,
+})
+
+export const momentLikeChange = shape({ appId: text, wechatSnsId: id, optType: oneOf('LIKE', 'UN_LIKE'), userWxId: text })
+export const momentCommentChange = shape({
+  appId: text,
+  wechatSnsId: id,
+  optType: oneOf('COMMENT', 'DELETE_COMMENT'),
+  /** WeChat id of the post's author. When a comment is deleted, that of the comment's author. */
+  userWxId: text,
+  commentId: nullable(idOrEmpty),
+  content: text,
+  replyComment: shape({ commentId: nullable(idOrEmpty), nickName: text, optType: oneOf(1), userName: oneOf('') }),
+})
 
 export interface ChatPartner {
   customerId?: Id | null

@@ -1,4 +1,5 @@
 import { code, id, list, nullable, number, optional, shape, text, type RecordOf } from '../request/shape'
+import { oneOf } from '../request/body'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 import { customer } from './customer'
 import type { PositionNo } from './staff'
@@ -86,13 +87,18 @@ export interface WeComContactQuery extends Partial<Paging> {
   orderSorts?: 'ASC' | 'DESC'
 }
 
-export type WeComContactChange =
-  | { qyrCustomerId: Id; optType: 'bind' }
-  | {
-      qyrCustomerId?: Id | null
-      optType: 'editRemake'
-      userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
-    }
+const contactRemark = shape({ remark: optional(text), description: optional(text), remarkMobiles: optional(list(text)) })
+
+/** Links a contact to a customer ("bind"), or changes the notes about the contact. */
+export interface WeComContactChange extends RecordOf<typeof wecomContactChange> {}
+export const wecomContactChange = shape({
+  qyrCustomerId: nullable(id),
+  optType: oneOf('bind', 'editRemake'),
+  userCustomerRemark: optional(contactRemark),
+})
+
+/** Customers whose mobile numbers the employee has copied, in order to add them in WeCom. */
+export const copiedMobiles = shape({ detailIdList: list(id), type: oneOf('COPY_CUSTOMER_MOBILE') })
 
 const follower = shape({ userid: text, remark: optional(text) })
 

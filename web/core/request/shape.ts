@@ -46,14 +46,16 @@ export const asSent = <Value>(value: unknown) => value as Value
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
 /** Reads a list. The result is an empty list if it is missing. */
-export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> =>
-  value =>
+export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
+  const read = (value: unknown) =>
     Array.isArray(value)
       ? value
           .filter(isPresent)
           .map(each => item(each))
           .filter(isPresent)
       : []
+  return Object.assign(read, { item })
+}
 
 /** Reads a record whose field names aren't fixed, such as one with a field for each day. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
@@ -70,11 +72,15 @@ export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>) =>
 
 interface Optional<Value> {
   optional: Reader<Value>
+  isNullable?: true
 }
 /** A field that can be missing. */
 export const optional = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value> => ({ optional: read })
 /** A field that can be missing or `null`. */
-export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({ optional: read })
+export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Optional<Value | null> => ({
+  optional: read,
+  isNullable: true,
+})
 
 interface Needed<Value> {
   needed: Reader<Value>
@@ -97,8 +103,6 @@ type Described<Own> = {
 /** The description of a type of records, which also reads such records. */
 export interface Shape<Own, Value = { [Name in keyof Described<Own>]: Described<Own>[Name] }> extends Reader<Value> {
   fields: Own
-  /** Reads the value of a single field. Fields that aren't described are returned as they are. */
-  readField: (name: string, value: unknown) => unknown
 }
 export type RecordOf<Given extends Reader<unknown>> = ReturnType<Given>
 
@@ -132,8 +136,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     for (const [name] of required) if (!(name in record)) names.add(`missing: ${name}`)
   }
 
-  const readers = new Map([...required, ...optional])
-  return Object.assign(read as Shape<Own>, { fields, readField: (name: string, value: unknown) => (readers.get(name) ?? asSent)(value) })
+  return Object.assign(read as Reader<never>, { fields }) as Shape<Own>
 }
 
 const reported = new Set<string>()

@@ -5,7 +5,7 @@ import type { Environment } from '../environment'
 import { resetUserState } from '../per-user'
 import type { MessageService } from '@/runtime/message'
 import type { MetadataStore } from '../metadata/store'
-import type { AccountMerchant, LoginContent, PermissionMap, UserPickerEntry } from '../records/sign-in'
+import type { AccountMerchant, LoginBody, LoginContent, PermissionMap, UserPickerEntry } from '../records/sign-in'
 import type { ManagerRole } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { errorCodeMessages } from '../request/failure'
@@ -28,21 +28,6 @@ interface Needs {
   request: RequestClient
   router: AppRouter
   wecom: () => WecomContext
-}
-
-/** The data for signing in. If the user changes the role, it contains the refresh token instead of the password. */
-export interface LoginBody {
-  mobile: string
-  password?: string
-  refreshToken?: string
-  /** Push token or id of the device. */
-  sn: string
-  clientId: 'app' | 'wecom'
-  deviceType: string
-  merchantId?: Id
-  shopId?: Id
-  userId?: Id
-  [field: string]: unknown
 }
 
 export function createSession(needs: Needs) {

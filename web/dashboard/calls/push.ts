@@ -1,4 +1,4 @@
-import { crmMessage, type CrmMessage } from '@/core/records/push'
+import { crmMessage, type CrmMessage, type MessageChange } from '@/core/records/push'
 import { read, write } from '@/core/request/calls'
 import { dictionary, list, orNull } from '@/core/request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '@/core/wire'
@@ -21,6 +21,6 @@ export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{
   returns: orNull(crmMessage),
   sends: () => ({}),
 })
-export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', {
+export const updateCrmMessages = write<MessageChange>('PATCH /push/{merchantId}/crm_message', {
   changes: 'message',
 })

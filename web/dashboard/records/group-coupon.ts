@@ -1,4 +1,5 @@
 import { fen, id, list, needed, number, optional, shape, text, type RecordOf } from '@/core/request/shape'
+import { oneOf } from '@/core/request/body'
 
 /** A coupon that a customer has bought on another platform and redeems in the shop. */
 export interface GroupCoupon extends RecordOf<typeof groupCoupon> {}
@@ -18,3 +19,17 @@ export const groupCoupon = shape({
 
 export interface CouponShops extends RecordOf<typeof couponShops> {}
 export const couponShops = shape({ shopList: list(shape({ shopId: id })) })
+
+export interface CouponRedemption extends RecordOf<typeof couponRedemption> {}
+export const couponRedemption = shape({
+  doymetCode: text,
+  mopCode: optional(text),
+  /** Number of units to redeem. */
+  count: needed(number),
+  /** Number of units that were left before this request. The server uses it to recognise a repeated request. */
+  leaveNum: needed(number),
+  shopId: id,
+  customerId: optional(id),
+  /** Set to also create a bill for the customer, which the cashier completes. */
+  optType: optional(oneOf('WRITEOFF_BILL')),
+})

@@ -1,5 +1,6 @@
 import { confirm } from '@/runtime/confirm'
-import { signInDevice, type DeviceSignIn } from '@/core/calls/account'
+import { signInDevice } from '@/core/calls/account'
+import type { DeviceSignIn } from '@/core/records/sign-in'
 import { isShopOwner } from '@/core/metadata/roles'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, session, wecom } from '@/core/services'

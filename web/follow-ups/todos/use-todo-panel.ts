@@ -6,11 +6,10 @@ import {
   getActionDetail,
   markActionSeen,
   updateAction,
-  type ActionChange,
 } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { today } from '@/core/new-day'
-import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
+import type { ActionChange, ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'

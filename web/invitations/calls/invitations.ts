@@ -1,17 +1,18 @@
-import type { Customer } from '@/core/records/customer'
 import {
   friendPage,
   giftHolding,
   inviterPage,
   inviterRecord,
   type FriendPage,
+  type GiftDistribution,
   type GiftHolding,
   type InviterPage,
   type InviterRecord,
+  type seenFriends,
 } from '../records/invitation'
 import type { PositionNo } from '@/core/records/staff'
 import { read, write } from '@/core/request/calls'
-import { list } from '@/core/request/shape'
+import { list, type RecordOf } from '@/core/request/shape'
 import type { Id, Paging, YesNo } from '@/core/wire'
 
 interface InvitationQuery extends Paging {
@@ -41,7 +42,7 @@ export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{m
   sends: query => ({ ...query, isInvite: 'N' }),
 })
 /** Marks invited friends as seen. It names no subject in `changes`, so that their list doesn't reload. */
-export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {
+export const markFriendsRead = write<Omit<RecordOf<typeof seenFriends>, 'isRead'>, null>('PATCH /customer/{merchantId}/customer_invite', {
   sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
 })
 
@@ -54,16 +55,4 @@ export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: '
   { returns: list(giftHolding) },
 )
 
-export interface GiftDistribution {
-  shopId?: Id
-  type: 'OUT'
-  userId: Id
-  positionNo: PositionNo | null
-  /** The gifts. `num` is the number that each customer gets. */
-  presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
-  customerList: Pick<
-    Customer,
-    'id' | 'name' | 'mobile' | 'no' | 'shopId' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
-  >[]
-}
 export const giveGifts = write<GiftDistribution, null>('POST /user/{merchantId}/user_present', { changes: 'invitation' })

@@ -3,14 +3,17 @@ import {
   earningsSummary,
   liveRoom,
   promotedItem,
+  type codePage,
   type EarningRecord,
   type EarningsSummary,
+  type linkingPage,
   type LiveRoom,
   type PromotedItem,
+  type withdrawal,
 } from '../records/promotion'
 import { read, write } from '@/core/request/calls'
-import { list, optional, shape, text, yesNo } from '@/core/request/shape'
-import type { Fen, Id, Paging, YesNo } from '@/core/wire'
+import { list, optional, shape, text, yesNo, type RecordOf } from '@/core/request/shape'
+import type { Id, Paging, YesNo } from '@/core/wire'
 
 export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { returns: earningsSummary })
 export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /user/{merchantId}/user_profit_history', {
@@ -53,18 +56,13 @@ export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /us
   returns: shape({ mpQrCode: picturePath }),
 })
 /** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
-export const createPageCode = read<{ pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string>(
-  'POST /mall/{merchantId}/mp_qr_code',
-  { returns: picturePath },
-)
+export const createPageCode = read<RecordOf<typeof codePage>, string>('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
-export const withdrawEarnings = write<{ openId: string; smsCode: string; amount: Fen }, null>(
-  'POST /merchant/{merchantId}/user_profit_withdraw/',
-  { changes: 'profit' },
-)
+export const withdrawEarnings = write<RecordOf<typeof withdrawal>, null>('POST /merchant/{merchantId}/user_profit_withdraw/', {
+  changes: 'profit',
+})
 /** Creates a link that opens the mini program in which employees link their WeChat account. */
-export const createLinkingAddress = read<{ h5Url: string; path: string; query: string; type: 'USER_WITHDRAW' }, string>(
-  'POST /mall/{merchantId}/url_scheme/',
-  { returns: picturePath },
-)
+export const createLinkingAddress = read<RecordOf<typeof linkingPage>, string>('POST /mall/{merchantId}/url_scheme/', {
+  returns: picturePath,
+})

@@ -1,6 +1,8 @@
-import { code, fen, id, list, needed, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
-import { customer } from '@/core/records/customer'
-import { named } from '@/core/records/named'
+import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
+import { oneOf } from '@/core/request/body'
+import type { PositionNo } from '@/core/records/staff'
+import { customer, type Stage } from '@/core/records/customer'
+import { named, namedRecord } from '@/core/records/named'
 
 /** A gift that customers pass on to their friends. It consists of services, coupons and cards. */
 export interface Gift extends RecordOf<typeof gift> {}
@@ -105,4 +107,31 @@ export const friendPage = shape({
   unServiceCount: optional(number),
   unConvertCount: optional(number),
   convertCount: optional(number),
+})
+
+/** The invited friends to mark as seen: those of a shop or of one inviter. */
+export const seenFriends = shape({ shopsIds: optional(id), customerId: optional(id), isRead: optional(oneOf('Y')) })
+
+const giftedCustomer = shape({
+  ...namedRecord.fields,
+  mobile: optional(text),
+  no: optional(text),
+  shopId: optional(id),
+  departmentNo: optional(text),
+  stage: optional(code<Stage>),
+  classifyCode: optional(text),
+  classifySubCode: optional(text),
+  classifyThdCode: optional(text),
+})
+const distributedGift = shape({ presentId: id, present: gift, userPresentId: id, num: needed(number) })
+
+export interface GiftDistribution extends RecordOf<typeof giftDistribution> {}
+export const giftDistribution = shape({
+  shopId: optional(id),
+  type: oneOf('OUT'),
+  userId: id,
+  positionNo: nullable(code<PositionNo>),
+  /** The gifts. `num` is the number that each customer gets. */
+  presentList: list(distributedGift),
+  customerList: list(giftedCustomer),
 })

@@ -1,4 +1,5 @@
-import { code, fen, needed, number, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
+import { asSent, code, fen, needed, number, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
+import { oneOf } from '@/core/request/body'
 import { customer } from '@/core/records/customer'
 import { mallItem } from '@/core/records/items'
 
@@ -59,3 +60,15 @@ export const liveRoom = shape({
   timeFixDayStart: optional(time),
   timeFixDayEnd: optional(time),
 })
+
+/** A page of the merchant's mini program, for which a code is created. */
+export const codePage = shape({
+  pagePath: text,
+  key: text,
+  scene: text,
+  envVersion: oneOf('release'),
+  content: asSent<object>,
+})
+export const linkingPage = shape({ h5Url: text, path: text, query: text, type: oneOf('USER_WITHDRAW') })
+
+export const withdrawal = shape({ openId: text, smsCode: text, amount: needed(fen) })

@@ -1,6 +1,5 @@
-import type { SavedPlanLine } from '../calls/phase-plans'
 import type { Customer } from '@/core/records/customer'
-import type { LineTargets, PlanLine } from '../records/phase-plan'
+import type { LineTargets, PlanLine, SavedPlanLine } from '../records/phase-plan'
 import type { Fen, Id } from '@/core/wire'
 
 /** A customer in a plan, without targets. */

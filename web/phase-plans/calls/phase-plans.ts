@@ -1,4 +1,3 @@
-import type { Customer } from '@/core/records/customer'
 import {
   beauticianMonth,
   customerResult,
@@ -6,15 +5,15 @@ import {
   planLine,
   type BeauticianMonth,
   type CustomerResult,
-  type LineTargets,
   type MonthPlan,
+  type monthPlanChange,
+  type planDecision,
   type PlanLine,
-  type PlanStatus,
-  type PlanTargets,
+  type planLineChange,
 } from '../records/phase-plan'
 import type { ManagerRole } from '@/core/records/staff'
 import { read, write } from '@/core/request/calls'
-import { list, orNull } from '@/core/request/shape'
+import { list, orNull, type RecordOf } from '@/core/request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging } from '@/core/wire'
 
 export interface PlanKey {
@@ -49,25 +48,17 @@ export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),
 })
 
-/** The plan for a customer in the format for saving. Without `kpi`, the customer has no targets. */
-export type SavedPlanLine = Pick<PlanLine, 'customerId' | 'viTags' | 'ext' | 'serviceExt' | 'purpose' | 'helper' | 'remark'> & {
-  customer?: Pick<Customer, 'id'> | null
-  kpi?: LineTargets
-}
-
-export const saveMonthPlan = write<
-  PlanKey & { type: 'SECOND'; kpi: PlanTargets; details: SavedPlanLine[]; status: 'NORMAL' | 'SUBMIT'; adviserId: Id },
-  null
->('POST /user/{merchantId}/second/user_month_kpi', { changes: 'plan' })
-
-export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>('PATCH /user/{merchantId}/second/user_month_kpi/:id', {
+export const saveMonthPlan = write<RecordOf<typeof monthPlanChange>, null>('POST /user/{merchantId}/second/user_month_kpi', {
   changes: 'plan',
 })
 
-export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
-  'POST /user/{merchantId}/second/user_month_kpi_detail',
-  { changes: 'plan' },
-)
+export const changePlanStatus = write<RecordOf<typeof planDecision>, null>('PATCH /user/{merchantId}/second/user_month_kpi/:id', {
+  changes: 'plan',
+})
+
+export const savePlanLine = write<RecordOf<typeof planLineChange>, null>('POST /user/{merchantId}/second/user_month_kpi_detail', {
+  changes: 'plan',
+})
 
 export const getCustomerResults = read<
   { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },

@@ -17,7 +17,7 @@ import {
   type Reader,
   type RecordOf,
 } from '@/core/request/shape'
-import type { Fen } from '@/core/wire'
+import { oneOf } from '@/core/request/body'
 import { customer } from '@/core/records/customer'
 import { namedRecord } from '@/core/records/named'
 import type { ManagerRole } from '@/core/records/staff'
@@ -29,15 +29,12 @@ export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ'
 export interface PlanFigure extends RecordOf<typeof planFigure> {}
 export const planFigure = shape({ target: optional(number), actual: optional(number) })
 
-export interface PlanTargets {
-  cashKpi: Fen
-  serviceKpi: Fen
-  customerCountKpi: number
-  customerTimesKpi: number
-  newCustomerKpi: number
-}
+export interface LineTargets extends RecordOf<typeof lineTargets> {}
+export const lineTargets = shape({ cashKpi: needed(fen), serviceKpi: needed(fen), customerTimesKpi: needed(number) })
+
+export interface PlanTargets extends RecordOf<typeof planTargets> {}
+const planTargets = shape({ ...lineTargets.fields, customerCountKpi: needed(number), newCustomerKpi: needed(number) })
 export type PlanKpi = keyof PlanTargets
-export type LineTargets = Pick<PlanTargets, 'cashKpi' | 'serviceKpi' | 'customerTimesKpi'>
 
 /** A planned service: to sell to the customer, or to be used from one of the customer's assets (`propertyId`). */
 export interface PlanItem extends RecordOf<typeof planItem> {}
@@ -144,3 +141,39 @@ export const customerResult = shape({
   amount: optional(fen),
   isUnLimitTimes: optional(yesNo),
 })
+
+const planKey = shape({
+  shopId: optional(id),
+  departmentNo: optional(text),
+  userId: id,
+  year: needed(number),
+  month: needed(number),
+})
+
+/** The plan for a customer in the format for saving. Without `kpi`, the customer has no targets. */
+export interface SavedPlanLine extends RecordOf<typeof savedPlanLine> {}
+const savedPlanLine = shape({
+  customerId: id,
+  viTags: optional(list(text)),
+  ext: nullable(list(planItem)),
+  serviceExt: nullable(list(planItem)),
+  purpose: optional(text),
+  helper: optional(text),
+  remark: optional(text),
+  customer: nullable(shape({ id })),
+  kpi: optional(lineTargets),
+})
+
+export const planLineChange = shape({ ...planKey.fields, ...savedPlanLine.fields, type: oneOf('SECOND') })
+
+export const monthPlanChange = shape({
+  ...planKey.fields,
+  type: oneOf('SECOND'),
+  kpi: planTargets,
+  details: list(savedPlanLine),
+  status: oneOf('NORMAL', 'SUBMIT'),
+  adviserId: id,
+})
+
+/** A plan with its new status. Only the status and the reason for a refusal can be changed. */
+export const planDecision = shape({ ...monthPlan.fields, status: code<PlanStatus> })

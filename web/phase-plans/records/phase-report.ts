@@ -14,9 +14,10 @@ import {
   yuan,
   type RecordOf,
 } from '@/core/request/shape'
-import type { Fen } from '@/core/wire'
+import { oneOf } from '@/core/request/body'
+import type { EpochMs, Fen, Id } from '@/core/wire'
 import { customer } from '@/core/records/customer'
-import { planFigure, planItem, type PlanStatus } from './phase-plan'
+import { lineTargets, planFigure, planItem, type PlanStatus } from './phase-plan'
 
 /** Groups an adviser's day by beautician ("MANAGE_USER") or by customer ("DISTRIBUTION"). */
 export type PhaseDimension = 'MANAGE_USER' | 'DISTRIBUTION'
@@ -227,4 +228,57 @@ export const countedCustomer = shape({
   lastServiceTime: optional(time),
   id,
   name: text,
+})
+
+/** The plan for a booking in the format for saving. */
+export interface SavedDayLine extends RecordOf<typeof savedDayLine> {}
+const savedDayLine = shape({
+  userId: id,
+  reservationId: optional(id),
+  customerId: id,
+  customer: nullable(customer),
+  /** Name of the colleague who helps, as the only element. */
+  helper: list(text),
+  remark: optional(text),
+  items: list(dayItem),
+  serviceExt: list(dayItem),
+  purchaseKpi: needed(fen),
+  kpi: needed(fen),
+})
+
+/** Plans for a day's bookings. "updateViTags" only copies the customers' current phases into them. */
+export type DayLinesChange = { day: EpochMs; shopId?: Id } & (
+  | { optType: 'updateViTags'; updateList: RecordOf<typeof bookedCustomer>[] }
+  | { optType: 'batchSaveByCustomer'; customerId: Id; batchList: SavedDayLine[] }
+  | { optType: 'batchSaveByUser'; userId: Id; batchList: SavedDayLine[] }
+)
+const bookedCustomer = shape({ userId: id, reservationId: id, customerId: id })
+export const dayLinesChange = shape({
+  day: needed(time),
+  shopId: optional(id),
+  optType: oneOf('updateViTags', 'batchSaveByCustomer', 'batchSaveByUser'),
+  updateList: optional(list(bookedCustomer)),
+  customerId: optional(id),
+  userId: optional(id),
+  batchList: optional(list(savedDayLine)),
+})
+
+const adviserTargets = shape({
+  userId: optional(id),
+  shopId: optional(id),
+  /** The server replaces both targets, so the unchanged one has to be included. */
+  kpi: shape({ CONSUME_TIMES_KPI: needed(number), CASH_KPI: needed(fen) }),
+})
+export const adviserDayTargets = shape({ ...adviserTargets.fields, day: needed(time) })
+export const adviserMonthTargets = shape({ ...adviserTargets.fields, year: needed(number), month: needed(number) })
+
+/** Targets for a customer. `id` is the id of the customer's entry in the monthly plan. */
+export const customerTargetChange = shape({ id, kpi: lineTargets })
+
+export const shopTargetChange = shape({
+  optType: oneOf('savaCash', 'savaService', 'savaClk', 'savaNewCustomer', 'savaYlck', 'savaCsk', 'savaXsq'),
+  kpiValue: needed(number),
+  year: needed(number),
+  month: needed(number),
+  shopId: id,
 })

@@ -11,16 +11,23 @@ import {
   type ChatPartner,
   type ChatPost,
   type ChatQuery,
+  type contactLink,
+  type friendDecision,
   type FriendRequest,
+  type messageToResend,
+  type messageToRevoke,
+  type momentCommentChange,
+  type momentLikeChange,
   type MomentTimeline,
   type PendingFriends,
+  type readChat,
   type WechatContact,
   type WechatMoment,
   type WechatScripts,
   type WechatSession,
 } from '@/core/records/wechat'
 import { read, write } from '@/core/request/calls'
-import { code, list, optional, orNull, shape } from '@/core/request/shape'
+import { code, list, optional, orNull, shape, type RecordOf } from '@/core/request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '@/core/wire'
 
 interface Filter extends Paging {
@@ -40,19 +47,18 @@ export const getWechatChatList = read<ChatQuery & Paging & { orderSort: 'desc'; 
   'GET /wechat/{merchantId}/chat_list',
   { returns: list(chatMessage) },
 )
-/** Marks a chat as read, or only its messages up to `id`. Returns the person with whom the user chats. */
-export const updateWechatChatStatus = write<ChatQuery & { optType: 'READ'; id?: Id | '' }, ChatPartner | null>(
-  'PATCH /wechat/{merchantId}/chat_status',
-  { changes: 'chat' },
-)
+/** Marks a chat as read. Returns the person with whom the user chats. */
+export const updateWechatChatStatus = write<RecordOf<typeof readChat>, ChatPartner | null>('PATCH /wechat/{merchantId}/chat_status', {
+  changes: 'chat',
+})
 /** Sends a message. The timeout is long because a photo takes time over a weak connection. */
 export const sendWechatChatMessage = write<ChatPost, Pick<ChatMessage, 'id' | 'isSend'> | null>('POST /wechat/{merchantId}/chat', {
   changes: 'chat',
   timeout: 60_000,
 })
 /** Sends a message again. It was delivered if the message of the reply is "操作成功". */
-export const resendWechatChatMessage = write<{ id: Id; shopWechatId: Id | '' }>('POST /wechat/{merchantId}/chat/:id', { changes: 'chat' })
-export const revokeWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/revokMsg', { changes: 'chat' })
+export const resendWechatChatMessage = write<RecordOf<typeof messageToResend>>('POST /wechat/{merchantId}/chat/:id', { changes: 'chat' })
+export const revokeWechatChatMessage = write<RecordOf<typeof messageToRevoke>>('POST /wechat/{merchantId}/revokMsg', { changes: 'chat' })
 export const getWechatScripts = read<Paging & { parentId?: Id }, WechatScripts>('GET /wechat/wechat_script', { returns: wechatScripts })
 
 export const getWechatContacts = read<Filter & { keyWord?: string }, WechatContact[]>('GET /wechat/{merchantId}/customer_wechat', {
@@ -63,11 +69,7 @@ export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatI
   'GET /wechat/{merchantId}/bin_query',
   { returns: orNull(wechatContact) },
 )
-/** Links a contact to a customer, and removes earlier links of both. "UNBIND" only removes the link. */
-export const bindWechatFriend = write<{ wechatId: string; customerId: Id; shopId: Id; shopWechatId: Id | ''; bindStatus?: 'UNBIND' }>(
-  'PATCH /wechat/{merchantId}/wechat_bind',
-  { changes: 'contact' },
-)
+export const bindWechatFriend = write<RecordOf<typeof contactLink>>('PATCH /wechat/{merchantId}/wechat_bind', { changes: 'contact' })
 export const getNewFriendRequests = read<Paging & { shopId: Id; shopWechatId: Id | '' }, FriendRequest[]>(
   'GET /wechat/{merchantId}/add_contacts_list',
   { returns: list(friendRequest) },
@@ -75,10 +77,7 @@ export const getNewFriendRequests = read<Paging & { shopId: Id; shopWechatId: Id
 export const getNewFriendCount = read<{ shopId: Id; shopWechatId: Id | '' }, PendingFriends>('GET /wechat/{merchantId}/contact_count', {
   returns: pendingFriends,
 })
-export const auditContactRequest = write<{ id: Id; status: 'AGREE' | 'REFUSH'; content?: string; shopWechatId: Id | '' }>(
-  'POST /wechat/{merchantId}/contact_audit',
-  { changes: 'contact' },
-)
+export const auditContactRequest = write<RecordOf<typeof friendDecision>>('POST /wechat/{merchantId}/contact_audit', { changes: 'contact' })
 
 export const getWechatMoments = read<Paging & { appId: string; userWxId: string; maxId: string; isSyncWx: 'Y' }, MomentTimeline>(
   'GET /wechat/{merchantId}/wechat_sns',
@@ -87,20 +86,12 @@ export const getWechatMoments = read<Paging & { appId: string; userWxId: string;
 export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMoment>('GET /wechat/{merchantId}/wechat_sns/:id', {
   returns: wechatMoment,
 })
-export const likeWechatMoment = write<{ appId: string; wechatSnsId: Id; optType: 'LIKE' | 'UN_LIKE'; userWxId: string }>(
-  'POST /wechat/{merchantId}/wechat_sns/likeSns',
-  { changes: 'moment' },
-)
-export const commentWechatMoment = write<{
-  appId: string
-  wechatSnsId: Id
-  optType: 'COMMENT' | 'DELETE_COMMENT'
-  /** WeChat id of the post's author. When a comment is deleted, that of the comment's author. */
-  userWxId: string
-  commentId: Id | '' | null
-  content: string
-  replyComment: { commentId: Id | '' | null; nickName: string; optType: 1; userName: '' }
-}>('POST /wechat/{merchantId}/wechat_sns/commentSns', { changes: 'moment' })
+export const likeWechatMoment = write<RecordOf<typeof momentLikeChange>>('POST /wechat/{merchantId}/wechat_sns/likeSns', {
+  changes: 'moment',
+})
+export const commentWechatMoment = write<RecordOf<typeof momentCommentChange>>('POST /wechat/{merchantId}/wechat_sns/commentSns', {
+  changes: 'moment',
+})
 
 interface GlobalConfig {
   /** "UN_BIND" if employees can chat with contacts that aren't linked to a customer. */

@@ -1,4 +1,4 @@
-import { id, list, nullable, number, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
+import { id, list, needed, nullable, number, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
 import type { YesNo } from '@/core/wire'
 
 export interface AiTemplateField {
@@ -39,4 +39,27 @@ export const aiTextDetail = shape({
   content: text,
   /** The user's rating of the text: 100 for one star, 500 for five. */
   score: nullable(number),
+})
+
+export interface NewAiText extends RecordOf<typeof newAiText> {}
+export const newAiText = shape({
+  userId: optional(id),
+  shopId: optional(id),
+  templateId: id,
+  type: text,
+  typeName: optional(text),
+  /** The user's answers: "title:answer", separated by commas. */
+  templateContent: text,
+})
+
+/** Selects one text to delete, or all texts that were written with a template. */
+export const aiTextsToDelete = shape({ id: optional(id), type: optional(text), userId: optional(id) })
+
+/** A rating: 100 for one star, 500 for five. `content` is the user's comment. */
+export const aiTextRating = shape({
+  userId: optional(id),
+  shopId: optional(id),
+  dialogueId: id,
+  score: needed(number),
+  content: optional(text),
 })

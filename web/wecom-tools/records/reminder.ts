@@ -1,4 +1,5 @@
 import { asSent, id, list, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
+import { oneOf } from '@/core/request/body'
 import type { Id, YesNo } from '@/core/wire'
 
 /** A picture, link or mini-program card. Older reminders have its data in the field `image`, `link` or `miniprogram`. */
@@ -58,3 +59,5 @@ export const reminderDetail = shape({
   weComSopHistoryDetailVos: list(reminderTarget),
   sendTime: optional(time),
 })
+
+export const sentReminder = shape({ id, status: oneOf('SENDED') })

@@ -97,7 +97,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   ) {
     const [method, path] = endpoint.split(' ')
     const url = `/api${path.replaceAll('{merchantId}', ':merchantId')}`
-    app.route({ method, url, bodyLimit: largestBody(body), handler: answer })
+    app.route({ method, url, bodyLimit: largestBody(body), config: { body }, handler: answer })
   }
 
   const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {

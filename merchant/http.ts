@@ -1,6 +1,5 @@
 import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import { Refusal } from './replies'
-import { largestPicture } from './uploads'
 
 /** Request headers that pages of other origins on this machine may send. */
 const headersAllowed = 'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
@@ -22,8 +21,6 @@ export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>
 /** Creates a web server that only accepts requests from this machine. */
 export function createWebServer(): FastifyInstance {
   const app = fastify({
-    // Allows for the Base64 encoding, which makes pictures a third larger.
-    bodyLimit: largestPicture * 1.4,
     forceCloseConnections: true,
     rewriteUrl: toRoute,
     routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },

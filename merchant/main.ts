@@ -12,6 +12,8 @@ try {
     dev: !!DEV,
     devUrl: DEV_URL,
   })
+  // An error in a timer or socket must not end the server for everybody.
+  process.on('uncaughtException', error => console.error(error))
   console.log(JSON.stringify({ ready: true, ...merchant }))
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error

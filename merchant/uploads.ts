@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
+import type { Id } from '@/core/wire'
 import { Refusal } from './replies'
 
 export const largestPicture = 10 * 1024 * 1024
-const picturesKept = 500
+/** Size in bytes of all pictures that are kept for one employee or customer. */
+const sizePerPerson = 100 * 1024 * 1024
 
 /** First bytes of the allowed file types. The type is read from the file, because the client may send a wrong one. */
 const kinds: [extension: string, type: string, begins: RegExp][] = [
@@ -13,15 +15,30 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['webp', 'image/webp', /^RIFF.{4}WEBP/s],
 ]
 
+/** The employee or customer who uploads a picture. */
+export type Uploader = { userId: Id } | { customerId: Id }
+
 export type Uploads = ReturnType<typeof createUploadStore>
 
 /** Creates a store that keeps the latest uploaded pictures in memory. */
 export function createUploadStore() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
+  /** Paths of the pictures that each person has uploaded, the oldest first. */
+  const pathsOf = new Map<string, string[]>()
+
+  /** Deletes the oldest of a person's pictures until the rest is small enough. */
+  function removeOldest(paths: string[]) {
+    let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
+    while (size > sizePerPerson) {
+      const oldest = paths.shift()!
+      size -= pictures.get(oldest)!.bytes.length
+      pictures.delete(oldest)
+    }
+  }
 
   return {
     /** Stores a picture. Returns its path on the image host. */
-    keep(bytes: Buffer, merchantId: number): string {
+    keep(bytes: Buffer, merchantId: Id, uploader: Uploader): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
       if (!kind) throw new Refusal('INVALID_PARAMS', '仅支持上传图片')
@@ -29,7 +46,10 @@ export function createUploadStore() {
       const [extension, type] = kind
       const path = `upload/${merchantId}/${randomUUID()}.${extension}`
       pictures.set(path, { type, bytes })
-      if (pictures.size > picturesKept) pictures.delete(pictures.keys().next().value!)
+      const person = `${merchantId} ${Object.entries(uploader).join()}`
+      const paths = [...(pathsOf.get(person) ?? []), path]
+      pathsOf.set(person, paths)
+      removeOldest(paths)
       return path
     },
     find: (path: string) => pictures.get(path),

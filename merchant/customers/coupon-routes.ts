@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
-import type { EpochMs } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { couponGift } from '@/core/records/coupon'
 import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
@@ -9,6 +9,9 @@ import type { Coupon } from '../salon/records'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { sendChatNotice } from '../wechat/delivery'
+
+/** How many coupons of the same kind a customer can get at once. */
+const mostOfCoupon = 99
 
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
@@ -44,11 +47,13 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
       refuseUnless(me, 'GK121')
       const { id, shopId } = customer(body.customerId)
       const now = Date.now()
+      const numbers = new Map<Id, number>()
+      for (const { coupon, num } of body.coupons ?? []) numbers.set(coupon.id, (numbers.get(coupon.id) ?? 0) + num)
       // The coupon's value comes from the merchant's configuration, because the request could contain a wrong one.
-      const gifts = (body.coupons ?? []).flatMap(({ coupon, num }) => {
-        const known = salon.coupons.find(each => each.id === coupon?.id)
+      const gifts = [...numbers].flatMap(([couponId, num]) => {
+        const known = salon.coupons.find(each => each.id === couponId)
         const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now
-        if (known?.isAllowSend !== 'Y' || isExpired || !(num >= 1 && num <= 99)) {
+        if (known?.isAllowSend !== 'Y' || isExpired || !(Number.isInteger(num) && num >= 1 && num <= mostOfCoupon)) {
           throw new Refusal('INVALID_PARAMS', `${known?.name ?? '优惠券'}已过期或不可赠送`)
         }
         return Array.from({ length: num }, () => known)

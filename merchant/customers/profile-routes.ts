@@ -1,6 +1,7 @@
 import type { getCustomerProfile, saveCustomerProfile, saveSharedProfile } from '@/core/calls/customers'
 import { profileAnswers, sharedAnswers, type ProfileAnswer } from '@/core/records/profile'
 import { parseIds, type Routes } from '../api'
+import { clientOf } from '../http'
 import { merchantForms, readForm, saveAnswers } from './profile-forms'
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
@@ -30,8 +31,8 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
     },
   )
 
-  forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', sharedAnswers, ({ params, body }) => {
-    const { salon, customer } = sharedForms.findOpen(params.merchantId, params.customerId, body.profileSetId)
+  forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', sharedAnswers, ({ params, body, request }) => {
+    const { salon, customer } = sharedForms.findOpen(clientOf(request), params.merchantId, params.customerId, body.profileSetId)
     const answers = parseSentAnswers(body.itemList)
     if (answers.some(({ profileSetId }) => profileSetId !== body.profileSetId)) throw new Refusal('INVALID_PARAMS', '参数校验失败')
     saveAnswers(salon, customer, answers, 'Y')

@@ -14,8 +14,8 @@ interface Share {
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** Whether the form was opened with its code. Only then it can be filled in. */
-  isOpen: boolean
+  /** Clients that have opened the form with its code. Only they can fill it in. */
+  clients: Set<string>
   pictures: number
 }
 
@@ -26,44 +26,48 @@ export type SharedForms = ReturnType<typeof createSharedForms>
 /** Creates the store of shared forms, which customers open with a code and fill in without an account. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
-  const open = () => [...shares.values()].filter(({ isOpen, customerId, until }) => isOpen && customerId && until > Date.now())
+  const openedBy = (client: string) =>
+    [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
   return {
     /** Returns a code with which the form can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
-      shares.set(code, { ...about, until: Date.now() + day, isOpen: false, pictures: 0 })
+      shares.set(code, { ...about, until: Date.now() + day, clients: new Set(), pictures: 0 })
       return code
     },
 
-    lookUp(code: string): SharedProfile | undefined {
+    /** Opens a form. From then on, the client can fill it in. */
+    lookUp(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
       const { salon, formId, customerId, createUser } = share
       const form = found(merchantForms(salon).find(({ id }) => id === formId))
       const customer = salon.customers.get(customerId!)
       if (customer?.isInvalid === 'Y') return undefined
-      Object.assign(share, { isOpen: true, pictures: maxPictures })
+      share.clients.add(client)
+      share.pictures = maxPictures
       const about = { merchantId: salon.id, createUser, profileSetIdList: [formId] }
       return customer
         ? { ...fillCustomerData(readForm(salon, customer, form), customer, salon), ...about, customer: toSharedCustomer(customer) }
         : { ...fillCustomerData(form), ...about }
     },
 
-    /** Finds the customer whose shared form is being filled in. Refuses the request if the form hasn't been opened. */
-    findOpen(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
-      const share = open().find(
+    /** Finds the customer whose shared form is being filled in. Refuses clients that haven't opened the form. */
+    findOpen(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
+      const share = openedBy(client).find(
         each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
       )
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Counts an uploaded picture. Refuses the request if there are too many. */
-    takePicture(merchantId: unknown) {
-      const share = open().find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
+    /** Counts an uploaded picture, and returns whose it is. Refuses the request if there are too many. */
+    takePicture(client: string, merchantId: unknown) {
+      const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
       share.pictures -= 1
+      return { customerId: share.customerId! }
     },
   }
 }

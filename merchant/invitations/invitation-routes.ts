@@ -87,11 +87,12 @@ function replyWithFriends(call: StaffCall, query: Query) {
 /** Finds the gifts that an employee wants to give. Refuses the request if a number isn't a whole one or exceeds the stock. */
 function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
+  const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)
   return presentList.map(({ userPresentId, num }) => {
     const holding = staffGiftsOf(salon).get(Number(userPresentId))
     if (holding?.userId !== userId || holding.present.presentType === 'INVITE') throw new Refusal('NOT_FOUND', '没有找到该礼品')
     if (!Number.isInteger(num) || num < 1) throw new Refusal('INVALID_PARAMS', '分配数必须是大于0的整数')
-    if (num * customerList.length > holding.stockNum) throw new Refusal('STOCK_LACK', `${holding.present.name}余量不足`)
+    if (total(userPresentId) * customerList.length > holding.stockNum) throw new Refusal('STOCK_LACK', `${holding.present.name}余量不足`)
     return { holding, num }
   })
 }

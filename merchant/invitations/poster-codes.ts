@@ -35,7 +35,7 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
     const shade = data[Math.floor(y / pixelsPerModule)][Math.floor(x / pixelsPerModule)] ? 0 : 255
     return [shade, shade, shade, 255]
   })
-  const path = uploads.keep(Buffer.from(picture.split(',')[1], 'base64'), salon.id)
+  const path = uploads.keep(Buffer.from(picture.split(',')[1], 'base64'), salon.id, { userId: offer.userId })
   codes.set(text, { offer, path })
   return path
 }

@@ -1,6 +1,7 @@
 import type { createMpUrlScheme, createShortUrl } from '@/core/calls/mall'
 import { longUrl, miniProgramPage } from '@/core/records/links'
 import type { Routes } from '../api'
+import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
@@ -11,10 +12,10 @@ export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes
   )
 
   // The code either stands for a text that employees scan, or opens a shared form of this merchant.
-  forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params }) => {
+  forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params, request }) => {
     const scanResult = codes.lookUp(params.code)
     if (scanResult) return ok({ scanResult })
-    const form = sharedForms.lookUp(params.code)
+    const form = sharedForms.lookUp(params.code, clientOf(request))
     if (!form) throw new Refusal('NOT_FOUND', '二维码已失效')
     return ok(form)
   })

@@ -5,12 +5,14 @@ import { demoPeople, lockedOut } from '../demo/people'
 import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day, minute } from '../salon/time'
+import { day, midnight, minute } from '../salon/time'
 import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from './passwords'
 
 const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
+/** Text messages that an account can get in a day, and wrong codes that can be typed. A new code doesn't allow further tries. */
+const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
 /** Employee record of an account, with its merchant. */
 export interface Employment {
@@ -26,7 +28,9 @@ export interface Account {
   password?: HashedPassword
   failedTries: number
   lockedUntil: EpochMs
-  smsCode?: { digits: string; until: EpochMs; failedTries: number }
+  smsCode?: { digits: string; until: EpochMs }
+  /** Numbers of codes that were sent and of wrong codes that were typed on a day. */
+  smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
@@ -68,10 +72,18 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
+  function countSmsUse(account: Account) {
+    const today = midnight(Date.now())
+    if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
+    return account.smsUse
+  }
+
   /** Refuses a wrong or expired SMS code, and counts the failed tries. After too many, also refuses the right code. */
-  function refuseWrongCode({ smsCode }: Account, typed: unknown) {
-    if (!smsCode || smsCode.until < Date.now() || smsCode.failedTries >= triesAllowed || smsCode.digits !== String(typed)) {
-      if (smsCode) smsCode.failedTries += 1
+  function refuseWrongCode(account: Account, typed: unknown) {
+    const { smsCode } = account
+    const use = countSmsUse(account)
+    if (!smsCode || smsCode.until < Date.now() || use.wrong >= wrongCodesPerDay || smsCode.digits !== String(typed)) {
+      use.wrong += 1
       throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
     }
   }
@@ -99,7 +111,10 @@ export async function openAccounts(salons: Iterable<Salon>) {
 
     /** Creates the code for a text message. */
     sendCode(account: Account) {
-      account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife, failedTries: 0 }
+      const use = countSmsUse(account)
+      if (use.sent >= codesPerDay) throw new Refusal('SMS_CODE_LIMIT', '今天获取验证码的次数过多，请明天再试')
+      use.sent += 1
+      account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife }
       return account
     },
 

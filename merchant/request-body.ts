@@ -15,7 +15,13 @@ type NamesOf<Sent> = Sent extends unknown ? keyof Sent : never
 /** The description of a request's body, for example `chatPost`. It has to contain each field that the web app sends. */
 export type BodyOf<Sent> = [Sent] extends [readonly unknown[]] ? Reader<Sent> : Shape<Record<NamesOf<Sent>, unknown>, Partial<Sent>>
 
-export type Description = Reader<unknown> & { fields?: Record<string, Field>; item?: Description; values?: Description; limit?: number; isOpen?: true }
+export type Description = Reader<unknown> & {
+  fields?: Record<string, Field>
+  item?: Description
+  values?: Description
+  limit?: number
+  isOpen?: true
+}
 type Fields = Record<string, unknown>
 type Field = Description | { needed: Description } | { optional: Description; isNullable?: true }
 

@@ -1,12 +1,6 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
-import {
-  createActionEventMapping,
-  deleteAction,
-  getActionDetail,
-  markActionSeen,
-  updateAction,
-} from '@/core/calls/actions'
+import { createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { today } from '@/core/new-day'
 import type { ActionChange, ActionEventMapping, CustomerAction } from '@/core/records/action'

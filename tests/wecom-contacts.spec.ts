@@ -56,7 +56,7 @@ test('a client that doesn’t answer, a group and a page outside WeCom are expla
 
 test('head office registers a contact as a customer of a shop', async ({ page, merchant }) => {
   const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Head office'), '创建会员')
-  await expect(app.getByText('顾客将创建在徐汇店')).toBeVisible()
+  await expect(app.getByText('该顾客将在徐汇店建档')).toBeVisible()
   await app.getByRole('textbox', { name: '手机' }).fill('13700000321')
   for (const placeholder of ['请选择部门', '请选择顾客来源']) {
     await app.getByText(placeholder).click()

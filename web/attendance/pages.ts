@@ -1,5 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readNumber, readTimestamp, type Reader } from '@/core/router/readers'
+import { readId, readShopId, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
@@ -20,12 +20,9 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Reads a shop's id. Unlike `readId`, also accepts 0, which is head office. */
-const readShopOrHeadOffice: Reader<Id> = given => (readNumber(given) === 0 ? 0 : readId(given))
-
 export const attendancePages = {
   attendanceSetClass: { load: () => import('./shift-settings/shift-settings-page.vue'), reads: { currentShopId: readId } },
-  attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readShopOrHeadOffice } },
+  attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readShopId } },
   attendanceNote: {
     load: () => import('./month/month-page.vue'),
     reads: { shopId: readId, userId: readId, startTime: readTimestamp },

@@ -41,6 +41,8 @@ export interface Modal extends Layer, ModalOptions {
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
+  /** Id of the page that the loading indicator belongs to. */
+  loadingPage: undefined as number | undefined,
 })
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -70,10 +72,11 @@ export function hideToastOnTap() {
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
-/** Shows the loading indicator. It replaces the toast. */
+/** Shows the loading indicator on the visible page. It replaces the toast. */
 export function showLoading(options: ToastOptions = {}) {
   hideToast()
   dialogs.loading = options
+  dialogs.loadingPage = topPage()?.id
   options.complete?.()
 }
 
@@ -81,6 +84,9 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   dialogs.loading = undefined
   options.complete?.()
 }
+
+/** Returns the loading indicator if it belongs to the visible page. */
+export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 

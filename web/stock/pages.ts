@@ -1,5 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readRecord, readTimestamp } from '@/core/router/readers'
+import { readId, readRecord, readShopId, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
 /** The subject of a notification about stock: a transfer bill (`id`), or the products of a shop that expire at `invalidTime`. */
@@ -7,6 +7,7 @@ export interface StockNotice {
   /** "STOCK_TRANSFER", "STOCK_EXPIRING" or "STOCK_EXPIRED". */
   code?: string
   id?: Id
+  /** The shop; 0 is head office. */
   shopId?: Id
   invalidTime?: EpochMs
 }
@@ -20,7 +21,7 @@ declare module '@/core/router/pages' {
 export const stockPages = {
   demand: {
     load: () => import('./stock-notice.vue'),
-    reads: { ext: readRecord<StockNotice>({ id: readId, shopId: readId, invalidTime: readTimestamp }) },
+    reads: { ext: readRecord<StockNotice>({ id: readId, shopId: readShopId, invalidTime: readTimestamp }) },
     needs: ['ext'],
   },
 } satisfies PageEntries

@@ -30,7 +30,7 @@ const productColumns: TableColumn[] = [
 /** The widths leave the price partly visible at the edge of a phone, so that users see that the table scrolls. */
 const transferColumns: TableColumn[] = [
   ...productColumns,
-  { title: '要货数量', key: 'num', width: 70, align: 'right' },
+  { title: '要货数量', key: 'num', width: 80, align: 'right' },
   { title: '单价', key: 'price', width: 72, align: 'right' },
   { title: '小计', key: 'subtotal', width: 100, align: 'right' },
 ]

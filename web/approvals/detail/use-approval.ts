@@ -3,14 +3,15 @@ import { decideApprovals, getApproval, getApprovals, getApprovalSettings } from 
 import { useModel } from '@/core/metadata/use-model'
 import type { ApprovalSetting } from '../records/approval'
 import { contentOf } from '@/core/request/content-of'
-import type { ParamsOf } from '@/core/router/pages'
-import { message, metadata, router } from '@/core/services'
+import { useKeptParams, type ParamsOf } from '@/core/router/pages'
+import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { showFailure } from '@/kit/requests/show-failure'
 import { usePageOpen } from '@/runtime/page'
 import { findKind } from '../kinds/kinds'
+import { showDecided } from '../show-decided'
 import { isPending, type Decision } from '../states'
 
 /** Code of a role whose members approve some operations instead of the usual approvers. */
@@ -31,6 +32,7 @@ function findApprovers(code: string, settings: ApprovalSetting[]) {
 /** Loads an approval and decides on it. After a decision, the next approval that waits for the user is shown. */
 export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
+  const keep = useKeptParams<'approveDetail'>()
   const isPageOpen = usePageOpen()
   const { answer, failure, load } = useLatest(
     async (recordId: Id) => {
@@ -62,13 +64,15 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     const [following] = next.list
     if (!following) return void (isFromPush ? router.replace({ name: 'approve' }) : router.back())
     current.value = following.id
+    keep({ id: following.id })
     await load(following.id)
     await new Promise(resolve => setTimeout(resolve, lockTime))
   }
 
   const { save: decide, saving } = useSave(async (optType: Decision) => {
+    const decided = record.value
     const reply = await decideApprovals({ recordIds: [current.value], optType })
-    if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+    if (reply.code === 'SUCCESS') showDecided(reply.message, decided)
     return reply
   }, showNextApproval)
 

@@ -30,10 +30,18 @@ export interface ApprovalDetail {
 
 export interface ApprovalKind {
   name: string
+  /** A shorter name, for messages. */
+  shortName?: string
   codes: string[]
   /** Describes the operation for the list: in one sentence, or in several lines with labels. */
   summary(record: Approval): string | [label: string, text: string][]
   detail(record: Approval): ApprovalDetail
+}
+
+/** Describes what was decided in a few words, such as "许知夏 退款 ¥4,930". */
+export function describeBriefly(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
+  const [[, amount = ''] = []] = detail(record).amounts ?? []
+  return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
 }
 
 export const firstText = (texts?: Texts) => (Array.isArray(texts) ? texts[0] : texts)

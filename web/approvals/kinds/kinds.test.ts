@@ -40,9 +40,17 @@ test('only an exchange with a refund shows amounts', () => {
 test.each([
   [record('LS101', { type: 'CARD_PURCHASE', customer: { name: '顾客' }, bill: { no: 'B7' } }), '撤销了顾客顾客的开卡水单: B7'],
   [record('SY118', { billNo: '' }, { customer: { name: '顾客' }, billBody: { amount: 1250 } }), '将顾客 -水单的项目欠款抹除12.5元'],
-  [record('LS103', { type: 'WECHAT', amount: 100, outTradeNo: 'T1' }), '退款一笔微信支付收款，退款金额1元，交易号: T1'],
+  [record('LS103', { type: 'WECHAT', amount: 100, outTradeNo: 'T1' }), [['操作内容：', '退款一笔微信支付收款，退款金额1元，交易号: T1']]],
+  [
+    record('YX101', { no: 'SC1', actualPay: 493000, customer: { name: '顾客' } }),
+    [
+      ['操作内容：', '操作订单【SC1】的退款'],
+      ['顾客：', '顾客'],
+      ['退款金额：', '¥4,930'],
+    ],
+  ],
 ])('%j', (approval, text) => {
-  expect(summarize(approval)).toBe(text)
+  expect(summarize(approval)).toEqual(text)
 })
 
 test('a refunded payment has no link to a bill that was refunded, too', () => {

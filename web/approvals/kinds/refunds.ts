@@ -2,13 +2,22 @@ import { formatTime } from '@/core/format/dates'
 import { formatAmount, money } from '@/core/format/amounts'
 import { findUser, firstText, payChannelName, paymentNames, shopName, type ApprovalKind } from './kind'
 
+/** Adds the lines that are known to the summary of a refund. */
+const withLines = (text: string, lines: [label: string, text?: string][]) => [
+  ['操作内容：', text] as [string, string],
+  ...lines.filter((line): line is [string, string] => !!line[1]),
+]
+
 /** Refund of a payment that was made through a payment provider. */
 export const paymentRefund: ApprovalKind = {
   name: '支付流水退款',
+  shortName: '退款',
   codes: ['LS103'],
 
   summary: ({ content = {} }) =>
-    `退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`,
+    withLines(`退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`, [
+      ['顾客：', content.customer?.name],
+    ]),
 
   detail({ content = {} }) {
     const linked = content.billThdPayment?.find(({ isRefund }) => isRefund === 'N')
@@ -28,9 +37,14 @@ export const paymentRefund: ApprovalKind = {
 
 export const orderRefund: ApprovalKind = {
   name: '商城订单退款',
+  shortName: '退款',
   codes: ['YX101'],
 
-  summary: ({ content = {} }) => `操作订单【${content.no ?? ''}】的退款`,
+  summary: ({ content = {} }) =>
+    withLines(`操作订单【${content.no ?? ''}】的退款`, [
+      ['顾客：', content.customer?.name],
+      ['退款金额：', content.actualPay === undefined ? undefined : money(content.actualPay)],
+    ]),
 
   detail({ content = {} }) {
     const [item = {}] = content.orderItemList ?? []

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { decideApprovals, getApprovals } from '../calls/approvals'
-import type { ApprovalList } from '../records/approval'
+import type { Approval, ApprovalList } from '../records/approval'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
@@ -9,6 +9,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { onPageShow } from '@/runtime/page'
 import { approvalKinds } from '../kinds/kinds'
+import { showDecided } from '../show-decided'
 import type { Decision } from '../states'
 
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
@@ -70,13 +71,13 @@ export function useApprovalList() {
     wasShown = true
   })
 
-  const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision) => {
+  const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const reply = await whileLoading(decideApprovals({ recordIds, optType }))
-    if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+    if (reply.code === 'SUCCESS') showDecided(reply.message, record)
     return reply
   })
 
-  const decide = (id: Id, decision: Decision) => Date.now() - movedAt > settlingTime && save([id], decision)
+  const decide = (record: Approval, decision: Decision) => Date.now() - movedAt > settlingTime && save([record.id], decision, record)
 
   /** Asks for confirmation, and decides on the ticked approvals. */
   async function decideTicked(decision: Decision) {

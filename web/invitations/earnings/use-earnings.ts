@@ -18,10 +18,14 @@ export async function loadOwnRecord() {
 /** Loads the user's earnings and their history. */
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
-  const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  const {
+    answer: earnings,
+    failure: earningsFailure,
+    load: loadEarnings,
+  } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
   const {
     answer: history,
-    failure,
+    failure: historyFailure,
     loading,
     load: loadHistory,
   } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
@@ -47,5 +51,7 @@ export function useEarnings() {
   }
 
   const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))
-  return { earnings, history, failure, state, reload, openWithdrawal }
+  /** Why the balance can't be shown. Empty if it is known from an earlier request. */
+  const balanceFailure = computed(() => (earnings.value ? '' : earningsFailure.value))
+  return { earnings, balanceFailure, history, historyFailure, state, reload, openWithdrawal }
 }

@@ -54,7 +54,8 @@ async function findGiven(distribution: Distribution) {
   return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
-export function useGiving() {
+/** Distributes gifts of a shop. Each distribution has its own customers and gifts, which end with it. */
+export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
   /** The completed distribution. After a lost response, it can differ from what is chosen now. */
@@ -91,12 +92,16 @@ export function useGiving() {
   const { save } = useSave(send, ({ content }) => void (given.value = content))
 
   /** Gives the customers the selected ones of these gifts, or shows a message if none is selected. */
-  async function give(holdings: readonly GiftHolding[], shopId?: Id) {
+  async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
     // The server checks the stock, not this function. After a lost response, the gifts may already have been given.
     await save({ shopId, customers: customers.value, chosen })
   }
+
+  /** Sets how many of a gift each customer gets. */
+  const setNumber = (holding: GiftHolding, num: number) => void numbers.value.set(holding.id, num)
+  const explainLimit = (bound: 'min' | 'max') => message.showToast({ title: bound === 'max' ? notEnough : '分配数不能小于1！' })
 
   /** Closes the result and resets the chosen gifts. */
   function finish() {
@@ -104,5 +109,5 @@ export function useGiving() {
     numbers.value.clear()
   }
 
-  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggleGift, give, given, finish }
+  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggleGift, setNumber, explainLimit, give, given, finish }
 }

@@ -1,17 +1,21 @@
 import { ref, shallowRef, watch } from 'vue'
 import { checkNewInvitations } from '@/core/calls/customers'
 import { isHeadOffice } from '@/core/metadata/roles'
+import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
 import type { InviterRecord } from '../records/invitation'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { openCustomer } from '@/salon/open-customer'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
 
 export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
-  const canChooseShop = isHeadOffice(managerRole)
-  const shopId = ref<Id | undefined>(canChooseShop ? undefined : ownShop)
+  const shops = isHeadOffice(managerRole) ? shopsFor(useModel('shop').value, metadata.getShopAssigned()) : []
+  const canChooseShop = shops.length > 1
+  /** The shop whose inviters are shown; `undefined` if the merchant has none. */
+  const shopId = ref(isHeadOffice(managerRole) ? (shops.find(({ id }) => id === wanted) ?? shops[0])?.id : ownShop)
 
   const notice = module === 'INVITOR' ? ext : undefined
   const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
@@ -47,7 +51,6 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   })
 
   return {
-    wanted,
     canChooseShop,
     shopId,
     tab,

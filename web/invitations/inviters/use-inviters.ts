@@ -8,7 +8,7 @@ import { ownCustomersFilter } from '../own-customers'
 /** Inviters who buy most often come first, then those with the latest visit. */
 const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
 
-/** Loads the inviters of a shop and their totals, as soon as the shop is known. */
+/** Loads the inviters of a shop and their totals. Without a shop, there are none. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 
@@ -26,8 +26,9 @@ export function useInviters(shopId: Ref<Id | undefined>) {
   watch(
     shopId,
     id => {
-      totals.value = undefined
+      totals.value = id ? undefined : {}
       if (id) void list.reload()
+      else list.state.value = 'empty'
     },
     { immediate: true },
   )

@@ -4,7 +4,6 @@ import type { LiveRoom, PromotedItem } from '../records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { avatarColour } from '@/kit/avatar/colour'
 import { money } from '@/core/format/amounts'
-import { describeContents } from '../gifts/gift-contents'
 import type { Box, PosterPalette, PosterView } from './palette'
 
 /** Texts and pictures about the sender of a poster. `code` is the address of the QR code that customers scan. */
@@ -164,7 +163,6 @@ export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color
   const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')
   const hasDetail = isShowDetail === 'Y'
   const url = hasDetail && img ? toImageUrl(img) : standard
-  const text = (hasDetail && detail) || describeContents(gift)
   return {
     width: 736,
     height: 1144,
@@ -172,7 +170,7 @@ export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color
     views: [
       { type: 'picture', left: 32, top: 32, width: 672, height: 640, url, fallback: standard, radius: 18 },
       { type: 'text', left: 44, top: 704, width: 648, height: 54, text: name, size: 40, isBold: true },
-      { type: 'text', left: 44, top: 766, width: 648, height: 72, lines: 2, text, size: 25, color: grey },
+      { type: 'text', left: 44, top: 766, width: 648, height: 72, lines: 2, text: hasDetail ? detail : '', size: 25, color: grey },
       {
         type: 'text',
         left: 44,

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { onScopeDispose, ref, shallowRef } from 'vue'
 import { createLiveRoomCode, getGiftCode, getMallCode } from '../calls/promotion'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
@@ -6,7 +6,7 @@ import type { GiftHolding } from '../records/invitation'
 import type { LiveRoom, PromotedItem } from '../records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message, metadata, wecom } from '@/core/services'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { drawPoster } from './draw-poster'
 import { liveTime } from './live-time'
@@ -62,15 +62,32 @@ async function createPoster(subject: PosterSubject) {
   })
 }
 
-/** Draws and shows posters. If several are requested, only the latest one is shown. */
+/** Returns the key under which a finished poster is kept, or `undefined` if it has to be created anew each time. */
+function keyOf(subject: PosterSubject) {
+  if (subject.kind === 'live') return `live ${subject.room.no}`
+  if (subject.kind === 'gift' || !wecom.isQYWX) return undefined
+  return subject.kind === 'item' ? `item ${subject.item.id}` : 'mall'
+}
+
+/**
+ * Draws and shows posters. If several are requested, only the latest one is shown. `keepPicture` has to be called with the picture of
+ * the shown poster, so that the poster isn't drawn again the next time.
+ */
 export function usePoster() {
-  const poster = shallowRef<HTMLCanvasElement>()
+  /** A drawn poster, or the picture of one that was drawn before. */
+  const poster = shallowRef<HTMLCanvasElement | string>()
   const isOpen = ref(false)
+  const pictures = new Map<string, string>()
+  let shownKey: string | undefined
   let latest = 0
+  // Ignores a poster that is finished after its page has closed.
+  onScopeDispose(() => latest++)
 
   async function show(subject: PosterSubject) {
     const number = ++latest
-    poster.value = undefined
+    shownKey = keyOf(subject)
+    poster.value = shownKey && pictures.get(shownKey)
+    if (poster.value) return void (isOpen.value = true)
     try {
       const drawn = await whileLoading(createPoster(subject), '正在生成图片...')
       if (number !== latest) return
@@ -81,5 +98,11 @@ export function usePoster() {
     }
   }
 
-  return { poster, isOpen, show }
+  const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
+  /** Forgets the kept posters of a kind, because what they show may have changed. */
+  function forget(kind: 'item' | 'live') {
+    for (const key of pictures.keys()) if (key.startsWith(kind)) pictures.delete(key)
+  }
+
+  return { poster, isOpen, show, keepPicture, forget }
 }

@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 
-const pause = 300
+/** Milliseconds without typing after which the search starts. */
+const pause = 500
 
 /**
  * Copies `typed` to `settled` when the user stops typing, so that "王小" causes one request. Waits while an input method

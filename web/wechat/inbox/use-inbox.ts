@@ -43,7 +43,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
   /** Chats without duplicates. A chat can appear on two pages if a new message has moved it up. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])
 
-  const loadRequestCount = () => pending.load(scope.shopId.value, account.value?.id ?? '')
+  const loadRequestCount = () => pending.load(scope.query.value.shopId, account.value?.id ?? '')
 
   /** Selects an account, by default the first one. Removes the friend requests of the previous account. */
   function selectAccount(id?: Id) {

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
-import { isAdviser, servesCustomers } from '@/core/metadata/roles'
+import { isAdviser, isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { once } from '@/core/once'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -15,7 +15,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
-  const shopId = computed((): Id => Number(selection.value?.shop[0]?.id) || 0)
+  const shopId = computed(() => selection.value?.shop[0]?.id)
 
   /** Loads the configuration and the user, and sets the initial selection. */
   async function loadModelsAndUser() {
@@ -28,10 +28,17 @@ export function useScope(openedShopId: () => Id | undefined) {
     selection.value = initialSelection(openedShopId() || undefined)
   }
 
-  /** Returns the initial selection for a shop, by default the user's own shop. */
-  function initialSelection(wanted?: Id) {
+  /**
+   * Returns the initial selection for a shop, by default the user's own shop. If the user can't choose this shop, nothing is selected;
+   * head office then starts with the first shop.
+   */
+  function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()
-    return startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted })
+    const shops = shopsFor(models.value.shop, assigned)
+    const { managerRole, shopId: ownShop } = user.value
+    const canStart = isHeadOffice(managerRole) || shops.some(({ id }) => id === (wanted ?? ownShop))
+    const selected = canStart ? startSelection({ shops, assigned, user: user.value, wanted }) : undefined
+    return selected ?? { shop: [], department: [], user: [] }
   }
 
   /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
@@ -40,7 +47,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   /** Changes the shop and employees whose chats are shown, and notifies other pages of the shop. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = chosen
-    bus.emit('changeWechatShop', shopId.value)
+    if (shopId.value) bus.emit('changeWechatShop', shopId.value)
   }
 
   /** Parameters for requests. Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
@@ -49,7 +56,8 @@ export function useScope(openedShopId: () => Id | undefined) {
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
     const isOwn = servesCustomers(managerRole)
     const nos = chosen.length || !isOwn || !no ? chosen : [no]
-    return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
+    // The server expects 0 if no shop is selected.
+    return { shopId: shopId.value ?? 0, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
   /** Whether the user can only see the default employees. This applies to advisers without a group. */

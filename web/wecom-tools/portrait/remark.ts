@@ -13,8 +13,12 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   const stored = weComRemark ? parseJson(weComRemark) : undefined
   const { remark, description, remarkMobiles } = isRecord(stored) ? stored : {}
-  const mobiles = Array.isArray(remarkMobiles) ? remarkMobiles.map(String) : []
+  const mobiles = Array.isArray(remarkMobiles) ? remarkMobiles.map(String).filter(Boolean) : []
   return { remark: textOf(remark), description: textOf(description), mobiles }
 }
 
-export const replaceFirstMobile = (mobiles: readonly string[], first: string) => [first, ...mobiles.slice(1)]
+/** Replaces the first number. If it is removed, the second one takes its place. Without any, the server expects one empty text. */
+export function replaceFirstMobile(mobiles: readonly string[], first: string) {
+  const replaced = [first, ...mobiles.slice(1)].filter(Boolean)
+  return replaced.length ? replaced : ['']
+}

@@ -24,7 +24,7 @@ export function useContactNames() {
     ].filter(({ name }) => name)
   })
   /** The reason why messages can't be sent from this page; empty if they can. */
-  const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客的聊天侧边栏进入，才能发送' : ''))
+  const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客聊天的侧边栏进入后再发送' : ''))
 
   return { names, problem, loadNames }
 }

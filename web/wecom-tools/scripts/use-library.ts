@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getMaterials, getScriptGroups, getScripts } from '../calls/scripts'
 import type { Material, Script, ScriptPartKind } from '../records/script'
 import { contentOf } from '@/core/request/content-of'
+import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
@@ -41,10 +42,17 @@ export function useLibrary() {
     { immediate: true },
   )
   watch([kind, groupNo], list.reload)
+  watch(groups.failure, reason => reason && message.error(reason))
+
+  /** Loads the list again, and also the groups if that has failed before. */
+  function refresh() {
+    if (groups.failure.value) void groups.load(kind.value)
+    return list.refresh()
+  }
 
   const isScript = (row: Script | Material): row is Script => !('msgType' in row)
   const scripts = computed(() => list.rows.value.filter(isScript))
   const materials = computed(() => list.rows.value.filter((row): row is Material => !isScript(row)))
 
-  return { tab, kind, groupNo, groups, list, scripts, materials }
+  return { tab, kind, groupNo, groups, list, refresh, scripts, materials }
 }

@@ -22,6 +22,13 @@ export type ChatContent =
   | ({ kind: 'product'; page: string; product?: MallItem } & Card)
   | ({ kind: 'coupons'; activity?: CouponActivity } & Card)
 
+/** Returns the title of a message's preview; empty for a text. */
+export function titleOf(content: ChatContent) {
+  if (content.kind === 'text') return ''
+  if (content.kind === 'picture') return content.name
+  return content.title || (content.kind === 'product' && content.product?.name) || ''
+}
+
 export const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
 export const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
 

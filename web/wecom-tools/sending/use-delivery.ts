@@ -88,7 +88,7 @@ export function useDelivery() {
     if (outcomes.length > 1 && count('sent') < outcomes.length) {
       facts.push(`已发送${count('sent')}条`, ...(count('unsent') ? [`${count('unsent')}条未发送`] : []))
     }
-    if (count('unknown')) facts.push(`${count('unknown')}条请在聊天中确认`)
+    if (count('unknown')) facts.push(`有${count('unknown')}条不确定是否发出，请在聊天中查看`)
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 

@@ -172,7 +172,7 @@ test('after a failed start the chat and all figures load once the network is bac
   let isOff = true
   await page.route(/\/(metadata|system_config)\b/, route => (isOff ? route.abort() : route.continue()))
   await signIn(page, personOf(merchant, 'Adviser'))
-  await expect(page.getByRole('button', { name: '加载失败，重试' }).first()).toBeVisible()
+  await expect(page.getByRole('button', { name: '加载失败，点击重试' }).first()).toBeVisible()
   isOff = false
   await expect(page.locator('.event-tiles b').first()).toHaveText(/\d/, { timeout: 10_000 })
   await expect(page.getByText('私域消息')).toBeHidden()

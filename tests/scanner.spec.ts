@@ -88,7 +88,7 @@ test('a scanned address that opens the app before the sign-in is handled after i
   await page.goto(`${merchant.url}/#/?scene=1011&q=${encodeURIComponent(scanned)}`)
   await fillSignIn(page, personOf(merchant, 'Shop owner'))
   await page.getByRole('button', { name: '登录', exact: true }).click()
-  await expect(page.getByText('确认登录该电脑吗？')).toBeVisible()
+  await expect(page.getByText('确认在该电脑上登录吗？')).toBeVisible()
 })
 
 test('WeCom’s scanner reads codes of the mini program', async ({ page, context, merchant }) => {

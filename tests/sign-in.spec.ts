@@ -79,7 +79,7 @@ test('WeCom is asked again who the user is after a refused sign-in, but not afte
 
   await page.route(/we_com_user_mapping/, route => route.abort())
   await page.reload()
-  await expect(page.getByText('获取授权信息错误，请稍后重试')).toBeVisible()
+  await expect(page.getByText('获取授权信息失败，请稍后重试')).toBeVisible()
   await page.unroute(/we_com_user_mapping/)
   await page.reload()
   await expect(heading).toBeVisible()

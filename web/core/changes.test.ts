@@ -2,6 +2,7 @@
 import { createApp, type App } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { bus } from '@/runtime/bus'
+import type { SocketMessage } from './socket'
 import { followOthersChanges, onChange, type Subject } from './changes'
 
 test('events of the server reload what they are about', async () => {
@@ -15,20 +16,30 @@ test('events of the server reload what they are about', async () => {
   app.mount(document.createElement('div'))
   followOthersChanges()
 
-  const cases: [optType: string | undefined, Subject[]][] = [
-    ['ACTION', ['action']],
-    ['SEND', ['chat']],
-    ['ANY_OTHER', ['chat']],
-    ['SYNC', []],
-    [undefined, []],
+  const cases: [ext: SocketMessage['ext'], Subject[]][] = [
+    [{ optType: 'ACTION' }, ['action']],
+    [{ optType: 'SEND' }, ['chat']],
+    [{ optType: 'ANY_OTHER', customerWechatId: 5 }, ['chat']],
+    [{ optType: 'SYNC' }, []],
+    [{}, []],
+    [{ optType: 'ANY_OTHER' }, ['action', 'chat']],
   ]
   vi.useFakeTimers()
-  for (const [optType, subjects] of cases) {
+  for (const [ext, subjects] of cases) {
     reloaded.length = 0
-    bus.emit('socket-event', { ext: { optType } })
+    bus.emit('socket-event', { ext })
     await vi.advanceTimersByTimeAsync(100)
-    expect(reloaded, optType).toEqual(subjects)
+    expect(reloaded, JSON.stringify(ext)).toEqual(subjects)
   }
+
+  reloaded.length = 0
+  for (let count = 0; count < 20; count++) {
+    bus.emit('socket-event', { ext: { optType: 'ANY_OTHER' } })
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  expect(reloaded, 'soon after everything was reloaded').toEqual([])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(reloaded).toEqual(['action', 'chat'])
 
   reloaded.length = 0
   for (const event of ['socket-open', 'socket-error', 'socket-open'] as const) {

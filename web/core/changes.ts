@@ -2,6 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import { onAppShow } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
+import type { SocketMessage } from './socket'
 
 /** Counts the changes of each subject since the start of the app. */
 const changes = shallowReactive({
@@ -101,6 +102,33 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
 /** Reloads everything that was loaded for any subject. */
 export const reportAllChanges = () => reportChange(...subjects)
 
+/** Milliseconds between two reloads of everything that are caused by events of unknown types. */
+const fullReloadInterval = 5000
+let nextFullReload = 0
+let fullReloadTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Reloads everything, at most once per `fullReloadInterval`. An event during this time is answered at its end. */
+function reportUnknownChange() {
+  fullReloadTimer ??= setTimeout(
+    () => {
+      fullReloadTimer = undefined
+      nextFullReload = Date.now() + fullReloadInterval
+      reportAllChanges()
+    },
+    nextFullReload - Date.now(),
+  )
+}
+
+/** Reloads what a socket event is about. A server may send types that aren't listed in `subjectsOfEvents`. */
+function reportEvent({ ext }: SocketMessage) {
+  const type = ext?.optType
+  // "SYNC" reports no change.
+  if (!type || type === 'SYNC') return
+  if (Object.hasOwn(subjectsOfEvents, type)) reportChange(subjectsOfEvents[type as ChangeEvent])
+  else if (ext.wechatHistory || ext.customerWechatId) reportChange('chat')
+  else reportUnknownChange()
+}
+
 /**
  * Starts reporting changes by other employees, which the server announces through the socket. Reloads everything after the app was
  * in the background or without a connection.
@@ -116,9 +144,5 @@ export function followOthersChanges() {
     // If the socket opens another time, the connection was interrupted.
     hasGap = true
   })
-  bus.on('socket-event', ({ ext }) => {
-    const type = ext?.optType
-    // The other types are about chats, except "SYNC", which reports no change.
-    if (type && type !== 'SYNC') reportChange(subjectsOfEvents[type as ChangeEvent] ?? 'chat')
-  })
+  bus.on('socket-event', reportEvent)
 }

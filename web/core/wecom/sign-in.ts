@@ -67,7 +67,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options
     const reply = await requestRoles(wecomUserId)
-    if (!reply) return createFailure('获取授权信息错误，请稍后重试')
+    if (!reply) return createFailure('获取授权信息失败，请稍后重试')
     const roles = reply.code === 'SUCCESS' && reply.content
     if (!roles || !roles.length) return createFailure('未获取到授权信息，请联系管理员', reply)
 

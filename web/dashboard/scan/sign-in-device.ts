@@ -26,7 +26,7 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
 
   const device = isPhone ? '该手机' : '该电脑'
   const content = `${device}将登录您的账号（${name}）。如果不是您本人在操作，请取消`
-  if (!(await confirm({ title: `确认登录${device}吗？`, content, confirmText: '登录' }))) return
+  if (!(await confirm({ title: `确认在${device}上登录吗？`, content, confirmText: '登录' }))) return
 
   /** Asks the server to sign the user in on the other device. */
   async function sendSignIn() {

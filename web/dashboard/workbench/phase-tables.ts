@@ -64,7 +64,7 @@ export const listSolutions = (adviser: string, beautician: string) => [
   '顾客有流失迹象，系统提前提醒',
 ]
 
-export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者审计完成情况']
+export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者检查完成情况']
 
 /** Returns the features of phase plans. The parameters are the names of the two positions. */
 export const listFeatures = (adviser: string, beautician: string) => [

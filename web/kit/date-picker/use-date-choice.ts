@@ -103,7 +103,7 @@ export function useDateChoice(rules: DateRules) {
     if (!first || !last) return '请选择日期'
     const isThisYear = [first, last].every(day => day.slice(0, 4) === today.value.slice(0, 4))
     const text = (day: Day) => formatTime(day, isThisYear ? 'M月D日' : 'YYYY年M月D日')
-    return first === last ? `已选${text(first)}，再选一天可查看多天` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
+    return first === last ? `已选${text(first)}，如需查看多天，请再选一个日期` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
   })
 
   /** Chooses a range, which the user may still change. Returns the index of the month to show. */

@@ -66,8 +66,12 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
     },
 
     prepare(to) {
-      const basics = isPublic(to) || !metadata.getMuser().id ? undefined : metadata.loadBasics()
-      return basics && Promise.race([basics.catch(() => undefined), new Promise(resolve => setTimeout(resolve, maxWait))])
+      const user = metadata.getMuser()
+      if (isPublic(to) || !user.id) return undefined
+      const basics = metadata.loadBasics()?.catch(() => undefined)
+      // Home appears before the configuration has loaded, because its sections wait for what they need.
+      if (user.status && nameOfPath(to.url) === 'dashboard') return undefined
+      return basics && Promise.race([basics, new Promise(resolve => setTimeout(resolve, maxWait))])
     },
 
     after(to, from) {

@@ -77,5 +77,5 @@ export function useDashboard() {
   })
   void loadAll()
 
-  return { user, shopId, failure: person.failure, load: loadAll, place, config, loadConfig, workStatus, roles, selectShopData, pullDown }
+  return { user, shopId, failure: person.failure, load: loadAll, place, config, workStatus, roles, selectShopData, pullDown }
 }

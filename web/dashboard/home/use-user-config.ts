@@ -3,6 +3,7 @@ import { getUserConfig } from '@/core/calls/staff'
 import { isRecord } from '@/core/json'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
+import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { storedValue } from '../stored-value'
@@ -16,21 +17,23 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
+/** Loads the settings of the home page and stores them on the phone. A user who hasn't changed them has the default settings. */
+export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
+  const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
+  const found = own ? { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } } : { ...defaultConfig(managerRole), userId: id }
+  stored.write(found)
+  return found
+}
+
 /**
- * Returns the settings of the home page, and `loadConfig`, which loads them. Until then, or if that fails, the stored
- * or default settings are used.
+ * Returns the settings of the home page, and `loadConfig`, which loads them. Until then, or if that fails, the settings on the phone
+ * or the default settings are used.
  */
 export function useUserConfig(user: Ref<SignedInUser>) {
-  const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
-    const configs = (await getUserConfig().catch(() => undefined))?.content
-    const usual = defaultConfig(user.value.managerRole)
-    if (!configs) return config.value ?? usual
-    const own = configs.find(each => each.userId === userId)
-    const found = own ? { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } } : { ...usual, userId }
-    stored.write(found)
-    return found
-  })
-  const config = computed(() => answer.value ?? getLastConfig(user.value.id))
+  const { answer, failure, load } = useLatest((_: Id) => fetchUserConfig(user.value), { of: 'userConfig' })
+  const config = computed(
+    () => answer.value ?? getLastConfig(user.value.id) ?? (failure.value ? defaultConfig(user.value.managerRole) : undefined),
+  )
 
-  return { config, loadConfig: async () => void (user.value.id && (await load(user.value.id))) }
+  return { config, failure, loadConfig: async () => void (user.value.id && (await load(user.value.id))) }
 }

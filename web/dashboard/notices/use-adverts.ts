@@ -8,7 +8,7 @@ import { isDue, recordShowing } from './due-adverts'
 
 /** Shows today's adverts on the home page, one after another. Waits while another page is open. */
 export function useAdverts() {
-  const { mobile = '', shopId } = metadata.getMuser()
+  const mobile = () => metadata.getMuser().mobile ?? ''
   let waiting: Adverts = { advertList: [] }
   let isHomeShown = false
   let isOpen = false
@@ -19,7 +19,7 @@ export function useAdverts() {
     if (!advert || !isHomeShown || isOpen) return
     isOpen = true
     waiting = { ...waiting, advertList: others }
-    recordShowing(advert, mobile, Date.now())
+    recordShowing(advert, mobile(), Date.now())
     countAdvert({ id: advert.id, type: 'TIMES_ADD' }).catch(() => undefined)
     await openPopup(() => import('./advert-popup.vue'), { advert, contactCode: waiting.employee?.qrcode }).catch(() => undefined)
     isOpen = false
@@ -28,9 +28,11 @@ export function useAdverts() {
 
   /** Loads the adverts, and starts to show those that are due today. */
   async function loadAdverts() {
-    const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account: mobile, ...(shopId && { shopId }) })
+    const { mobile: account, shopId } = await metadata.getUser()
+    if (!account) return
+    const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account, ...(shopId && { shopId }) })
     if (!content) return
-    waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, mobile, Date.now())) }
+    waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, account, Date.now())) }
     void showNext()
   }
 

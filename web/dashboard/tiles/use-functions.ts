@@ -1,4 +1,5 @@
 import { computed, watch } from 'vue'
+import { useModel } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
@@ -40,7 +41,10 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
   /** Stores which tiles are on the home page. They are no longer listed as recently used. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
-    const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
+    // Which tiles are offered also depends on the merchant's configuration. Until it has loaded, the others stay on the list.
+    const isKnown = useModel('merchantConfig').value.length > 0
+    const hidden = isKnown ? [] : before.filter(({ key, use }) => use && !offered.value.has(key))
+    const rows = [...keys.map(key => ({ ...offered.value.get(key)!, use: true })), ...hidden]
     // Keeps one unused entry, because a user with an empty list would get the initial tiles again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())

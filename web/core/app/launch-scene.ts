@@ -1,3 +1,4 @@
+import { currentEntry } from '@/runtime/browser-history'
 import { isScanAddress } from '../phone/scan-address'
 import { db } from '../services'
 import { getQueryVariable, readQuery } from '../start-address'
@@ -18,8 +19,12 @@ export interface LaunchScene {
 const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
-/** Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. */
+/**
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. After a reload, the address still
+ * contains it, but home has already acted on it.
+ */
 export function storeOpeningScene() {
+  if (currentEntry()) return
   db.removeItem('optScene')
   const scene = getQueryVariable('scene')
   if (scene?.includes('_')) db.setItem('optScene', { scene })

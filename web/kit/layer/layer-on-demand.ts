@@ -23,7 +23,16 @@ let closeLoading: (() => void) | undefined
  * anything from an earlier opening. Its code loads when the phone is idle. If the user opens another layer while this one is still
  * loading, this one closes.
  */
-export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
+export const layerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, opening => opening)
+
+/**
+ * Like `layerOnDemand`, but the component is created only once, which opens it faster. For layers that hold no state, or whose
+ * state should still be there at the next opening.
+ */
+export const keptLayerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, () => 0)
+
+/** Creates a component for a layer, which is created anew whenever `keyOf` returns another key for the number of openings. */
+function createLayer<Layer extends Component>(load: () => Promise<{ default: Layer }>, keyOf: (openings: number) => number): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined
   const loadLayer = async () => {
@@ -58,7 +67,7 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
         if (props.show) layer ??= loaded ?? Async
         if (props.show && !wasOpen) openings++
         wasOpen = props.show
-        return layer ? h(layer, { key: openings, ...attrs, show: props.show }, slots) : null
+        return layer ? h(layer, { key: keyOf(openings), ...attrs, show: props.show }, slots) : null
       }
     },
   })

@@ -20,12 +20,11 @@ export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001
 
 /** Looks up the account during typing. Calls `setPassword` if it has no password and the user wants to set one. */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
-  const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
+  const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** The number that was looked up last, with the result. The number of the last sign-in counts as verified from the start. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
   /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
-  const canSignIn = () => ['verified', 'unavailable'].includes(usernamePass.value.finding)
   const setFinding = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
 
   let probeTimer: ReturnType<typeof setTimeout> | undefined
@@ -36,19 +35,31 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     clearTimeout(probeTimer)
     clear()
     const { length } = userNameNo.value
-    if (length === fullLength) void probeMerchant()
-    else if (length >= shortestLength) probeTimer = setTimeout(probeMerchant, typingPause)
+    if (length === fullLength) startLookup()
+    else if (length >= shortestLength) probeTimer = setTimeout(startLookup, typingPause)
   }
   watch(userNameNo, changeUsername, { flush: 'sync' })
 
-  /** Looks up the account of the mobile number, and shows whether it can sign in. */
+  let lookup = Promise.resolve(true)
+  const startLookup = () => (lookup = probeMerchant())
+
+  /** Resolves with whether the number in the form can sign in. Waits for the lookup, and starts it if the user was still typing. */
+  async function canSignIn() {
+    if (mark.value) return mark.value !== 'rejected'
+    clearTimeout(probeTimer)
+    return loading.value ? lookup : startLookup()
+  }
+
+  /** Looks up the account of the mobile number. Shows the result and resolves with whether the account can sign in. */
   async function probeMerchant() {
-    if (mark.value === 'verified') return
+    if (mark.value === 'verified') return true
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
     const reply = await load(userNameNo.value)
     if (reply?.code) return showLookupResult(reply.code, reply.message)
     // If there is neither a reply nor a failure, a newer lookup has replaced this one.
-    if (reply || failure.value) setFinding('unavailable')
+    if (!reply && !failure.value) return false
+    setFinding('unavailable')
+    return true
   }
 
   /** Shows whether the number belongs to an account. If the account has no password yet, offers to set one. */
@@ -56,14 +67,16 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)
     setFinding('verified')
-    if (code === 'SUCCESS') return
+    if (code === 'SUCCESS') return true
     const answers = { confirmText: '设置密码', cancelText: '以后再说' }
     void confirm({ title: '提示', content: noPassword, ...answers }).then(wants => wants && setPassword())
+    return false
   }
 
   function rejectNumber(reason: string) {
     setFinding('rejected')
     message.error(reason)
+    return false
   }
 
   /** Shows a message if the user leaves the field and the number is too short. */

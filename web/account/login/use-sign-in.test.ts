@@ -113,7 +113,6 @@ test('a mobile of eleven digits is looked up at once, a shorter one after a paus
 })
 
 test.each([
-  ['1380013', 'secret', '输入有误，请检查'],
   ['138001', 'secret', '手机号码不正确'],
   ['1380013800a', 'secret', '手机号码不正确'],
   [mobile, '', '密码不能为空'],
@@ -123,6 +122,24 @@ test.each([
   await onSubmit()
   expect(toast()).toBe(words)
   expect(sent).not.toBeCalled()
+})
+
+test.each([
+  ['1380013', 'SUCCESS', 1],
+  [mobile, 'SUCCESS', 1],
+  [mobile, 'ACCOUNT_NOT_FOUND', 0],
+])('submitting %s before the look-up has finished waits for its answer %s', async (typed, code, count) => {
+  let answer: (reply: object) => void
+  lookUp = () => new Promise(resolve => (answer = resolve))
+  answers = [signedIn]
+  const { onSubmit } = await openWith(typed)
+  const submitted = onSubmit()
+  await settle()
+  expect(sent).not.toBeCalled()
+  answer!({ code })
+  await submitted
+  expect(sent).toBeCalledTimes(count)
+  if (!count) expect(toast()).toBe('账号不存在，请检查输入')
 })
 
 test('without an answer to the look-up the sign-in is sent all the same', async () => {

@@ -36,7 +36,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   function findMistake(): string | undefined {
     if (!isMobile(userNameNo.value)) return '手机号码不正确'
     if (!password.value) return '密码不能为空'
-    if (!canSignIn()) return '输入有误，请检查'
+    if (mark.value === 'rejected') return '输入有误，请检查'
   }
 
   /** Checks the form and signs in. If the user hasn't accepted the terms, asks for that first. */
@@ -46,12 +46,14 @@ export function useSignIn(openReset: (mobile: string) => void) {
     const mistake = findMistake()
     if (mistake) return message.error(mistake)
     loadingFlag.value = true
-    await showFailure(
-      signIn().catch(reason => {
-        monitor.sendAppError(reason, 'login')
-        throw reason
-      }),
-    )
+    if (await canSignIn()) {
+      await showFailure(
+        signIn().catch(reason => {
+          monitor.sendAppError(reason, 'login')
+          throw reason
+        }),
+      )
+    }
     loadingFlag.value = false
   }
 

@@ -109,14 +109,11 @@ let fullReloadTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Reloads everything, at most once per `fullReloadInterval`. An event during this time is answered at its end. */
 function reportUnknownChange() {
-  fullReloadTimer ??= setTimeout(
-    () => {
-      fullReloadTimer = undefined
-      nextFullReload = Date.now() + fullReloadInterval
-      reportAllChanges()
-    },
-    nextFullReload - Date.now(),
-  )
+  fullReloadTimer ??= setTimeout(() => {
+    fullReloadTimer = undefined
+    nextFullReload = Date.now() + fullReloadInterval
+    reportAllChanges()
+  }, nextFullReload - Date.now())
 }
 
 /** Reloads what a socket event is about. A server may send types that aren't listed in `subjectsOfEvents`. */

@@ -20,7 +20,9 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
 /** Loads the settings of the home page and stores them on the phone. A user who hasn't changed them has the default settings. */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
-  const found = own ? { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } } : { ...defaultConfig(managerRole), userId: id }
+  const found = own
+    ? { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } }
+    : { ...defaultConfig(managerRole), userId: id }
   stored.write(found)
   return found
 }

@@ -66,6 +66,7 @@ export function createContainer(options: ContainerOptions) {
     {
       progress: fraction => page.call('changeRate', fraction),
       show: ({ dir }) => (webSrc.value = `/hybrid/html/${dir}/index.html`),
+      isVisible: () => !isInBackground,
     },
     options.quitApp,
   )

@@ -1,4 +1,5 @@
 import type { PushPayload } from '@/core/bridge/records'
+import { remember } from '../remember'
 import { createLog } from '../log'
 import type { ServerPush } from '../phone-kit/phone'
 import { phone } from '../services'
@@ -64,7 +65,7 @@ export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()
     const known = phone.storage.get(clientIdKey)
-    phone.storage.set(clientIdKey, id)
+    remember(clientIdKey, id)
     if (known && known !== id) page.callWhenReady('triggerPushTokenChanged', id)
   } catch (error) {
     log('no push client id', errMsg(error as Error))

@@ -24,15 +24,9 @@ async function listPaths(files: Files, directory: string): Promise<string[]> {
   return paths
 }
 
-/** Throws unless the directory contains exactly the signed files. */
-export async function checkSignature(files: Files, directory: string, publicKey: string) {
-  const list = await files.readBytes(`${directory}/${listName}`)
-  const signature = fromBase64(await files.readText(`${directory}/${signatureName}`))
-  const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
-  const key = await crypto.subtle.importKey('spki', fromBase64(publicKey), algorithm, false, ['verify'])
-  if (!(await crypto.subtle.verify(algorithm, key, signature, list))) throw new Error('The package has a wrong signature')
-
-  const signed = new Map(
+/** Reads the digests of a package's files, by path. */
+const parseList = (list: Uint8Array) =>
+  new Map(
     new TextDecoder()
       .decode(list)
       .split('\n')
@@ -42,14 +36,33 @@ export async function checkSignature(files: Files, directory: string, publicKey:
         return [path.join('  '), digest]
       }),
   )
-  const paths = (await listPaths(files, directory)).filter(path => path !== listName && path !== signatureName)
-  const missing = [...signed.keys()].find(path => !paths.includes(path))
-  if (missing) throw new Error(`The package lacks ${missing}`)
-  await Promise.all(
-    paths.map(async path => {
-      if (signed.get(path) !== (await hashContent(await files.readBytes(`${directory}/${path}`)))) {
-        throw new Error(`${path} is not what was signed`)
-      }
-    }),
-  )
+
+/** Returns the path of the first signed file that is missing or damaged. */
+async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
+  const isIntact = async (path: string) =>
+    (await files.exists(`${directory}/${path}`)) && signed.get(path) === (await hashContent(await files.readBytes(`${directory}/${path}`)))
+  const paths = [...signed.keys()]
+  const results = await Promise.all(paths.map(isIntact))
+  return paths.find((_, index) => !results[index])
+}
+
+/** Throws unless the directory contains exactly the signed files. */
+export async function checkSignature(files: Files, directory: string, publicKey: string) {
+  const list = await files.readBytes(`${directory}/${listName}`)
+  const signature = fromBase64(await files.readText(`${directory}/${signatureName}`))
+  const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
+  const key = await crypto.subtle.importKey('spki', fromBase64(publicKey), algorithm, false, ['verify'])
+  if (!(await crypto.subtle.verify(algorithm, key, signature, list))) throw new Error('The package has a wrong signature')
+
+  const signed = parseList(list)
+  const added = (await listPaths(files, directory)).find(path => path !== listName && path !== signatureName && !signed.has(path))
+  const wrong = added ?? (await findDamaged(files, directory, signed))
+  if (wrong) throw new Error(`${wrong} is not what was signed`)
+}
+
+/** Returns the path of a missing or damaged file of an installed package, if there is one. Installing has changed the files `changed`. */
+export async function findDamagedFile(files: Files, directory: string, changed: string[]) {
+  const signed = parseList(await files.readBytes(`${directory}/${listName}`))
+  for (const path of changed) signed.delete(path)
+  return findDamaged(files, directory, signed)
 }

@@ -1,7 +1,8 @@
+import { remember } from '../remember'
 import { config, phone } from '../services'
 import { StartError } from './failures'
 import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
-import { checkSignature, signatureName } from './signature'
+import { checkSignature, findDamagedFile, signatureName } from './signature'
 
 export interface PackageInfo {
   id: string
@@ -15,6 +16,7 @@ export interface InstalledPackage extends PackageInfo {
   dir: string
 }
 
+const infoName = 'Info.txt'
 const packagesDir = '_www/hybrid/html'
 const testDir = '__test_h5__'
 /** Directory where downloads are unpacked and checked before they are installed. Other apps can't write to it. */
@@ -36,7 +38,7 @@ const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
     const [info, hasPage] = await Promise.all([
-      phone.files.readText(`${directory}/Info.txt`),
+      phone.files.readText(`${directory}/${infoName}`),
       phone.files.exists(`${directory}/index.html`),
     ])
     const { id, version, saysMounted } = JSON.parse(info) as Partial<PackageInfo>
@@ -117,7 +119,7 @@ export async function setNextPackage(directory: string) {
   let dir = wanted
   for (let count = 2; taken.includes(dir); count++) dir = `${wanted}-${count}`
   await phone.files.move(directory, `${packagesDir}/${dir}`)
-  phone.storage.set(nextKey, dir)
+  remember(nextKey, dir)
 }
 
 /**
@@ -128,11 +130,23 @@ export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
+/**
+ * Checks the files of an installed package. If one is damaged, the package no longer counts as installed, so that it is downloaded again.
+ * Returns whether that is the case.
+ */
+export async function discardIfDamaged(dir: string) {
+  const directory = `${packagesDir}/${dir}`
+  if (!(await phone.files.exists(`${directory}/${signatureName}`))) return false
+  const damaged = await findDamagedFile(phone.files, directory, ['index.html'])
+  if (damaged) await phone.files.remove(`${directory}/${infoName}`)
+  return !!damaged
+}
+
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
 /** Makes the package the current one, which later starts show. Called when its page has mounted. */
 export function setCurrentPackage(dir: string) {
-  if (isOnTrial(dir)) phone.storage.set(currentKey, dir)
+  if (isOnTrial(dir)) remember(currentKey, dir)
 }
 
 /** Deletes all packages except the running, the current and the next one, and the temporary files. */

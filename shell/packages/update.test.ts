@@ -72,7 +72,7 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   const progress: number[] = []
   const updates = createUpdates(
     settings.appid ?? appid,
-    { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction) },
+    { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction), isVisible: () => true },
     () => {},
   )
   return { ...updates, shown, progress }
@@ -92,6 +92,8 @@ async function readCompleteVersion(phone: Phone, dir: string) {
 describe('update cycle', () => {
   beforeEach(() => {
     vi.spyOn(console, 'log').mockImplementation(() => {})
+    // Timers of a test must not run during the next one.
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
     return () => vi.useRealTimers()
   })
 
@@ -205,7 +207,6 @@ describe('update cycle', () => {
   ])('waits at most five seconds for a server that never %s', async (_name, server) => {
     const { phone } = await createPhone()
     serve(phone, server)
-    vi.useFakeTimers()
     const app = start(phone)
     void app.internalStartMapp()
     await vi.advanceTimersByTimeAsync(4900)
@@ -221,7 +222,8 @@ describe('update cycle', () => {
     for (let starts = 0; starts < 5; starts++) {
       const app = start(phone)
       await app.internalStartMapp()
-      // The user leaves the empty screen.
+      // The user waits, and then leaves the empty screen.
+      vi.advanceTimersByTime(10_000)
       await app.internalStartMapp()
       shown.push(await readCompleteVersion(phone, app.shown[0]!))
       if (app.shown[0] === 'dist') await app.confirmMounted()
@@ -244,6 +246,74 @@ describe('update cycle', () => {
       }
       expect(shown.at(-1)).toBe(seen)
     }
+  })
+
+  it('installs a good version however often its start was interrupted', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    for (let starts = 0; starts < 6; starts++) {
+      await start(phone).internalStartMapp()
+      vi.advanceTimersByTime(2000)
+    }
+    const app = start(phone)
+    await app.internalStartMapp()
+    expect(await readCompleteVersion(phone, app.shown[0]!)).toBe('2')
+  })
+
+  it('shows the installed package and updates it although nothing can be stored', async () => {
+    const { phone } = await createPhone()
+    phone.storage.set = () => {
+      throw new Error('QuotaExceededError')
+    }
+    serve(phone)
+    const app = start(phone)
+    await app.internalStartMapp()
+    await app.confirmMounted()
+    expect(app.shown).toHaveLength(1)
+    expect(shownErrors(phone)).toEqual([])
+  })
+
+  it('replaces a damaged package although the server has no newer one', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    const first = start(phone)
+    await first.internalStartMapp()
+    await first.confirmMounted()
+    await phone.files.write('_www/hybrid/html/pkg2/scripts/app.js', "'")
+
+    const second = start(phone)
+    await second.internalStartMapp()
+    vi.advanceTimersByTime(10_000)
+    await vi.waitFor(() => expect(phone.app.restart).toHaveBeenCalledOnce())
+    const third = start(phone)
+    await third.internalStartMapp()
+    expect(await readCompleteVersion(phone, third.shown[0]!)).toBe('2')
+  })
+
+  it.each([
+    ['an older version is refused', '20260301', '20260201', '20260301'],
+    ['a newer version is installed', '20260301', '20260302', '20260302'],
+  ])('%s', async (_name, installed, offered, shown) => {
+    const version = (day: string) => `qyr-CRM_${day}120000-1a2b3c4d`
+    const { phone } = await createPhone()
+    await phone.files.write('_www/hybrid/html/dist/Info.txt', JSON.stringify({ id: appid, version: version(installed) }))
+    serve(phone, { latest: version(offered), zip: archive(signFiles(packageFiles(version(offered)), keys.privateKey)) })
+    for (let starts = 0; starts < 2; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.confirmMounted()
+      expect(app.running()?.version).toBe(version(shown))
+    }
+    expect(phone.network.download).toHaveBeenCalledOnce()
+  })
+
+  it('installs updates after the note about the last download has become unreadable', async () => {
+    const { phone, texts } = await createPhone()
+    texts.set('mappc.last_fetch', '{"url":')
+    serve(phone)
+    const app = start(phone)
+    await app.internalStartMapp()
+    expect(app.shown).toEqual(['pkg2'])
   })
 
   it('downloads a package with an unchanged version only once', async () => {
@@ -304,7 +374,6 @@ describe('update cycle', () => {
   })
 
   it('shows the number of retries, then the last error', async () => {
-    vi.useFakeTimers()
     const { phone } = await createPhone()
     await phone.files.remove('_www/hybrid/html/dist')
     serve(phone, { status: 500 })

@@ -1,12 +1,14 @@
 import { errMsg } from '../container/results'
 import { createLog } from '../log'
+import { remember } from '../remember'
 import { config, phone } from '../services'
 import { clearPendingDownload, isDownloadPending } from './app-id'
 import { showError, StartError, UpdateCheckError, withErrorText } from './failures'
-import { isDownloadPointless, markAsStarted, recordDownload } from './last-fetch'
+import { isDownloadPointless, recordDownload, recordInvalidPackage, recordStart } from './last-fetch'
 import {
   checkPackage,
   clearNextPackage,
+  discardIfDamaged,
   findPackage,
   isOnTrial,
   isShipped,
@@ -24,6 +26,8 @@ const log = createLog('packages/update')
 
 /** Milliseconds that a start waits for an update if a package is installed. */
 const maxWait = 5000
+/** Milliseconds after which a visible page that hasn't reported its start counts as failed. */
+const maxStartTime = 10_000
 /**
  * Storage key that exists from the start of an update until the new package has mounted. Meanwhile, a start doesn't wait for
  * updates.
@@ -34,6 +38,7 @@ export interface UpdateView {
   /** Called with the downloaded part of the package, from 0 to 1 in steps of 0.01. */
   progress(fraction: number): void
   show(installed: InstalledPackage): void
+  isVisible(): boolean
 }
 
 /** Downloads new packages of the web app, and decides which package is shown. */
@@ -46,6 +51,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   /** The package that is shown. It stays the same until the app restarts, even if an update is installed. */
   let running: InstalledPackage | undefined
   let work: Promise<unknown> | undefined
+  let startTimer: ReturnType<typeof setTimeout> | undefined
 
   /**
    * Looks for an update and shows a package. If the update fails, the installed package is shown. The app can be stopped at any
@@ -57,7 +63,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     let timer: ReturnType<typeof setTimeout> | undefined
     if (phone.storage.get(searchKey)) showMAppIndex(installed)
     else timer = setTimeout(showMAppIndex, maxWait, installed)
-    phone.storage.set(searchKey, 'begun')
+    remember(searchKey, 'begun')
     await fetchNewer(installed).catch(error => logFailure('keeps the package', error))
     clearTimeout(timer)
     showMAppIndex(installed)
@@ -81,9 +87,12 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     }
 
     const archive = await withErrorText('应用下载失败', downFile(url))
-    const checkVersion = recordDownload(url)
     const fresh = await withErrorText('解压缩升级包失败', unpack(archive))
-    checkVersion(await withErrorText('升级包校验失败', checkPackage(fresh, appId, isOwnMachine(url))))
+    const check = checkPackage(fresh, appId, isOwnMachine(url)).catch((error: unknown) => {
+      recordInvalidPackage(url)
+      throw error
+    })
+    recordDownload(url, await withErrorText('升级包校验失败', check), version)
     await withErrorText('没有应用文件权限', reWriteCode(fresh, customized))
     await withErrorText('没有应用文件权限', setNextPackage(fresh))
 
@@ -124,6 +133,19 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     running = installed
     clearNextPackage(installed.dir)
     view.show(installed)
+    startTimer = setTimeout(() => view.isVisible() && void handleFailedStart(installed), maxStartTime)
+  }
+
+  /**
+   * Called when the page of a package hasn't started although the user has waited for it. A new package is then not tried again and again;
+   * the next start shows the previous one. If a package that has worked before is damaged, it is replaced.
+   */
+  async function handleFailedStart({ dir, version }: InstalledPackage) {
+    if (isOnTrial(dir)) return recordStart(version, false)
+    if (!(await discardIfDamaged(dir).catch(() => false))) return
+    log('damaged', dir)
+    await once(start)
+    if (await findPackage()) phone.app.restart()
   }
 
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
@@ -161,10 +183,11 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     /** Marks the shown package as working and deletes older ones. */
     async confirmMounted() {
       if (!running) return
+      clearTimeout(startTimer)
       const { dir, version } = running
       if (isOnTrial(dir)) phone.storage.remove(searchKey)
       setCurrentPackage(dir)
-      markAsStarted(version)
+      recordStart(version, true)
       await work
       await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
     },

@@ -44,12 +44,10 @@ const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
 export const readFigures = (content: readonly ReportItem[]) =>
-  content
-    .filter(isFigure)
-    .map(({ title, code, value }) => ({
-      title,
-      text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
-    }))
+  content.filter(isFigure).map(({ title, code, value }) => ({
+    title,
+    text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
+  }))
 
 /** Returns the questions of a report with the user's answers. */
 export const readItems = (content: readonly ReportItem[]) =>

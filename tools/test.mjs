@@ -4,12 +4,14 @@
  *   npm test
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
  */
+import { existsSync, readFileSync } from 'node:fs'
 import { stripVTControlCharacters } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensureBrowser } from './steps/browser.mjs'
 import { ensurePackages } from './steps/packages.mjs'
 import { runCommand, runProgram, nodeProgram, UserError } from './steps/processes.mjs'
 
+const allForms = ['web', 'package', 'phone', 'kit']
 let passed = 0
 let failed = 0
 
@@ -19,7 +21,7 @@ await runCommand(async () => {
 
   const chosenTests = process.argv.slice(2)
   if (chosenTests.length) {
-    const { ok, output } = await buildAll()
+    const { ok, output } = await build(findForms(chosenTests))
     if (!ok) throw new UserError(output)
     const tests = await runProgram(nodeProgram('@playwright/test/cli.js', 'test', ...chosenTests), { aloud: true })
     process.exit(tests.ok ? 0 : 1)
@@ -27,7 +29,7 @@ await runCommand(async () => {
 
   console.log('Checking format, types, lint, unit tests and builds.')
   const [areBuilt] = await Promise.all([
-    check('Builds', buildAll),
+    check('Builds', () => build(allForms)),
     check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
     check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
     check('Types', () => runProgram(nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit'))).then(() =>
@@ -40,10 +42,20 @@ await runCommand(async () => {
   if (failed) process.exit(1)
 })
 
-/** Builds everything that the end-to-end tests open. Returns the result in the same form as `runProgram`. */
-async function buildAll() {
+/**
+ * Returns the forms of the app that the chosen end-to-end tests open. The files of tests with a phone or with single components import
+ * `support/phone` or `support/kit`.
+ */
+function findForms(chosenTests) {
+  const files = chosenTests.filter(name => name.endsWith('.spec.ts') && existsSync(name)).map(name => readFileSync(name, 'utf8'))
+  const isImported = name => files.some(text => text.includes(`/support/${name}'`))
+  return files.length ? ['web', ...(isImported('phone') ? ['package', 'phone'] : []), ...(isImported('kit') ? ['kit'] : [])] : allForms
+}
+
+/** Builds forms of the app. Returns the result in the same form as `runProgram`. */
+async function build(forms) {
   try {
-    for (const form of ['web', 'package', 'phone', 'kit']) await buildWhenChanged(form)
+    for (const form of forms) await buildWhenChanged(form)
     return { ok: true, output: '' }
   } catch (error) {
     if (!(error instanceof UserError)) throw error

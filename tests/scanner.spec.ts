@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { renderSVG } from 'uqr'
+import { encodeQR } from 'qr'
 import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
@@ -22,7 +22,7 @@ async function showToCamera(page: Page, text: string) {
       setInterval(() => canvas.getContext('2d')!.drawImage(picture, 180, 100, 280, 280), 50)
       navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20)
     },
-    renderSVG(text, { border: 4 }),
+    encodeQR(text, 'svg', { border: 4 }),
   )
 }
 

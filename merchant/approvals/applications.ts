@@ -171,6 +171,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       content: {
         amount,
         type: payType,
+        customer: toNamedCustomer(salon, bill.customerId),
         channel: 'SQB_WX',
         outTradeNo: `QV${dayStamp(bill.submitTime)}${bill.id}`,
         createTs: bill.settledTime,

@@ -72,7 +72,8 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const shops = records.map(({ shopId }) => shopId)
     for (const type of ['APPROVAL', 'BILL', 'ASSET', 'CUSTOMER', 'LOG'] as const) announceChange(type, shops)
     const [failed] = records.filter(({ errorMsg }) => errorMsg)
-    return ok(null, { message: failed ? `操作失败，${failed.errorMsg}` : optType === 'audit' ? '已同意' : '已拒绝' })
+    if (failed) throw new Refusal('APPROVAL_FAILED', `操作失败，${failed.errorMsg}`)
+    return ok(null, { message: optType === 'audit' ? '已同意' : '已拒绝' })
   })
 
   forStaff<typeof getApprovalSettings>('GET /auth/{merchantId}/authority_approval', () =>

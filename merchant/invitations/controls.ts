@@ -73,7 +73,7 @@ export function createInvitationControls(backend: Backend) {
       announceInvitationChanges(salon, userId)
       notifyStaff(backend, salon, userId, {
         title: '收益',
-        text: `${name}通过您的推广下单`,
+        text: `${name}通过您的推广下单了`,
         module: 'PROFIT',
         ext: { type: 'USER_PROFIT' },
       })

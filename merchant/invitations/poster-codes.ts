@@ -1,4 +1,4 @@
-import { encode } from 'uqr'
+import { encodeQR } from 'qr'
 import type { PosterCodeType } from '@/invitations/calls/promotion'
 import type { Id } from '@/core/wire'
 import { drawPng } from '../sign-in/captcha/png'
@@ -29,10 +29,10 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`
   const known = codes.get(text)
   if (known && uploads.find(known.path)) return known.path
-  const { data, size } = encode(text, { ecc: 'M', border: 2 })
-  const width = size * pixelsPerModule
+  const modules = encodeQR(text, 'raw', { ecc: 'medium', border: 2 })
+  const width = modules.length * pixelsPerModule
   const picture = drawPng(width, width, (x, y) => {
-    const shade = data[Math.floor(y / pixelsPerModule)][Math.floor(x / pixelsPerModule)] ? 0 : 255
+    const shade = modules[Math.floor(y / pixelsPerModule)][Math.floor(x / pixelsPerModule)] ? 0 : 255
     return [shade, shade, shade, 255]
   })
   const path = uploads.keep(Buffer.from(picture.split(',')[1], 'base64'), salon.id, { userId: offer.userId })

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { renderSVG } from 'uqr'
+import { encodeQR } from 'qr'
 import { createEntranceCode } from '../attendance/entrance-code'
 import type { Backend } from '../backend'
 import { offers, sellCoupon, type Offer } from '../group-coupons/platform'
@@ -35,7 +35,7 @@ const script = `<script>
   }, 1500)
 </script>`
 
-const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(title)}</b>${renderSVG(text, { border: 2 })}
+const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(title)}</b>${encodeQR(text, 'svg', { border: 2 })}
   <code>${escape(text)}</code>${note ? `<br><small>${escape(note)}</small>` : ''}${uuid ? `<output id="${uuid}"></output>` : ''}</li>`
 
 /** Adds the page `/_/codes`, which has a code of each kind that the app scans. */

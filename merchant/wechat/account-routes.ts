@@ -1,4 +1,4 @@
-import { renderSVG } from 'uqr'
+import { encodeQR } from 'qr'
 import type {
   checkWechatLogin,
   createWechatLoginQr,
@@ -35,7 +35,7 @@ const regions: Record<string, string> = {
 /** The simulated WeChat treats a QR code as scanned after the app has asked this often. */
 const pollsUntilSignedIn = 2
 
-const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
+const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(encodeQR(code, 'svg', { border: 2 }))}`
 
 /** Tells the app which merchants can chat with customers. In the demo these are all. */
 export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {

@@ -7,7 +7,8 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
+/** Ordinary gifts, and those that turn their buyer into an inviter. */
+export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品' }
 
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
@@ -26,8 +27,8 @@ export async function loadOwnGifts(shopId?: Id) {
 /** Loads the user's gifts. `gifts` contains those of the chosen kind, `ordinaryGifts` those that don't make customers inviters. */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
-  const kind = ref<(typeof giftKinds)[number]>(giftKinds[0])
-  const gifts = computed(() => answer.value?.filter(holding => makesInviter(holding) === (kind.value === giftKinds[1])))
+  const kind = ref<keyof typeof giftKinds>('ordinary')
+  const gifts = computed(() => answer.value?.filter(holding => makesInviter(holding) === (kind.value === 'invite')))
   const ordinaryGifts = computed(() => answer.value?.filter(holding => !makesInviter(holding)) ?? [])
   return { kind, gifts, ordinaryGifts, failure, loading, load }
 }

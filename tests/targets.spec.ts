@@ -46,7 +46,7 @@ test('an owner sets next month’s targets although the network fails, and a bea
   await other.getByText('动态', { exact: true }).first().click()
   await other.waitForURL(/pushMore/)
   await other
-    .getByText(/设置了您\d+月的目标/)
+    .getByText(/为您设置了\d+月的目标/)
     .filter({ visible: true })
     .first()
     .click()

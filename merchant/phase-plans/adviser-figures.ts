@@ -1,7 +1,7 @@
 import type { AdviserFigures, AdviserSummary } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
-import { findTarget } from '../targets/set-targets'
+import { addUpTargetsOf } from '../targets/set-targets'
 import { formatDay, formatMonth, getDay, getMonth } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -34,18 +34,9 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
-/** Adds up the monthly cash targets of a group's employees, in fen. */
-function addUpCashTargets(salon: Salon, userIds: Id[], time: EpochMs) {
-  const date = new Date(time)
-  const month = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType: 'CASH' } as const
-  const targets = userIds.flatMap(userId =>
-    (salon.staff.get(userId)?.levels ?? []).map(({ positionNo }) => findTarget(salon, { ...month, userId, positionNo })),
-  )
-  return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
-}
-
 /** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
+  const staff = group.userIds.flatMap(id => salon.staff.get(id) ?? [])
   const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
   /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is the default cash target. */
@@ -69,6 +60,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
-    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpCashTargets(salon, group.userIds, time)),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpTargetsOf(salon, staff, time, 'CASH')),
   }
 }

@@ -9,7 +9,7 @@ import { adviserDayTargets, adviserMonthTargets, dayLinesChange, type DayItem, t
 import type { EpochMs, Id } from '@/core/wire'
 import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
-import { countedStaff } from '../targets/kpi-routes'
+import { countedStaff } from '../targets/counted-work'
 import { formatDay, formatMonth, getDay } from '../salon/periods'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'

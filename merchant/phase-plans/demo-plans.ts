@@ -5,7 +5,7 @@ import type { Customer, Staff } from '../salon/records'
 import { day, hour, midnight } from '../salon/time'
 import { createHistoryFinder, inventCustomerPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
-import { findAdviser, measurePlanFigures, plansOf } from './month-plans'
+import { applyTargets, findAdviser, findEmployeeTargets, measurePlanFigures, plansOf } from './month-plans'
 import { storeLine, type StoredLine } from './plan-lines'
 
 /**
@@ -92,21 +92,22 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
             return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
           })
         const results = measurePlanFigures(bills, { ...lastMonth, userIds: [staff.id] })
+        const key = { userId: staff.id, year: scope.year, month: scope.month }
+        // Beauticians take over the targets that the owner has set.
         const kpi: PlanTargets = {
           cashKpi: roundUp(results.cashKpi, 100_000),
           serviceKpi: roundUp(results.serviceKpi, 100_000),
           customerCountKpi: roundUp(results.customerCountKpi, 5),
           customerTimesKpi: roundUp(results.customerTimesKpi, 5),
           newCustomerKpi: random.between(1, 4),
+          ...findEmployeeTargets(salon, key),
         }
         const isOpen = status === 'SUBMIT'
         const createTs = isOpen
           ? midnight(now, -1) + 18 * hour
           : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
-        const { id } = plansOf(salon).add({
-          userId: staff.id,
-          year: scope.year,
-          month: scope.month,
+        const plan = plansOf(salon).add({
+          ...key,
           shopId: shop.id,
           departmentNo: staff.departmentNo,
           adviserId: adviser.id,
@@ -117,12 +118,13 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           createTs,
           lastUpdateTs: isOpen ? createTs : createTs + 2 * hour,
         })
+        if (status === 'FINALIZE') applyTargets(salon, plan)
         if (!isOpen) continue
         addNotification(salon, {
           userId: adviser.id,
           module: 'VI_MONTH_KPI',
           text: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批`,
-          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month },
+          ext: { id: plan.id, type: 'SECOND', ...key },
           sendTime: createTs,
         })
       }

@@ -256,7 +256,8 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     return ok(
       content.map(({ id: userId, shopId, departmentNo }) => {
         const { year, month } = scope
-        const current = findCurrentPlan(salon, { userId, year, month })
+        const key = { userId, year, month }
+        const current = findCurrentPlan(salon, key) ?? findRefusedPlan(salon, key)
         // Leaves out the targets of a plan that isn't approved.
         const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : undefined
         return {

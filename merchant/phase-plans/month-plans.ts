@@ -64,18 +64,21 @@ const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 /** The amounts of plans are in fen, but those of employees' targets are in yuan. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
+/** Returns the targets that managers have set for a beautician, in the units of a plan. */
+export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanKey): Partial<PlanTargets> {
+  const targets = planKpis.flatMap(name => {
+    const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })
+    return target ? [[name, target.kpi * unitOf(name)]] : []
+  })
+  return Object.fromEntries(targets) as Partial<PlanTargets>
+}
+
 /**
  * Returns the targets of a plan. Approved plans take the beautician's targets of the month, because managers can change them
  * later.
  */
-export function findPlanTargets(salon: Salon, { userId, year, month, status, kpi }: StoredPlan): PlanTargets {
-  if (status !== 'FINALIZE') return kpi
-  const current = planKpis.map(name => {
-    const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })
-    return [name, target ? target.kpi * unitOf(name) : kpi[name]]
-  })
-  return Object.fromEntries(current) as PlanTargets
-}
+export const findPlanTargets = (salon: Salon, plan: StoredPlan): PlanTargets =>
+  plan.status === 'FINALIZE' ? { ...plan.kpi, ...findEmployeeTargets(salon, plan) } : plan.kpi
 
 /** Copies the targets of an approved plan to the beautician's targets of the month. A target of 0 isn't copied. */
 export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredPlan) {

@@ -16,6 +16,7 @@ import { formatMonth, type Period } from '../salon/periods'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
+import { addUpTargetsOf } from '../targets/set-targets'
 import { classifyCustomers, customerKinds, toMonthCounts, type CustomerKind } from './customer-counts'
 import { getLine } from './plan-lines'
 import { addUpTargets, listCustomerTargets, orders } from './shop-targets'
@@ -50,8 +51,18 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
   if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
 }
 
-const findShopTarget = (salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) =>
-  findPhaseTarget(salon, createShopTargetKey(shopId, formatMonth(from), name))
+const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
+
+/** Returns a target of a shop. If none has been set, the amounts are the sums of the employees' targets. */
+function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
+  const kpiType = kpiTypes[name]
+  const staff = kpiType ? salon.staff.where(each => each.shopId === shopId) : []
+  return findPhaseTarget(
+    salon,
+    createShopTargetKey(shopId, formatMonth(from), name),
+    kpiType && addUpTargetsOf(salon, staff, from, kpiType),
+  )
+}
 
 export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShopTargetReport>('GET /user/{merchantId}/report/month_target', call => {

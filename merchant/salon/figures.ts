@@ -1,13 +1,22 @@
+import type { PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { goods, services } from '../demo/config/catalogue'
 import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 
-export interface Scope extends Period {
-  shopId?: Id
-  /** If set, only work that is credited to these employees is counted. */
+/** Selects the employees whose work is counted; all if `userIds` is missing. */
+export interface Credited {
   userIds?: Id[]
+  /** If set, only what the employees did in this position is counted. */
+  positionNo?: PositionNo
 }
+
+export interface Scope extends Period, Credited {
+  shopId?: Id
+}
+
+export const isCredited = (shares: StaffShare[], { userIds, positionNo }: Credited) =>
+  !userIds || shares.some(share => userIds.includes(share.userId) && (!positionNo || share.positionNo === positionNo))
 
 export interface Figures {
   /** Money received, without payments by card. */
@@ -66,7 +75,7 @@ export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until
 }
 
 /** Calculates the figures of a period from the bills. Repayments of debts count on the day of the repayment. */
-export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
+export function addUp(bills: Iterable<Bill>, { from, until, shopId, ...credited }: Scope): Figures {
   const figures: Figures = {
     cash: 0,
     card: 0,
@@ -83,7 +92,6 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
   }
   const customers = new Set<Id>()
   const isInPeriod = (time: EpochMs) => time >= from && time < until
-  const isCredited = (shares: StaffShare[]) => !userIds || shares.some(share => userIds.includes(share.userId))
 
   for (const bill of bills) {
     if (!bill.settledTime || bill.status !== 'NORMAL') continue
@@ -91,7 +99,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
 
     for (const { item, billExtList } of bill.purchaseList) {
       for (const payment of billExtList) {
-        if (!isInPeriod(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
+        if (!isInPeriod(payment.lastUpdateTs) || !isCredited(payment.billUserList, credited)) continue
         for (const { payType, amount } of payment.billPaymentList) {
           if (unpaidTypes.has(payType)) continue
           figures[payType === 'CARD' ? 'card' : 'cash'] += amount
@@ -100,7 +108,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
       }
     }
 
-    const used = isInPeriod(bill.submitTime) ? bill.consumeList.filter(line => isCredited(line.billUserList)) : []
+    const used = isInPeriod(bill.submitTime) ? bill.consumeList.filter(line => isCredited(line.billUserList, credited)) : []
     if (!used.length) continue
     customers.add(bill.customerId)
     figures.customerTimes += 1

@@ -5,8 +5,9 @@ import { ok, page } from '../replies'
 import type { Salon } from '../salon/salon'
 import { scopeFilter } from '../scope'
 import { refuseUnless, seesCustomer } from '../sign-in/roles'
+import { workOf, type TargetedEmployee } from './counted-work'
 import { calculateCustomerTargets, createHistoryFinder } from './customer-targets'
-import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope, type TargetedEmployee } from './employees'
+import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope } from './employees'
 import { measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
@@ -80,7 +81,7 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
     .map(row => ({ ...row, ext: row.ext?.filter(isWanted), consumeExt: row.consumeExt?.filter(isWanted) }))
     .filter(hasItems)
   const { content: data, count } = page(wanted, query)
-  const { CASH, CONSUME } = measureKpis(findBillsOfMonth(salon, scope), { ...scope, userIds: [employee.staff.id] })
+  const { CASH, CONSUME } = measureKpis(findBillsOfMonth(salon, scope), { ...scope, ...workOf(employee) })
   return ok<ContentOf<typeof getEmployeeTargets>>(
     {
       userId: employee.staff.id,

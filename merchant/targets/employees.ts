@@ -1,20 +1,17 @@
 import type { TargetScope } from '@/core/calls/kpi'
-import type { ManagerRole, PositionNo } from '@/core/records/staff'
+import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
+import type { StaffCall } from '../api'
 import { Refusal } from '../replies'
-import { countedStaff } from './kpi-routes'
+import { countedStaff, workOf, type TargetedEmployee } from './counted-work'
+import { findCreditedStaff } from '../salon/bill-lines'
 import { isBillOfPeriod } from '../salon/figures'
 import type { Period } from '../salon/periods'
 import type { Bill, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { wasEmployedAfter } from '../salon/staff'
 import { seesShop } from '../sign-in/roles'
-
-/** An employee in one position. Employees with two positions have separate targets for each. */
-export interface TargetedEmployee {
-  staff: Staff
-  positionNo: PositionNo
-}
+import { measureKpis } from './measure'
 
 export interface MonthScope extends Period {
   shopId: Id
@@ -57,4 +54,22 @@ export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...pe
   return bills.where(
     bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),
   )
+}
+
+/**
+ * Returns the employees who have contributed to a department's bills without belonging to it, such as helpers from another shop.
+ * Includes only those whom the user may see.
+ */
+export function findHelpers(
+  { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
+  scope: MonthScope,
+  bills: Bill[],
+): TargetedEmployee[] {
+  const visible = countedStaff(salon, me, role)
+  const members = findTargetedEmployees(salon, me, role, scope).map(({ staff, positionNo }) => `${staff.id}-${positionNo}`)
+  return [...new Set(bills.flatMap(bill => [...findCreditedStaff(bill).keys()]))]
+    .flatMap(id => salon.staff.get(id) ?? [])
+    .flatMap(staff => staff.levels.map(({ positionNo }) => ({ staff, positionNo, isHelper: true })))
+    .filter(({ staff, positionNo }) => (!visible || visible.includes(staff.id)) && !members.includes(`${staff.id}-${positionNo}`))
+    .filter(helper => Object.values(measureKpis(bills, { ...scope, ...workOf(helper) })).some(result => result > 0))
 }

@@ -3,18 +3,18 @@ import type { DayFigure, EmployeeDay, KpiCode, KpiFigure } from '@/core/records/
 import type { EpochMs } from '@/core/wire'
 import { type Routes, withPermission } from '../api'
 import { ok, page } from '../replies'
-import { countedStaff } from './kpi-routes'
+import { countedWork, workOf, type TargetedEmployee } from './counted-work'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope, type TargetedEmployee } from './employees'
+import { findBillsOfMonth, findHelpers, findTargetedEmployees, parseScope, type MonthScope } from './employees'
 import { kpiCodes, measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
 /** Formats a number as the API expects it: with at most two decimals, and empty if there is none. */
 const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
-function findMonthTarget(salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
-  return findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
+function findMonthTarget(salon: Salon, { staff, positionNo, isHelper }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
+  return isHelper ? undefined : findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
 }
 
 /** Returns the part of a monthly target for one day. The last day also takes the remainder of the division. */
@@ -33,15 +33,15 @@ function listEmployeeDays(
   now: EpochMs,
 ): EmployeeDay[] {
   const { from, shopId, year, month } = scope
-  const userIds = [employee.staff.id]
+  const work = workOf(employee)
   const days = new Date(year, month, 0).getDate()
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const [start, until] = [dayOfMonth, dayOfMonth + 1].map(day => new Date(year, month - 1, day).getTime())
     if (start > now) return []
-    const done = measureKpis(bills, { from: start, until, shopId, userIds })
-    const sum = measureKpis(bills, { from, until, shopId, userIds })
+    const done = measureKpis(bills, { from: start, until, shopId, ...work })
+    const sum = measureKpis(bills, { from, until, shopId, ...work })
     return codes.map(kpiType => {
       const target = targets[kpiType]
       const share = target === undefined ? undefined : calculateDayTarget(target, dayOfMonth, days)
@@ -77,23 +77,24 @@ function listEmployeeDays(
 }
 
 export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => {
-  forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ salon, me, role, query }) => {
+  forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ query, ...call }) => {
+    const { salon, me, role } = call
     const scope = parseScope(me, query)
-    const employees = findTargetedEmployees(salon, me, role, scope)
     const bills = findBillsOfMonth(salon, scope)
+    const employees = findTargetedEmployees(salon, me, role, scope)
     const { from, until, shopId } = scope
 
-    const totals = measureKpis(bills, { from, until, shopId, userIds: countedStaff(salon, me, role) })
+    const totals = measureKpis(bills, { from, until, shopId, ...countedWork(salon, me, role) })
     const shopKpiTotalVOList = kpiCodes.map((kpiType): KpiFigure => {
       const targets = employees.flatMap(employee => findMonthTarget(salon, employee, scope, kpiType) ?? [])
       const sum = targets.length ? targets.reduce((one, other) => one + other) : undefined
       return { kpiType, kpiTarget: formatNumber(sum), kpiValue: formatNumber(totals[kpiType]) }
     })
 
-    const { content, count } = page(employees, query)
+    const { content, count } = page([...employees, ...findHelpers(call, scope, bills)], query)
     const rows = content.map((employee, index) => {
       const { id: userId, name: userName, avatar } = employee.staff
-      const results = measureKpis(bills, { from, until, shopId, userIds: [userId] })
+      const results = measureKpis(bills, { from, until, shopId, ...workOf(employee) })
       return {
         userId,
         userName,
@@ -110,17 +111,19 @@ export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => 
     return ok(rows, { count })
   })
 
-  forStaff<typeof getEmployeeDays>('GET /report/{merchantId}/user_kpi', ({ salon, me, role, query }) => {
+  forStaff<typeof getEmployeeDays>('GET /report/{merchantId}/user_kpi', ({ query, ...call }) => {
+    const { salon, me, role } = call
     const { userId, positionNo, kpiType } = query as Record<string, string | undefined>
     const scope = parseScope(me, query)
     const bills = findBillsOfMonth(salon, scope)
     const codes = kpiCodes.filter(code => !kpiType || code === kpiType)
     const now = Date.now()
-    const employees = findTargetedEmployees(salon, me, role, scope).filter(
-      ({ staff, positionNo: no }) => (!userId || staff.id === Number(userId)) && (!positionNo || no === positionNo),
-    )
+    const members = findTargetedEmployees(salon, me, role, scope)
+    const employees = userId ? [...members, ...findHelpers(call, scope, bills)].filter(({ staff }) => staff.id === Number(userId)) : members
     return ok(
-      employees.flatMap(employee => listEmployeeDays(salon, employee, scope, bills, codes, now)),
+      employees
+        .filter(each => !positionNo || each.positionNo === positionNo)
+        .flatMap(employee => listEmployeeDays(salon, employee, scope, bills, codes, now)),
       { timestamp: now },
     )
   })

@@ -1,14 +1,11 @@
 import type { getUserKpiTotal } from '@/core/calls/figures'
 import type { KpiTotals } from '@/core/records/kpi'
-import type { ManagerRole } from '@/core/records/staff'
-import type { Id } from '@/core/wire'
 import { parseIds, type Routes, withPermission } from '../api'
 import { ok } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
-import type { Staff } from '../salon/records'
-import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
+import { countedWork } from './counted-work'
 
 const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
@@ -27,21 +24,13 @@ const toKpiReply = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
-/**
- * Returns the employees whose work is included in the user's figures: a beautician's own work, or that of an adviser's group.
- * Returns `undefined` for all employees.
- */
-export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
-  if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]
-  if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
-}
-
 export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)
     const month = new Date(today).setDate(1)
-    const userIds = countedStaff(salon, me, role) ?? (Number(query.userId) ? [Number(query.userId)] : undefined)
+    const counted = countedWork(salon, me, role)
+    const work = counted.userIds ? counted : { userIds: Number(query.userId) ? [Number(query.userId)] : undefined }
     const shops = parseIds(query.shopIdList).filter(id => seesShop(me, id))
     const { departmentNo } = query
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()
@@ -52,7 +41,7 @@ export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
       ['today', today],
     ] as const) {
       for (const shopId of shops) {
-        const figures = toKpiReply(inHundredths(addUp(bills, { from, until: now, shopId, userIds })))
+        const figures = toKpiReply(inHundredths(addUp(bills, { from, until: now, shopId, ...work })))
         for (const [name, value] of Object.entries(figures)) {
           const field = word + name
           totals[field] = (totals[field] ?? 0) + value

@@ -53,7 +53,7 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
     for (const { userId, year, month } of notices.values()) {
       notifyStaff(backend, salon, userId, {
         title: '目标',
-        text: `${me.name}设置了您${month}月的目标`,
+        text: `${me.name}为您设置了${month}月的目标`,
         module: 'KPI',
         ext: { type: 'KPI_SET', year, month },
       })

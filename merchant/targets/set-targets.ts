@@ -1,5 +1,6 @@
 import type { KpiCode, SetTarget } from '@/core/records/kpi'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import type { Staff } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
@@ -20,6 +21,16 @@ export type TargetKey = Omit<StoredTarget, 'id' | 'kpi'>
 const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year, month, userId, positionNo, kpiType].join()
 
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
+
+/** Adds up the targets of employees for the month that contains `time`, in fen. */
+export function addUpTargetsOf(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
+  const date = new Date(time)
+  const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }
+  const targets = staff.flatMap(({ id: userId, levels }) =>
+    levels.map(({ positionNo }) => findTarget(salon, { ...key, userId, positionNo })),
+  )
+  return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
+}
 
 /** Saves a target and returns whether it has changed. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {

@@ -2,16 +2,16 @@
 import { expect, test } from 'vitest'
 import type { EmployeeDay, EmployeeMonth, EmployeeTargets, EmployeeTargetSummary, KpiTotals, SetTarget } from '@/core/records/kpi'
 import { lanxin } from '../demo/people'
-import { adviser, beautician, openTestServer, owner } from '../test-server'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
-const { ask } = await openTestServer()
+const { ask, backend } = await openTestServer()
 const now = new Date()
 const department = 'shopId=11&departmentNo=FACE'
 const thisMonth = `${department}&year=${now.getFullYear()}&month=${now.getMonth() + 1}`
 const next = new Date(now.getFullYear(), now.getMonth() + 1)
 const nextMonth = { year: next.getFullYear(), month: next.getMonth() + 1 }
-const getMonths = async (who: typeof owner, month = thisMonth) =>
-  (await ask<EmployeeMonth[]>(who, `GET /report/${lanxin}/shop_kpi?${month}&pageNum=1&pageSize=20`)).content
+const getMonths = async (who: typeof owner, month = thisMonth, pageSize = 20) =>
+  (await ask<EmployeeMonth[]>(who, `GET /report/${lanxin}/shop_kpi?${month}&pageNum=1&pageSize=${pageSize}`)).content
 
 test.each([
   ['owner', owner],
@@ -28,6 +28,22 @@ test.each([
   ])
   // In the first hours of a month, a beautician may have had no customer yet.
   if (now.getDate() > 2) expect(home.totalConsume).toBeGreaterThan(0)
+})
+
+test('the rows of a department add up to its totals, with helpers from other shops and employees in two positions', async () => {
+  const months = [-1, 0].map(shift => new Date(now.getFullYear(), now.getMonth() + shift))
+  const shops = backend.salons.get(lanxin)!.shops.slice(0, 3)
+  for (const [month, { id: shopId }] of months.flatMap(month => shops.map(shop => [month, shop] as const))) {
+    const rows = await getMonths(headOffice, `shopId=${shopId}&year=${month.getFullYear()}&month=${month.getMonth() + 1}`, 500)
+    for (const { kpiType, kpiValue, kpiTarget } of rows[0]!.shopKpiTotalVOList!.filter(each => each.kpiType !== 'CUSTOMER_COUNT')) {
+      const figures = rows.map(({ shopKpiVOList }) => shopKpiVOList.find(each => each.kpiType === kpiType)!)
+      expect(
+        figures.reduce((sum, each) => sum + Number(each.kpiValue), 0),
+        `${shopId} ${kpiType}`,
+      ).toBeCloseTo(Number(kpiValue), 1)
+      expect(figures.reduce((sum, each) => sum + Number(each.kpiTarget), 0)).toBe(Number(kpiTarget))
+    }
+  }
 })
 
 test('an employee’s last day, month and targets for customers say the same', async () => {

@@ -19,7 +19,7 @@ declare module '@/core/router/pages' {
 
 export const phasePlanPages = {
   beauticianPhase: {
-    load: () => import('./beautician/beautician-phase.vue'),
+    load: () => import('./month-plan/beautician-phase.vue'),
     reads: { ext: readRecord<PlanNotice>({ id: readId, userId: readId, year: readNumber, month: readNumber }) },
   },
   jurisdictionPhase: () => import('./manager/jurisdiction-phase.vue'),

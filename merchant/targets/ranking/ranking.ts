@@ -7,6 +7,7 @@ import type { Bill } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { wasEmployedAfter } from '../../salon/staff'
 import { isSelected } from '../../scope'
+import { workOf } from '../counted-work'
 import { measureKpis } from '../measure'
 
 export interface RankingScope extends Period {
@@ -31,13 +32,16 @@ export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: 
 
   return salon.staff
     .where(staff => wasEmployedAfter(staff, from) && isSelected(scope.shopIds, staff.shopId))
-    .flatMap(({ id: userId, shopId, levels }) => {
+    .flatMap(staff => {
+      const { id: userId, shopId, levels } = staff
       const ranked = levels.filter(
         level => isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo),
       )
       if (!ranked.length || !billsOf.has(userId)) return []
-      const value = measureKpis(billsOf.get(userId)!, { from, until, shopId, userIds: [userId] })[kpiType]
-      return ranked.map(({ no: levelNo, positionNo, departmentNo }) => ({ userId, shopId, levelNo, positionNo, departmentNo, value }))
+      return ranked.map(({ no: levelNo, positionNo, departmentNo }) => {
+        const results = measureKpis(billsOf.get(userId)!, { from, until, shopId, ...workOf({ staff, positionNo }) })
+        return { userId, shopId, levelNo, positionNo, departmentNo, value: results[kpiType] }
+      })
     })
     .filter(({ value }) => value > 0)
     .sort((one, other) => other.value - one.value)

@@ -4,7 +4,7 @@ import { type Routes, type StaffCall, withPermission } from '../../api'
 import type { Backend } from '../../backend'
 import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../../replies'
-import { countedStaff } from '../kpi-routes'
+import { countedWork } from '../counted-work'
 import { kpiCodes, measureKpis } from '../measure'
 import {
   canReadReport,
@@ -28,7 +28,8 @@ function saveReport(
 ) {
   if (findAnnotations(salon, report).length) throw new Refusal('INVALID_STATE', '该汇报已被批注，不能修改或删除')
   const { content = report.content, status = report.status, reportUpdTime } = change
-  if (report.status === 'SUBMIT' && status === 'SAVE') throw new Refusal('INVALID_STATE', '该汇报已提交，请重新提交')
+  if (report.status === 'SUBMIT' && status === 'SAVE')
+    throw new Refusal('INVALID_STATE', '该汇报已提交，不能再存为草稿，修改后请点击“提交”')
   const isSubmitted = status === 'SUBMIT' && report.status !== 'SUBMIT'
   Object.assign(report, { content, status, reportUpdTime, ...(isSubmitted && { submitTime: Date.now() }) })
   announceChange('REPORT', me.shopId)
@@ -125,7 +126,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
   forStaff<typeof getReportFigures>('GET /report/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
-    const results = measureKpis(salon.bills.toJSON(), { from, until, shopId: me.shopId, userIds: countedStaff(salon, me, role) })
+    const results = measureKpis(salon.bills.toJSON(), { from, until, shopId: me.shopId, ...countedWork(salon, me, role) })
     return ok(kpiCodes.map(kpiType => ({ kpiType, kpiCount: Math.round(results[kpiType] * 100) })))
   })
 })

@@ -1,6 +1,6 @@
 import type { PartName } from '@/targets/records/statement'
-import type { EpochMs, Id, YesNo } from '@/core/wire'
-import { articleIds, minutesOf, moneyIn } from '../../salon/figures'
+import type { EpochMs, YesNo } from '@/core/wire'
+import { articleIds, isCredited, minutesOf, moneyIn, type Credited } from '../../salon/figures'
 import { total } from '../../salon/payments'
 import type { Period } from '../../salon/periods'
 import type { Bill, ConsumeLine, PurchaseLine, StaffShare } from '../../salon/records'
@@ -15,8 +15,7 @@ export interface Result {
   part?: PartName
 }
 
-export interface ResultScope extends Period {
-  userIds?: Id[]
+export interface ResultScope extends Period, Credited {
   /** Whether the work of employees from other shops is left out. */
   hidesHelpers?: boolean
 }
@@ -29,15 +28,14 @@ function findCashPart({ type }: Bill, isGoods: boolean): PartName {
 }
 
 /** Returns the bill lines that contribute to each figure of a period. Repayments of debts count on the day of the repayment. */
-export function findResults(bills: Bill[], { from, until, userIds, hidesHelpers }: ResultScope) {
+export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credited }: ResultScope) {
   const [cash, card, goods, consume, services, hours, visits]: Result[][] = [[], [], [], [], [], [], []]
   const isInPeriod = (time: EpochMs) => time >= from && time < until
 
   for (const bill of bills) {
     if (!bill.settledTime || bill.status !== 'NORMAL') continue
     const isCounted = (shares: StaffShare[]) =>
-      (!userIds || shares.some(({ userId }) => userIds.includes(userId)))
-      && (!hidesHelpers || shares.some(({ userShopId }) => userShopId === bill.shopId))
+      isCredited(shares, credited) && (!hidesHelpers || shares.some(({ userShopId }) => userShopId === bill.shopId))
 
     for (const line of bill.purchaseList) {
       const isGoods = articleIds.has(line.item[0].id)

@@ -1,23 +1,30 @@
 import type { getStatement } from '@/targets/calls/statement'
-import type { Id } from '@/core/wire'
 import { parseIds, type Routes, type StaffCall } from '../../api'
 import { ok, Refusal } from '../../replies'
-import { countedStaff } from '../kpi-routes'
+import { countedStaff, countedWork, workOf } from '../counted-work'
+import type { Credited } from '../../salon/figures'
 import { listOf } from '../../scope'
 import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Returns the employees whose work is counted, or `undefined` for all. If advisers request their own figures, they get those of
- * their group, as on the home page.
+ * Selects the work that is counted. `isChosen` says whether the user has chosen the employees. If advisers request their own figures,
+ * they get those of their group, as on the home page.
  */
-function selectStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, positionUserList?: string): Id[] | undefined {
-  const requested = listOf(positionUserList)
-    .map(entry => Number(entry.split('_').at(-1)))
-    .filter(id => id > 0)
+function selectWork(
+  { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
+  positionUserList?: string,
+): Credited & { isChosen: boolean } {
+  const requested = listOf(positionUserList).flatMap(entry => {
+    const [positionNo, userId] = entry.split('_')
+    const staff = salon.staff.get(Number(userId))
+    return staff ? { staff, positionNo: staff.levels.find(level => level.positionNo === positionNo)?.positionNo } : []
+  })
   const visible = countedStaff(salon, me, role)
-  if (!visible) return requested.length ? requested : undefined
-  return !requested.length || requested.join() === String(me.id) ? visible : requested.filter(id => visible.includes(id))
+  if (!requested.length || (visible && requested.every(({ staff }) => staff === me)))
+    return { ...countedWork(salon, me, role), isChosen: false }
+  const chosen = requested.filter(({ staff }) => !visible || visible.includes(staff.id))
+  return { ...(chosen.length === 1 ? workOf(chosen[0]!) : { userIds: chosen.map(({ staff }) => staff.id) }), isChosen: true }
 }
 
 export const statementRoutes: Routes = ({ forStaff }) => {
@@ -26,15 +33,17 @@ export const statementRoutes: Routes = ({ forStaff }) => {
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const shopIds = [...new Set(parseIds(query.shopIdList))].filter(id => seesShop(call.me, id))
     if (!shopIds.length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
+    const { isChosen, ...work } = selectWork(call, query.positionUserList)
     return ok([
       createStatement(call.salon, {
         from,
         until,
         shopIds,
         departmentNo: query.departmentNo || undefined,
-        userIds: selectStaff(call, query.positionUserList),
+        ...work,
         hidesEmptyBills: query.isZeroVisible === 'Y',
         hidesHelpers: query.isToLocalShopVisible === 'Y',
+        includesOtherShops: isChosen && query.isToOtherShopVisible !== 'Y',
       }),
     ])
   })

@@ -62,6 +62,21 @@ test('the bills behind each figure add up to it, and so do its parts', async () 
   for (const [key, { total, detail }] of Object.entries(others as Record<string, EntryFigure>)) expect(sum(detail), key).toBe(total)
 })
 
+test('a chosen employee’s work in other shops is included, unless it is hidden', async () => {
+  const period = { startTs: lastMonth, endTs: month - 1 }
+  const helper = salon.staff.where(
+    ({ id, shopId: home, levels }) =>
+      levels.length === 1
+      && salon.bills
+        .where(bill => bill.shopId !== home && bill.status === 'NORMAL' && bill.submitTime >= lastMonth && bill.submitTime < month)
+        .some(({ consumeList }) => consumeList.some(({ billUserList }) => billUserList.some(({ userId }) => userId === id))),
+  )[0]!
+  const query = { ...period, shopIdList: helper.shopId!, positionUserList: `${helper.levels[0]!.positionNo}_${helper.id}` }
+  const [all, own] = [await getStatement(headOffice, query), await getStatement(headOffice, { ...query, isToOtherShopVisible: 'Y' })]
+  expect(all.consume!.total).toBeGreaterThan(own.consume!.total!)
+  expect(sum(all.consume!.detail)).toBe(all.consume!.total)
+})
+
 test('for several shops each figure has the value of every shop', async () => {
   const shopIds = salon.shops.slice(0, 2).map(({ id }) => id)
   const { cash } = await getStatement(headOffice, { shopIdList: shopIds.join() })

@@ -1,6 +1,7 @@
 import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/targets/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
-import { addUp, commissionRate, inHundredths, manualRate } from '../../salon/figures'
+import { findCreditedStaff } from '../../salon/bill-lines'
+import { addUp, commissionRate, inHundredths, isBillOfPeriod, manualRate } from '../../salon/figures'
 import type { Bill } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { findResults, roundShares, type Result, type ResultScope } from './results'
@@ -9,6 +10,8 @@ export interface StatementScope extends ResultScope {
   shopIds: Id[]
   departmentNo?: string
   hidesEmptyBills?: boolean
+  /** Whether to include what the chosen employees have done in other shops. */
+  includesOtherShops?: boolean
 }
 
 const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashService']
@@ -21,20 +24,31 @@ function dateOf(time: EpochMs): [year: number, month: number, day: number] {
 }
 
 /** Calculates the figures of a shop in the same way as the home page. */
-function totalsOf(bills: Bill[], { from, until, userIds }: ResultScope, shopId: Id) {
-  const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, shopId }))
+function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultScope, shopId: Id) {
+  const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positionNo, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
 }
 type Totals = ReturnType<typeof totalsOf>
+
+/** Returns the bills on which the chosen employees have helped in other shops, as bills of the employees' own shop. */
+function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
+  return bills
+    .where(bill => !shopIds.includes(bill.shopId) && isBillOfPeriod(bill, period))
+    .flatMap(bill => {
+      const helper = [...findCreditedStaff(bill).values()].find(each => userIds.includes(each.userId) && shopIds.includes(each.userShopId!))
+      return helper ? { ...bill, shopId: helper.userShopId! } : []
+    })
+}
 
 /**
  * Creates the figures of a period. Each figure has a list of its bills or, if there are several shops, its value for each shop.
  */
 export function createStatement(salon: Salon, scope: StatementScope): Statement {
-  const { shopIds, departmentNo, hidesEmptyBills } = scope
-  const bills = salon.bills.where(
-    ({ shopId, departmentList }) => shopIds.includes(shopId) && (!departmentNo || departmentList.includes(departmentNo)),
-  )
+  const { shopIds, departmentNo, hidesEmptyBills, includesOtherShops } = scope
+  const bills = [
+    ...salon.bills.where(({ shopId }) => shopIds.includes(shopId)),
+    ...(includesOtherShops ? findHelpElsewhere(salon, scope) : []),
+  ].filter(({ departmentList }) => !departmentNo || departmentList.includes(departmentNo))
   const totals = new Map(shopIds.map(id => [id, totalsOf(bills, scope, id)]))
   const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
   const results = findResults(bills, scope)

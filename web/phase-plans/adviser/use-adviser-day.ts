@@ -83,11 +83,10 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
-  /** Targets and results of the month or the day; empty if no targets have been set. */
-  const figures = computed(
-    (): AdviserFigures | undefined =>
-      summary.value && ((view.value === '月' ? summary.value.monthKpiTarget : summary.value.dayKpiTarget) ?? {}),
-  )
+  /** Returns the targets and results of the month or the day; empty if no targets have been set. */
+  const figuresOf = ({ monthKpiTarget, dayKpiTarget }: AdviserSummary, shown = view.value): AdviserFigures =>
+    (shown === '月' ? monthKpiTarget : dayKpiTarget) ?? {}
+  const figures = computed(() => summary.value && figuresOf(summary.value))
   const canEdit = computed(() => {
     if (!figures.value) return false
     const now = metadata.getTs()
@@ -95,15 +94,17 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })
 
-  /** Sends both targets, because the server saves them together. */
+  /** Sends both targets, because the server saves them together. The other one is loaded again first. */
   const { save: saveTarget } = useSave(
-    (name: TargetName, value: number | Fen) => {
-      const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figures.value ?? {}
+    async (name: TargetName, value: number | Fen) => {
+      const [asked, shown] = [query.value!, view.value]
+      const [current = summary.value!] = contentOf(await getDayReport(asked))?.otherData ?? []
+      const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figuresOf(current, shown)
       const kpi = { CONSUME_TIMES_KPI: consumeTimesKpiTarget, CASH_KPI: cashKpiTarget, [name]: value }
-      const target = { userId: adviser.value?.id, shopId: shop.value?.id, kpi }
-      return view.value === '月'
-        ? saveAdviserMonthTargets({ ...target, ...monthOf(day.value) })
-        : saveAdviserDayTargets({ ...target, day: day.value })
+      const { userId, shopId, startTime } = asked
+      return shown === '月'
+        ? saveAdviserMonthTargets({ userId, shopId, kpi, ...monthOf(startTime) })
+        : saveAdviserDayTargets({ userId, shopId, kpi, day: startTime })
     },
     () => message.showToast({ title: '修改成功！', icon: 'success' }),
   )

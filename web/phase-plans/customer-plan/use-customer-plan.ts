@@ -1,5 +1,5 @@
 import { getCustomerDetail } from '@/core/calls/customers'
-import { savePlanLine, type PlanKey } from '../calls/phase-plans'
+import { getPlannedCustomers, savePlanLine, type PlanKey } from '../calls/phase-plans'
 import { copyOf } from '@/core/format/values'
 import type { Customer } from '@/core/records/customer'
 import type { PlanItem, PlanLine } from '../records/phase-plan'
@@ -24,25 +24,34 @@ interface LineDraft {
 interface Subject {
   customer: Customer
   planKey: PlanKey
-  /** The customer's current plan. */
-  line?: PlanLine
+  /** Returns the customer's current plan. */
+  line: () => PlanLine | undefined
   phases: () => readonly string[]
   onSaved: () => unknown
   close: () => unknown
 }
 
+const toDraft = (line?: PlanLine): LineDraft => ({
+  customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
+  cashKpi: line?.cashKpi?.target || undefined,
+  serviceKpi: line?.serviceKpi?.target || undefined,
+  ext: copyOf(line?.ext ?? []),
+  serviceExt: copyOf(line?.serviceExt ?? []),
+  purpose: line?.purpose ?? '',
+  helper: line?.helper ?? '',
+  remark: line?.remark ?? '',
+})
+
 export function useCustomerPlan({ customer, planKey, line, phases, onSaved, close }: Subject) {
+  const { shopId, userId, year, month } = planKey
   const form = useForm<LineDraft, Awaited<ReturnType<typeof savePlanLine>>>({
-    start: () => ({
-      customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
-      cashKpi: line?.cashKpi?.target || undefined,
-      serviceKpi: line?.serviceKpi?.target || undefined,
-      ext: copyOf(line?.ext ?? []),
-      serviceExt: copyOf(line?.serviceExt ?? []),
-      purpose: line?.purpose ?? '',
-      helper: line?.helper ?? '',
-      remark: line?.remark ?? '',
-    }),
+    start: () => toDraft(line()),
+    async latest() {
+      const saved = contentOf(await getPlannedCustomers({ shopId, userId, year, month })).find(
+        ({ customerId }) => customerId === customer.id,
+      )
+      return toDraft(saved ?? line())
+    },
     send: ({ customerTimesKpi, cashKpi, serviceKpi, ...texts }) =>
       savePlanLine({
         ...planKey,

@@ -19,7 +19,9 @@ export function usePhases({ id, viTags = [] }: Customer) {
     const current = tags.map(({ code }) => code)
     const isChanged = (code: string) => chosen.includes(code) !== codes.value.includes(code)
     const wanted = phases.map(({ code }) => code).filter(code => (isChanged(code) ? chosen : current).includes(code))
-    return updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) })
+    contentOf(await updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) }))
+    codes.value = wanted
+    return true
   }
   const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 
@@ -30,7 +32,6 @@ export function usePhases({ id, viTags = [] }: Customer) {
   async function savePhases(chosen: string[]) {
     if (!(await save(chosen))) return
     isChoosing.value = false
-    codes.value = chosen
     message.showToast({ title: '操作成功!', icon: 'success' })
   }
   return { codes, tree, isChoosing, openPicker, savePhases }

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { dayEnd } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
 import type { Shop } from '@/core/records/shop'
-import { metadata } from '@/core/services'
+import { today } from '@/core/new-day'
 import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
@@ -15,10 +15,10 @@ export function useShopMonth() {
   const shop = computed(() => chosenShop.value ?? start.value?.shop)
 
   const chosenMonth = ref<Month>()
-  const month = computed({ get: () => chosenMonth.value ?? monthOf(metadata.getTs()), set: picked => (chosenMonth.value = picked) })
+  const month = computed({ get: () => chosenMonth.value ?? monthOf(today.value), set: picked => (chosenMonth.value = picked) })
   const period = computed(() => {
     const { start: startTime, end } = monthPeriod(month.value)
-    return { startTime, endTime: chosenMonth.value ? end : dayEnd(metadata.getTs()) }
+    return { startTime, endTime: chosenMonth.value ? end : dayEnd(today.value) }
   })
 
   return {
@@ -28,7 +28,7 @@ export function useShopMonth() {
     user: computed(() => start.value?.user),
     scope: computed(() => shop.value && { shopId: shop.value.id, ...period.value }),
     isWithoutShop: computed(() => !!start.value && !shop.value),
-    monthsAhead: computed(() => monthsBetween(monthOf(metadata.getTs()), month.value)),
+    monthsAhead: computed(() => monthsBetween(monthOf(today.value), month.value)),
     chooseShop: (picked?: Shop) => void (chosenShop.value = picked),
     retry: load,
   }

@@ -1,20 +1,28 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getShopTargetReport, saveShopTarget } from '../calls/phase-reports'
+import type { Month } from '@/core/format/month'
 import { isHeadOffice, isShopOwner } from '@/core/metadata/roles'
 import type { CustomerMonthTarget, MonthTargetTotals, ShopTargetReport } from '../records/phase-report'
 import { message } from '@/core/services'
-import type { Fen, Reply } from '@/core/wire'
+import type { Fen, Id, Reply } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { phaseFilter } from '../shared/phases'
 import type { ShopMonth } from './use-shop-month'
 
-interface ShopTargetKind {
+export interface ShopTargetKind {
   key: 'clkKpi' | 'serviceKpi' | 'cashKpi'
   name: string
   unit: 'count' | 'money'
   optType: 'savaClk' | 'savaService' | 'savaCash'
   invalidText: string
+}
+
+/** A target that the user has opened for editing. */
+export interface EditedTarget extends ShopTargetKind {
+  value?: number | Fen
+  month: Month
+  shopId: Id
 }
 
 export const shopTargets: readonly ShopTargetKind[] = [
@@ -44,13 +52,7 @@ const totalNames = [
   'customerTimesActualSum',
 ] as const
 
-export function useShopTargets({
-  shop,
-  month,
-  scope,
-  monthsAhead,
-  user,
-}: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
+export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))
   const order = ref('')
@@ -91,7 +93,7 @@ export function useShopTargets({
     return isHeadOffice(role) ? monthsAhead.value >= 0 : isShopOwner(role) && monthsAhead.value > 0
   })
   const { save: saveTarget } = useSave(
-    ({ optType }: ShopTargetKind, kpiValue: number | Fen) => saveShopTarget({ optType, kpiValue, ...month.value, shopId: shop.value!.id }),
+    ({ optType, month, shopId }: EditedTarget, kpiValue: number | Fen) => saveShopTarget({ optType, kpiValue, ...month, shopId }),
     () => message.showToast({ title: '修改成功！', icon: 'success' }),
   )
 

@@ -6,6 +6,7 @@ import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
 import { currentDayIn } from '../current-day'
+import { getEmployeeNote } from '../employee-note'
 import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { dayFigureOf } from './compare-days'
@@ -39,8 +40,12 @@ export function useComparison(shown: () => Shown) {
 
   const staff = useModel('user')
   const employees = computed(() => {
-    const found = new Map((answer.value ?? []).map(day => [employeeKey(day), day.userId]))
-    return [...found].map(([key, userId]) => ({ key, name: staff.value.find(({ id }) => id === userId)?.name ?? '' }))
+    const found = new Map((answer.value ?? []).map(day => [employeeKey(day), day]))
+    return [...found].map(([key, { userId, positionNo }]) => {
+      const name = staff.value.find(({ id }) => id === userId)?.name
+      const { shopId, departmentNo } = shown()
+      return { key, name: [name, getEmployeeNote({ userId, positionNo, shopId, departmentNo })].filter(Boolean).join(' ') }
+    })
   })
 
   const today = computed(() => currentDayIn(shown().month))

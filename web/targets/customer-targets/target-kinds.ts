@@ -11,3 +11,6 @@ export function valuesOfKind(target: TargetResult, kind: TargetKind) {
     ? { target: kpi, result: perf, items: ext ?? [], remark }
     : { target: consumeKpi, result: consumePerf, items: consumeExt ?? [], remark: consumeRemark }
 }
+
+/** Returns a test for customers with targets of one kind. */
+export const hasTargets = (kind: TargetKind) => (target: TargetResult) => valuesOfKind(target, kind).items.length > 0

@@ -11,7 +11,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { isPositiveInteger } from '@/kit/validate'
 import { targetKpis } from '../kpi-columns/columns'
-import { getPositionLabel } from '../position-label'
+import { getEmployeeNote } from '../employee-note'
 
 /** An employee in one position, with the targets that are already set for a month. */
 interface EditedEmployee {
@@ -20,8 +20,8 @@ interface EditedEmployee {
   name: string
   no: string
   avatar?: string
-  /** Name of the position, if the employee has several. */
-  position: string
+  /** See `getEmployeeNote`. */
+  note: string
   targets: Partial<Record<KpiCode, SetTarget>>
 }
 
@@ -49,7 +49,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
         name: user.name,
         no: user.no,
         avatar: user.avatar,
-        position: getPositionLabel({ ...target, ...department() }),
+        note: getEmployeeNote({ ...target, ...department() }),
         targets: {},
       }
       if (kpiType) row.targets[kpiType] = target

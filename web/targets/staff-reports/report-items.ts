@@ -6,6 +6,7 @@ import type { LogItem } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { EpochMs } from '@/core/wire'
+import { showFailure } from '@/kit/requests/show-failure'
 import type { Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
@@ -15,24 +16,28 @@ const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
  * Fills in the user's figures for the period of the report. An item can name a longer period, such as the month in a weekly report.
- * An item with a shorter period gets 0, because a weekly report doesn't belong to a single day.
+ * An item with a shorter period gets 0, because a weekly report doesn't belong to a single day. If figures can't be loaded, the user
+ * is told and they stay empty, so that the report can still be written.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time: EpochMs): Promise<ReportItem[]> {
   const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
   const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
   const known = new Map<string, number>()
+  const failed = new Set<ReportKind>()
   await Promise.all(
     kinds.map(async each => {
       const { start: startTime, end: endTime } = coveredPeriod(each, time)
-      const figures = contentOf(await getReportFigures({ userId, shopId, currentPosition, startTime, endTime }))
-      for (const { kpiType, kpiCount } of figures) known.set(each + kpiType, moneyMultiply(kpiCount, 0.01))
+      const figures = await showFailure(getReportFigures({ userId, shopId, currentPosition, startTime, endTime }).then(contentOf))
+      if (!figures) failed.add(each)
+      for (const { kpiType, kpiCount } of figures ?? []) known.set(each + kpiType, moneyMultiply(kpiCount, 0.01))
     }),
   )
   return content.map(item => {
     if (!isFigure(item)) return item
-    const figure = known.get((item.codeType ?? kind) + item.code)
-    return { ...item, value: figure ? String(figure) : 0 }
+    const period = item.codeType ?? kind
+    const figure = known.get(period + item.code)
+    return { ...item, value: failed.has(period) ? undefined : figure ? String(figure) : 0 }
   })
 }
 
@@ -46,18 +51,18 @@ const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && 
 export const readFigures = (content: readonly ReportItem[]) =>
   content.filter(isFigure).map(({ title, code, value }) => ({
     title,
-    text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
+    text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
   }))
 
-/** Returns the questions of a report with the user's answers. */
+/** Returns the questions of a report with the user's answers. Their ids are their positions. */
 export const readItems = (content: readonly ReportItem[]) =>
-  content.filter(item => !isFigure(item)).map(item => readLogItem(item as LogItem))
+  content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
 /** Writes the answers back to the report's content, which also contains the figures. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {
-    if (isFigure(item)) return item
+    if (isFigure(item)) return { ...item, value: item.value ?? 0 }
     const answered = answers.shift()!
     const { answer } = answered
     const written: ReportItem = writeLogItem(answered)

@@ -1,5 +1,6 @@
 import { dayStart, formatTime, periodOf, type Period, type Time } from '@/core/format/dates'
 import type { ReportKind, UserReport } from '@/core/records/report'
+import { listWeeks } from '@/kit/date-picker/weeks'
 
 export const reportKinds = ['DAY', 'WEEK', 'MONTH'] as const satisfies ReportKind[]
 export const kindNames: Record<ReportKind, string> = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
@@ -12,6 +13,14 @@ export const coveredPeriod = (kind: ReportKind, time: Time): Period => periodOf(
 export function storedPeriod(kind: ReportKind, time: Time): Pick<UserReport, 'reportDateStart' | 'reportDateEnd'> {
   const { start, end } = coveredPeriod(kind, time)
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }
+}
+
+/** Formats a week, such as "12月 本周 12-21 ~ 12-27" or "11月 第一周 10-26 ~ 11-01". */
+export function weekText({ start, end }: Period, now: Time) {
+  const isCurrent = start === periodOf('week', now).start
+  const name = isCurrent ? '本周' : listWeeks(end).find(week => week.start === start)?.label
+  const days = [start, end].map(day => formatTime(day, 'MM-DD')).join(' ~ ')
+  return [formatTime(isCurrent ? start : end, 'MM月'), name, days].filter(Boolean).join(' ')
 }
 
 /** Formats the period of a report, such as "12月24日", "12月21日 ~ 12月27日" or "12月". */

@@ -5,7 +5,7 @@ import type { Period } from '@/core/format/dates'
 import type { ReportKind, UserReport } from '@/core/records/report'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -19,6 +19,13 @@ export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart
 
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
+
+/** Returns the user's own reports of a kind and period. */
+export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTime: EpochMs) {
+  const { id: userId, managerRole: positionNo } = metadata.getMuser()
+  const reports = contentOf(await getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }))
+  return reports.filter(({ status }) => status !== 'DELETED')
+}
 
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
@@ -35,9 +42,7 @@ export function useReportActions() {
   /** Opens the editor for a report of the chosen period. If a report of this period exists, it is edited. A copy can't replace it. */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!
-    const { id: userId, managerRole: positionNo } = metadata.getMuser()
-    const request = getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }).then(contentOf)
-    const known = (await showFailure(whileLoading(request)))?.filter(({ status }) => status !== 'DELETED')
+    const known = await showFailure(whileLoading(findOwnReports(type, startTime, endTime)))
     if (!known) return
     const [report] = known
     if (!report) edited.value = { mode: copyOf ? 'copy' : 'add', type, id: copyOf, ...storedPeriod(type, startTime) }

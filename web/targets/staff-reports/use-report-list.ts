@@ -8,7 +8,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useStatementScope } from '../statement/use-statement-scope'
 import { useNeededModels } from '../use-needed-models'
-import { coveredPeriod } from './report-kinds'
+import { coveredPeriod, weekText } from './report-kinds'
 
 const day = 86_400_000
 /** If the list's period is longer than this, a new report gets the current period instead. In milliseconds. */
@@ -49,7 +49,9 @@ export function useReportList(shopId?: Id) {
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
-    periodLabel: computed(() => formatDateRangeLabel(period.value.start, period.value.end)),
+    periodLabel: computed(() =>
+      kind.value === 'WEEK' ? weekText(period.value, now) : formatDateRangeLabel(period.value.start, period.value.end),
+    ),
     /** Returns the period that is proposed for a new report: that of the list or, if it doesn't fit, the current one. */
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value

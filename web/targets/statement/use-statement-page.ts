@@ -17,7 +17,8 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
 
   const employee = userId ? { userId, positionNo: position } : undefined
   const scope = useStatementScope({ shopIds, departmentNo, employee, startTime, endTime }, { maxDays: 30, presetsApply: true })
-  const options = shallowRef(readOptions())
+  // An employee's day is opened from the targets, which only contain the work in the employee's own shop.
+  const options = shallowRef(isOneDay ? { ...readOptions(), isToOtherShopVisible: true } : readOptions())
   const query = computed(() => !isInvalid && scope.query.value)
   const statement = useStatement({ query }, () => options.value)
   const figures = computed(() => (statement.answer.value ? readFigures(statement.answer.value.statement, scope.shopIds.value) : []))

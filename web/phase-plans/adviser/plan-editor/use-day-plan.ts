@@ -94,7 +94,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     async send({ plans }) {
       const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
       const isAnyGone = found.some(({ line }) => !line)
-      if (isAnyGone) message.showToast({ title: '有预约已取消或改约，其计划未保存' })
+      if (isAnyGone) message.showToast({ title: '部分预约已取消或改期，对应的计划未保存' })
       const changed = found.flatMap(({ plan, line }) => (line && !isSame(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
       if (!last) return !isAnyGone

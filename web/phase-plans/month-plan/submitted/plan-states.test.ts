@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PlanStatus } from '../records/phase-plan'
+import type { PlanStatus } from '../../records/phase-plan'
 import { describeState } from './plan-states'
 
 const now = new Date(2026, 0, 1).getTime()

@@ -4,52 +4,60 @@ import { isSameMonth, type Month } from '@/core/format/month'
 import { copyOf } from '@/core/format/values'
 import type { Customer } from '@/core/records/customer'
 import type { MonthPlan, PlanTargets } from '../records/phase-plan'
+import { mergeChanges } from '@/core/merge-changes'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { planKpis } from '../shared/plan-kpis'
-import { loadMonth } from './load-month'
+import { loadMonth, type PlannedMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
 import type { PlanSubject } from './use-beautician'
 
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that was withdrawn last, which the beautician can continue. */
   let withdrawn: MonthPlan | undefined
-  const {
-    answer: state,
-    failure,
-    load,
-  } = useLatest(
-    (key: PlanKey) => loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined }),
-    { of: 'plan' },
-  )
+  const loadPlan = (key: PlanKey) =>
+    loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined })
+  const { answer: state, failure, load } = useLatest(loadPlan, { of: 'plan' })
   const { id: userId, shopId, departmentNo } = beautician
-  const reload = () => load({ userId, shopId, departmentNo, ...month() })
+  const keyOf = ({ year, month }: Month): PlanKey => ({ userId, shopId, departmentNo, year, month })
+  const reload = () => load(keyOf(month()))
   watch(month, reload, { immediate: true })
 
   const isEditable = computed(() => !!state.value && !state.value.plan && !state.value.isOver && !isApproval)
   const lines = computed(() => state.value?.lines ?? [])
 
-  /** The month's targets as entered. They don't change when the plan is reloaded. */
+  /** The month's targets: those that the user has entered, and the saved ones for the rest. */
   const targets = ref<Partial<PlanTargets>>({})
-  let savedTargets = ''
+  let savedTargets: Partial<PlanTargets> = {}
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
   let earlier: PlannedCustomer[] | undefined
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
+  const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
+    Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
+  /** Takes over the targets that were saved on another device, except for those that the user has changed. */
+  function followTargets(now: PlannedMonth) {
+    if (withdrawn && now.draft === withdrawn) return
+    const stored = storedTargets(now)
+    targets.value = mergeChanges(savedTargets, targets.value, stored)
+    savedTargets = stored
+  }
+
   watch(
     state,
     now => {
       if (!now) return
       if (!isEditable.value) return void (edited.value = undefined)
-      if (edited.value && isSameMonth(edited.value, now.month)) return
+      if (edited.value && isSameMonth(edited.value, now.month)) return followTargets(now)
       edited.value = now.month
-      targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
+      targets.value = storedTargets(now)
       // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
-      savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
+      savedTargets = withdrawn && now.draft === withdrawn ? {} : storedTargets(now)
       earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : (now.draft?.details ?? [])), ...now.lines]) : undefined
       seen.clear()
       onPlannedPages.clear()
@@ -60,27 +68,26 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
-  function sendPlan(status: 'NORMAL' | 'SUBMIT') {
-    const { year, month } = state.value!.month
-    const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, targets.value[key] ?? 0])) as unknown as PlanTargets
+  /** Sends the whole plan. What was saved on another device meanwhile is loaded first, so that it isn't replaced. */
+  async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
+    const { month: planned, lines: known } = state.value!
+    const latest = await loadPlan(keyOf(planned))
+    // If the plan has been submitted meanwhile, the server refuses this one.
+    const isOpen = !latest.plan && !latest.isOver
+    if (isOpen) followTargets(latest)
+    const current = isOpen ? latest.lines : known
+    const sent = { ...targets.value }
+    const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, sent[key] ?? 0])) as unknown as PlanTargets
     const customers = choosePlanCustomers({
       earlier,
       seen: [...seen.values()],
       onPlannedPages: [...onPlannedPages.values()],
-      lines: lines.value,
+      lines: current,
     })
-    return saveMonthPlan({
-      year,
-      month,
-      userId,
-      shopId,
-      departmentNo,
-      type: 'SECOND',
-      kpi,
-      details: toSavedLines(customers, lines.value),
-      status,
-      adviserId: adviser!.id,
-    })
+    const details = toSavedLines(customers, current)
+    contentOf(await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id }))
+    savedTargets = sent
+    return true
   }
   const { save: send, saving } = useSave(sendPlan)
 
@@ -95,10 +102,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       showMissingAdviser()
       return false
     }
-    const sent = JSON.stringify(targets.value)
-    const isSaved = await send(status)
-    if (isSaved) savedTargets = sent
-    return isSaved
+    return send(status)
   }
 
   const { save: change, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
@@ -131,7 +135,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
      * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved
      * immediately.
      */
-    hasUnsavedTargets: () => isEditable.value && JSON.stringify(targets.value) !== savedTargets,
+    hasUnsavedTargets: () => isEditable.value && JSON.stringify(targets.value) !== JSON.stringify(savedTargets),
     /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }

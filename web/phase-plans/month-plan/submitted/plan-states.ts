@@ -1,5 +1,5 @@
 import { monthOf, monthsBetween } from '@/core/format/month'
-import type { MonthPlan } from '../records/phase-plan'
+import type { MonthPlan } from '../../records/phase-plan'
 import type { EpochMs } from '@/core/wire'
 
 const states = {

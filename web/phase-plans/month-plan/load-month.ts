@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { hasPlan } from '../shared/plan-lines'
 
 /** A beautician's month: submitted (`plan` is set), over without a plan (`isOver`), or still being planned. */
-interface PlannedMonth {
+export interface PlannedMonth {
   month: Month
   plan?: MonthPlan
   isOver?: boolean

@@ -25,3 +25,12 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   const amount = `${whole || 0}.${fraction.slice(0, places)}`
   return Number(`${whole || 0}.${fraction}`) > limit ? limit : amount
 }
+
+/**
+ * Reads a count while it is being typed. `text` keeps a decimal point and the digits after it until the user has finished, because without
+ * the point, "1.5" would become 15. They don't count: `digits` is "1".
+ */
+export function readTypedCount(typed: string) {
+  const text = typed.normalize('NFKC').replace(/。/g, '.').replace(/[^\d.]/g, '')
+  return { text, digits: text.split('.')[0]! }
+}

@@ -49,6 +49,8 @@ export const customer = shape({
   freeTag: optional(asSent<boolean>),
   newDistribution: optional(asSent<boolean>),
   lastServiceTime: optional(time),
+  /** Time of the last purchase. Some lists don't contain it. */
+  lastConsumeTime: optional(time),
   lastServiceBillId: optional(id),
   /** Usual number of days between two visits. */
   serviceCycle: optional(number),
@@ -105,7 +107,6 @@ export const customerDetail = shape({
   profileProportion: optional(number),
   registerDate: optional(time),
   firstConsumeTime: optional(time),
-  lastConsumeTime: optional(time),
   lastConsumeBillId: optional(id),
   consumeTimes: optional(number),
   serviceAmount: optional(fen),

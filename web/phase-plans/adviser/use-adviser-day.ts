@@ -13,6 +13,10 @@ import { phaseFilter } from '../shared/phases'
 import { groupLines } from './group-day'
 import type { AdviserChoice } from './use-adviser-choice'
 
+/** The periods whose targets and results can be shown. */
+export const periodViews = { month: '月', day: '日' } as const
+export type PeriodView = keyof typeof periodViews
+
 export type ItemType = 'reservation' | 'surprise'
 export type TargetName = 'CONSUME_TIMES_KPI' | 'CASH_KPI'
 
@@ -33,7 +37,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   void loadDimension()
 
   const day = ref<EpochMs>(metadata.getTs())
-  const view = ref<'月' | '日'>('月')
+  const view = ref<PeriodView>('month')
   const itemType = ref<ItemType>()
   const status = ref<BookingStatus>()
   const chosenPhases = shallowRef<string[]>([])
@@ -85,12 +89,12 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   /** Returns the targets and results of the month or the day; empty if no targets have been set. */
   const figuresOf = ({ monthKpiTarget, dayKpiTarget }: AdviserSummary, shown = view.value): AdviserFigures =>
-    (shown === '月' ? monthKpiTarget : dayKpiTarget) ?? {}
+    (shown === 'month' ? monthKpiTarget : dayKpiTarget) ?? {}
   const figures = computed(() => summary.value && figuresOf(summary.value))
   const canEdit = computed(() => {
     if (!figures.value) return false
     const now = metadata.getTs()
-    if (view.value === '日') return dayStart(day.value) >= dayStart(now)
+    if (view.value === 'day') return dayStart(day.value) >= dayStart(now)
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })
 
@@ -102,7 +106,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
       const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figuresOf(current, shown)
       const kpi = { CONSUME_TIMES_KPI: consumeTimesKpiTarget, CASH_KPI: cashKpiTarget, [name]: value }
       const { userId, shopId, startTime } = asked
-      return shown === '月'
+      return shown === 'month'
         ? saveAdviserMonthTargets({ userId, shopId, kpi, ...monthOf(startTime) })
         : saveAdviserDayTargets({ userId, shopId, kpi, day: startTime })
     },

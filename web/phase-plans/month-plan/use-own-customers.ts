@@ -6,12 +6,12 @@ import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 
-export const customerFilters = ['员工全部顾客', '已定目标顾客', '未定目标顾客'] as const
-type CustomerFilter = (typeof customerFilters)[number]
+export const customerFilters = { all: '员工全部顾客', planned: '已定目标顾客', unplanned: '未定目标顾客' } as const
+type CustomerFilter = keyof typeof customerFilters
 
 /** Loads a beautician's customers page by page. `plannedIds` returns the customers with a plan. `onSeen` receives each unfiltered page. */
 export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], onSeen: (customers: readonly Customer[]) => void) {
-  const filter = ref<CustomerFilter>('员工全部顾客')
+  const filter = ref<CustomerFilter>('all')
   const name = ref('')
   /** The customers that had a plan when the filter was chosen. With the current ones, the list would change while the user plans. */
   const filteredBy = shallowRef<Id[]>([])
@@ -23,19 +23,19 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
 
   const query = computed((): CustomerSearch | undefined => {
     const ids = filteredBy.value
-    if (filter.value === '已定目标顾客' && !ids.length) return
+    if (filter.value === 'planned' && !ids.length) return
     return {
       beauticianNos: [no],
       shopIds: shopId ? [shopId] : [],
       sceneForm: 'beauticianPhase',
       queryParam: name.value || undefined,
-      ...(filter.value === '已定目标顾客' && { customerIds: ids }),
-      ...(filter.value === '未定目标顾客' && ids.length && { excludeCustomerIds: ids }),
+      ...(filter.value === 'planned' && { customerIds: ids }),
+      ...(filter.value === 'unplanned' && ids.length && { excludeCustomerIds: ids }),
     }
   })
   const pages = usePagesOf(() => query.value, searchCustomers, 50, ['customer'])
   const customers = computed(() => pages.answer.value?.content ?? [])
-  watch(customers, now => filter.value === '员工全部顾客' && !name.value && onSeen(now))
+  watch(customers, now => filter.value === 'all' && !name.value && onSeen(now))
 
   return {
     ...pages,

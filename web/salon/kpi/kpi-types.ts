@@ -9,7 +9,12 @@ export interface KpiType {
   unit: 'money' | 'count' | 'hours'
   explanation: string
   shortExplanation?: string
+  /** How the KPI differs from a figure with a similar name on another page. */
+  difference?: string
 }
+
+/** Returns the explanation of a KPI for help sheets. */
+export const explainKpi = ({ explanation, difference }: KpiType) => [explanation, difference].filter(Boolean).join('。')
 
 export const kpiTypes: readonly KpiType[] = [
   {
@@ -30,8 +35,22 @@ export const kpiTypes: readonly KpiType[] = [
     shortExplanation: '顾客使用卡金支付购买项目',
   },
   { key: 'customerCount', code: 'CUSTOMER_COUNT', name: '客数', unit: 'count', explanation: '员工服务的顾客数量' },
-  { key: 'customerTimes', code: 'CUSTOMER_TIMES', name: '客次', unit: 'count', explanation: '员工服务顾客的次数' },
-  { key: 'customerDevelop', code: 'CUSTOMER_DEVELOP', name: '拓客', unit: 'count', explanation: '首次到店开单的新客数量' },
+  {
+    key: 'customerTimes',
+    code: 'CUSTOMER_TIMES',
+    name: '客次',
+    unit: 'count',
+    explanation: '员工服务顾客的次数',
+    difference: '按本店水单统计，工作审计中的“服务客次”则按本店员工统计，包括到他店帮忙的客次',
+  },
+  {
+    key: 'customerDevelop',
+    code: 'CUSTOMER_DEVELOP',
+    name: '拓客',
+    unit: 'count',
+    explanation: '首次到店开单的新客数量',
+    difference: '六期管理表中的“新客”是成为会员的顾客，与“留客”相同',
+  },
   { key: 'customerHold', code: 'CUSTOMER_HOLD', name: '留客', unit: 'count', explanation: '成为会员的新客数量' },
   { key: 'propertyCount', code: 'PROPERTY_COUNT', name: '项目数', unit: 'count', explanation: '员工所服务的项目总数' },
   { key: 'commissionFee', name: '提成', unit: 'money', explanation: '员工获得的销售提成：销售项目、卖品、开卡、充值' },

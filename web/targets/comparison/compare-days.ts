@@ -1,6 +1,6 @@
 import { moneySubtract } from '@/core/format/money'
 import { targetFields, type EmployeeDay, type Figure, type KpiCode } from '@/core/records/kpi'
-import { dayFigures, type DayFigureName } from '../kpi-columns/columns'
+import type { DayFigureField } from '../kpi-columns/columns'
 
 /**
  * Returns a day's share of a monthly target. The last day gets the remainder: for a target of 100 and 30 days, 3 per day and 13 on
@@ -12,15 +12,15 @@ export function dayTarget(target: number, time: number, days: number) {
 }
 
 /** Returns a figure of a day. If the server hasn't sent it, it is calculated from the monthly target. Empty if that is missing, too. */
-export function dayFigureOf(day: EmployeeDay, code: KpiCode, name: DayFigureName, days: number): Figure {
+export function dayFigureOf(day: EmployeeDay, code: KpiCode, field: DayFigureField, days: number): Figure {
   const figure = day.userKpiVoList.find(({ kpiType }) => kpiType === code)
   if (!figure) return ''
-  const sent = figure[dayFigures[name]]
+  const sent = figure[field]
   const target = day[targetFields[code]]
   if (sent || !target) return sent
   const share = dayTarget(Number(target), day.time, days)
-  if (name === '日目标') return String(share)
-  if (name === '日差额' && figure.kpiValue) return String(moneySubtract(share, figure.kpiValue))
-  if (name === '月差额' && figure.kpiCumulative) return String(moneySubtract(target, figure.kpiCumulative))
+  if (field === 'kpiTarget') return String(share)
+  if (field === 'kpiDayDifference' && figure.kpiValue) return String(moneySubtract(share, figure.kpiValue))
+  if (field === 'kpiMonthDifference' && figure.kpiCumulative) return String(moneySubtract(target, figure.kpiCumulative))
   return ''
 }

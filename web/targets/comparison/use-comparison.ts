@@ -7,7 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
 import { currentDayIn } from '../current-day'
 import { getEmployeeNote } from '../employee-note'
-import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../kpi-columns/columns'
+import { defaultComparisonColumns, shownFigures, type DayFigureField } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { dayFigureOf } from './compare-days'
 
@@ -34,9 +34,9 @@ export function useComparison(shown: () => Shown) {
   }
   watch(() => JSON.stringify(shown()), reload, { immediate: true })
 
-  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_KPIcolumnsData')
+  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_KPIcolumnsData', defaultComparisonColumns)
   const choice = computed(() => chosen.value ?? defaultComparisonColumns())
-  const figures = computed(() => shownFigureNames(choice.value, shown().code) as DayFigureName[])
+  const figures = computed(() => shownFigures<DayFigureField>(choice.value, shown().code))
 
   const staff = useModel('user')
   const employees = computed(() => {
@@ -76,7 +76,7 @@ export function useComparison(shown: () => Shown) {
     figuresOf({ days, length }: Row, employee: string) {
       const day = days?.get(employee)
       if (!day?.userKpiVoList.length) return []
-      return figures.value.map(name => ({ name, figure: dayFigureOf(day, shown().code, name, length) }))
+      return figures.value.map(field => ({ field, figure: dayFigureOf(day, shown().code, field, length) }))
     },
   }
 }

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
-import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigureNames, targetKpis } from '../kpi-columns/columns'
+import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigures, targetKpis, type MonthFigure } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import { targetSubjects } from '../subjects'
@@ -20,7 +20,7 @@ export function useOverview(scope: () => TargetScope | undefined) {
   const totals = computed(() => rows.value[0]?.shopKpiTotalVOList ?? [])
   const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)
 
-  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData')
+  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData', defaultOverviewColumns)
   /** The columns for users who haven't chosen any. They don't change while another month is loading. */
   const fitting = shallowRef(defaultOverviewColumns())
   watch(totals, now => now.length && (fitting.value = hideMissingTargets(defaultOverviewColumns(), now)))
@@ -29,11 +29,11 @@ export function useOverview(scope: () => TargetScope | undefined) {
   const kpis = computed(() =>
     targetKpis
       .filter(({ code }) => offered.value.includes(code))
-      .map(({ code, name }) => ({ code, name, figures: shownFigureNames(choice.value, code) }))
+      .map(({ code, name }) => ({ code, name, figures: shownFigures<MonthFigure>(choice.value, code) }))
       .filter(({ figures }) => figures.length),
   )
   /** The lines of each cell: all figures that are shown for at least one KPI. */
-  const lines = computed(() => monthFigures.filter(name => kpis.value.some(({ figures }) => figures.includes(name))))
+  const lines = computed(() => (Object.keys(monthFigures) as MonthFigure[]).filter(line => kpis.value.some(({ figures }) => figures.includes(line))))
 
   return {
     ...pages,

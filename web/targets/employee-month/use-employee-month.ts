@@ -2,12 +2,12 @@ import { computed, watch } from 'vue'
 import { getEmployeeDays } from '@/core/calls/kpi'
 import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthPeriod, type Month } from '@/core/format/month'
-import { targetFields, type DayFigure, type EmployeeDay, type KpiCode } from '@/core/records/kpi'
+import { targetFields, type EmployeeDay, type KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { useLatest } from '@/kit/requests/use-latest'
 import { currentDayIn } from '../current-day'
-import { dayFigures, defaultEmployeeColumns, shownFigureNames, targetKpis, type DayFigureName } from '../kpi-columns/columns'
+import { defaultEmployeeColumns, shownFigures, targetKpis, type DayFigureField } from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import type { ShownEmployee } from '../shown-employee'
@@ -16,8 +16,11 @@ interface MonthDay extends EmployeeDay {
   when: 'past' | 'today' | 'future'
 }
 
-/** Returns a KPI's monthly target and the result up to the day `reached`, as whole numbers. */
+/**
+ * Returns a KPI's monthly target and the result up to the day `reached`, as whole numbers. `undefined` if the days haven't loaded.
+ */
 export function summarizeMonth(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
+  if (!days.length) return
   const last = days.filter(({ time }) => time <= reached).at(-1)
   const sum = last?.userKpiVoList.find(({ kpiType }) => kpiType === code)?.kpiCumulative
   return { target: Math.round(Number(days[0]?.[targetFields[code]]) || 0), result: Math.trunc(Number(sum) || 0) }
@@ -43,7 +46,7 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
 
   const offeredKpis = useOfferedKpis(() => props.employee)
   const offered = computed(() => offeredKpis.value ?? [])
-  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_staffColumnsData')
+  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_staffColumnsData', defaultEmployeeColumns)
   const choice = computed(() => chosen.value ?? defaultEmployeeColumns())
   const kpis = computed(() =>
     targetKpis
@@ -51,8 +54,8 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
       .map(({ code, name }) => ({
         code,
         name,
-        figures: shownFigureNames(choice.value, code) as DayFigureName[],
-        ...summarizeMonth(days.value, currentDayIn(props.month), code),
+        figures: shownFigures<DayFigureField>(choice.value, code),
+        month: summarizeMonth(days.value, currentDayIn(props.month), code),
       }))
       .filter(({ figures }) => figures.length),
   )
@@ -76,5 +79,5 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   }
 }
 
-export const figureOfDay = ({ userKpiVoList }: EmployeeDay, code: KpiCode, name: DayFigureName) =>
-  userKpiVoList.find(({ kpiType }) => kpiType === code)?.[dayFigures[name] satisfies keyof DayFigure] ?? ''
+export const figureOfDay = ({ userKpiVoList }: EmployeeDay, code: KpiCode, field: DayFigureField) =>
+  userKpiVoList.find(({ kpiType }) => kpiType === code)?.[field] ?? ''

@@ -5,7 +5,7 @@ import {
   defaultEmployeeColumns,
   hideMissingTargets,
   defaultOverviewColumns,
-  shownFigureNames,
+  shownFigures,
   selectFigures,
 } from './columns'
 
@@ -16,10 +16,10 @@ test('without a choice, KPIs without a target only show results', () => {
     { kpiType: 'CONSUME', kpiTarget: '' },
   ] as KpiFigure[]
   const columns = hideMissingTargets(defaultOverviewColumns(), totals)
-  expect([shownFigureNames(columns, 'CASH'), shownFigureNames(columns, 'CARD'), shownFigureNames(columns, 'CONSUME')]).toEqual([
-    ['目标值', '已完成', '完成率'],
-    ['已完成'],
-    ['已完成'],
+  expect([shownFigures(columns, 'CASH'), shownFigures(columns, 'CARD'), shownFigures(columns, 'CONSUME')]).toEqual([
+    ['target', 'result', 'percent'],
+    ['result'],
+    ['result'],
   ])
 })
 

@@ -9,24 +9,27 @@ export interface KpiColumns {
   kpiTypeEn?: KpiCode
   kpiType: string
   selected: boolean
+  /** `type` identifies the figure: a key of `monthFigures` or `dayFigures`. */
   kpi: { id: number | string; name: string; selected: boolean; type?: string }[]
 }
 
 export type KpiWithTarget = (typeof kpiTypes)[number] & { code: KpiCode }
 export const targetKpis = kpiTypes.filter((type): type is KpiWithTarget => !!type.code)
 
-export const monthFigures = ['目标值', '已完成', '完成率'] as const
-export type MonthFigure = (typeof monthFigures)[number]
+/** The names of a month's figures. */
+export const monthFigures = { target: '目标值', result: '已完成', percent: '完成率' } as const
+export type MonthFigure = keyof typeof monthFigures
 
-/** The displayed names of a day's figures, with the server's field names. */
+/** The names of a day's figures, by the server's field names. */
 export const dayFigures = {
-  日完成: 'kpiValue',
-  日目标: 'kpiTarget',
-  累计: 'kpiCumulative',
-  日差额: 'kpiDayDifference',
-  月差额: 'kpiMonthDifference',
+  kpiValue: '日完成',
+  kpiTarget: '日目标',
+  kpiCumulative: '累计',
+  kpiDayDifference: '日差额',
+  kpiMonthDifference: '月差额',
 } as const
-export type DayFigureName = keyof typeof dayFigures
+export type DayFigureField = keyof typeof dayFigures
+export const isDifference = (field: DayFigureField) => field === 'kpiDayDifference' || field === 'kpiMonthDifference'
 
 /** Ids by which stored choices of columns refer to a KPI and its three figures. */
 const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
@@ -43,16 +46,17 @@ const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
 export const defaultOverviewColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const [id, ...ids] = overviewIds[code]
-    return { id, code, kpiType, selected: true, kpi: monthFigures.map((name, position) => ({ id: ids[position]!, name, selected: true })) }
+    const kpi = Object.entries(monthFigures).map(([type, name], position) => ({ id: ids[position]!, type, name, selected: true }))
+    return { id, code, kpiType, selected: true, kpi }
   })
 
 export const defaultComparisonColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }, index) => {
-    const figures = Object.entries(dayFigures).map(([name, type], position) => ({
+    const figures = Object.entries(dayFigures).map(([type, name], position) => ({
       id: `${index + 1}-${position + 1}`,
       type,
       name,
-      selected: ['日完成', '累计', '日差额'].includes(name),
+      selected: ['kpiValue', 'kpiCumulative', 'kpiDayDifference'].includes(type),
     }))
     return { id: index + 1, kpiTypeEn: code, kpiType, selected: true, kpi: figures }
   })
@@ -71,17 +75,19 @@ const employeeOrder: KpiCode[] = [
 export const defaultEmployeeColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const number = employeeOrder.indexOf(code) + 1
-    const names: DayFigureName[] = ['日目标', '日完成', '累计', '日差额', '月差额']
-    const figures = names.map((name, position) => ({
+    const fields: DayFigureField[] = ['kpiTarget', 'kpiValue', 'kpiCumulative', 'kpiDayDifference', 'kpiMonthDifference']
+    const figures = fields.map((type, position) => ({
       id: `${position + 1}_${number}`,
-      name,
-      selected: name === '日完成' || name === '累计',
+      type,
+      name: dayFigures[type],
+      selected: type === 'kpiValue' || type === 'kpiCumulative',
     }))
     return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
   })
 
-export const shownFigureNames = (columns: readonly KpiColumns[], code: KpiCode) =>
-  (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ name }) => name)
+/** Returns the selected figures of a KPI. `Figure` is the type of the table's figures. */
+export const shownFigures = <Figure extends MonthFigure | DayFigureField>(columns: readonly KpiColumns[], code: KpiCode) =>
+  (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ type }) => type as Figure)
 
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
@@ -91,10 +97,13 @@ export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFi
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
     if (!total) return columnsOfKpi
-    const kpi = columnsOfKpi.kpi.map(each => (each.name === '已完成' ? each : { ...each, selected: hasValue(total.kpiTarget) }))
+    const kpi = columnsOfKpi.kpi.map(each => (each.type === 'result' ? each : { ...each, selected: hasValue(total.kpiTarget) }))
     return { ...columnsOfKpi, kpi }
   })
 }
+
+export const selectedIds = (columns: readonly KpiColumns[]) =>
+  columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
 /** Selects the figures with these ids. A KPI without a selected figure isn't shown. */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>

@@ -1,22 +1,30 @@
-import { dayEnd, daysAgo, formatTime, periodOf, type Period } from '@/core/format/dates'
+import { dayEnd, formatTime, periodOf, type Period } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 
-const periodPresets = { 今日: ['day', 0], 昨日: ['day', -1], 本月: ['month', 0], 上月: ['month', -1] } as const
-export type PeriodPreset = keyof typeof periodPresets
-export const presetNames = Object.keys(periodPresets) as PeriodPreset[]
+export const presetNames = { today: '今日', yesterday: '昨日', thisMonth: '本月', lastMonth: '上月' } as const
+export type PeriodPreset = keyof typeof presetNames
+export const periodPresets = Object.keys(presetNames) as PeriodPreset[]
 
-export const presetPeriod = (name: PeriodPreset, now: EpochMs) => periodOf(periodPresets[name][0], now, periodPresets[name][1])
+/** The period of a ranking. With a preset such as "today", the period moves on after midnight. */
+export interface RankingPeriod extends Period {
+  preset?: PeriodPreset
+}
 
-/** Returns the preset with the same days up to today. "本月" also matches a period that ends today. */
+export function presetPeriod(preset: PeriodPreset, now: EpochMs): RankingPeriod {
+  const isDay = preset === 'today' || preset === 'yesterday'
+  const isBefore = preset === 'yesterday' || preset === 'lastMonth'
+  return { ...periodOf(isDay ? 'day' : 'month', now, isBefore ? -1 : 0), preset }
+}
+
+/** Returns the preset with the same days up to today. "thisMonth" also matches a period that ends today. */
 export const findPreset = ({ start, end }: Period, now: EpochMs) =>
-  presetNames.find(name => {
-    const preset = presetPeriod(name, now)
+  periodPresets.find(each => {
+    const preset = presetPeriod(each, now)
     return preset.start === start && Math.min(preset.end, dayEnd(now)) === Math.min(end, dayEnd(now))
   })
 
-/** Returns "今日", "昨日" or, for other periods, the first and last day without the month, such as "28~03". */
-export function periodLabel({ start, end }: Period, now: EpochMs) {
-  const ago = daysAgo(start, now)
-  if (daysAgo(end, now) === ago && (ago === 0 || ago === 1)) return presetNames[ago]!
-  return `${formatTime(start, 'DD')}~${formatTime(end, 'DD')}`
-}
+export const isRecentDay = ({ preset }: RankingPeriod) => preset === 'today' || preset === 'yesterday'
+
+/** Returns the name of the preset or, for other periods, the first and last day without the month, such as "28~03". */
+export const periodLabel = ({ start, end, preset }: RankingPeriod) =>
+  preset ? presetNames[preset] : `${formatTime(start, 'DD')}~${formatTime(end, 'DD')}`

@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { RankingQuery } from '@/core/calls/kpi'
-import { periodOf, type Period } from '@/core/format/dates'
 import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { today } from '@/core/new-day'
@@ -8,7 +7,7 @@ import { db, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { findPreset, periodLabel as labelOfPeriod, presetNames, presetPeriod } from './periods'
+import { findPreset, presetPeriod, type RankingPeriod } from './periods'
 import { rolesOfDepartments } from './roles'
 
 /** Storage key for the shops that head office has chosen. */
@@ -64,11 +63,10 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
   })
 
   const now = metadata.getTs()
-  const period = shallowRef<Period>(startTime && endTime ? { start: startTime, end: endTime } : periodOf('day', now))
-  const periodLabel = ref<string>(findPreset(period.value, now) ?? labelOfPeriod(period.value, now))
-  // After midnight, "今日" is the new day.
+  const given = startTime && endTime ? { start: startTime, end: endTime } : undefined
+  const period = shallowRef<RankingPeriod>(given ? { ...given, preset: findPreset(given, now) } : presetPeriod('today', now))
   watch(today, now => {
-    const preset = presetNames.find(name => name === periodLabel.value)
+    const { preset } = period.value
     if (preset) period.value = presetPeriod(preset, now)
   })
 
@@ -92,7 +90,6 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
     kpiIndex,
     query,
     period,
-    periodLabel,
     canChooseShops,
     allowsAllShops,
     canSwitchScope,

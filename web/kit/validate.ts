@@ -31,6 +31,9 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
  * the point, "1.5" would become 15. They don't count: `digits` is "1".
  */
 export function readTypedCount(typed: string) {
-  const text = typed.normalize('NFKC').replace(/。/g, '.').replace(/[^\d.]/g, '')
+  const text = typed
+    .normalize('NFKC')
+    .replace(/。/g, '.')
+    .replace(/[^\d.]/g, '')
   return { text, digits: text.split('.')[0]! }
 }

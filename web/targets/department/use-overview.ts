@@ -2,7 +2,15 @@ import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
-import { hideMissingTargets, hasValue, monthFigures, defaultOverviewColumns, shownFigures, targetKpis, type MonthFigure } from '../kpi-columns/columns'
+import {
+  hideMissingTargets,
+  hasValue,
+  monthFigures,
+  defaultOverviewColumns,
+  shownFigures,
+  targetKpis,
+  type MonthFigure,
+} from '../kpi-columns/columns'
 import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import { targetSubjects } from '../subjects'
@@ -33,7 +41,9 @@ export function useOverview(scope: () => TargetScope | undefined) {
       .filter(({ figures }) => figures.length),
   )
   /** The lines of each cell: all figures that are shown for at least one KPI. */
-  const lines = computed(() => (Object.keys(monthFigures) as MonthFigure[]).filter(line => kpis.value.some(({ figures }) => figures.includes(line))))
+  const lines = computed(() =>
+    (Object.keys(monthFigures) as MonthFigure[]).filter(line => kpis.value.some(({ figures }) => figures.includes(line))),
+  )
 
   return {
     ...pages,

@@ -87,7 +87,9 @@ export const defaultEmployeeColumns = (): KpiColumns[] =>
 
 /** Returns the selected figures of a KPI. `Figure` is the type of the table's figures. */
 export const shownFigures = <Figure extends MonthFigure | DayFigureField>(columns: readonly KpiColumns[], code: KpiCode) =>
-  (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ type }) => type as Figure)
+  (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? [])
+    .filter(({ selected }) => selected)
+    .map(({ type }) => type as Figure)
 
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)

@@ -6,6 +6,8 @@ import house from './tools/lint/house.js'
 
 const kit = ['web/styles/**', 'web/runtime/**', 'web/core/**', 'web/kit/**']
 
+const dayjsImport = { name: 'dayjs', message: 'It would use the phone’s time zone. Import it from core/format/salon-time.' }
+
 export default defineConfig(
   globalIgnores(['dist/', 'test-results/']),
   typescript.configs.recommended,
@@ -55,10 +57,16 @@ export default defineConfig(
       'no-restricted-imports': [
         'error',
         {
+          paths: [dayjsImport],
           patterns: [{ regex: '\\.css$', message: 'It would hold for every page: <style scoped src="…"> takes it in.' }],
         },
       ],
     },
+  },
+  {
+    files: ['web/**/*.ts'],
+    ignores: ['web/core/format/salon-time.ts'],
+    rules: { 'no-restricted-imports': ['error', { paths: [dayjsImport] }] },
   },
   // There are no types in JavaScript files.
   { files: ['**/*.{js,mjs}'], ...typescript.configs.disableTypeChecked },

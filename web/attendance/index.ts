@@ -11,4 +11,3 @@ export async function checkIn(code: EntranceCode): Promise<boolean> {
 // Only used in the gallery.
 export const AttendInfo = defineAsyncComponent(() => import('./day-marks/attend-info.vue'))
 export type { AttendanceDay } from './day-marks/marks'
-export { salonDay, startOfSalonDay } from './day-marks/salon-time'

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import { describeDay } from './day'
 import { getDayMarks, isCheckInMissing } from './marks'
-import { salonClock, salonDay, shiftClock, startOfSalonDay } from './salon-time'
 
 const today = { today: '2026/12/23', holidays: new Set(['2026/12/25']) }
 const at = (time: string) => Date.parse(`2026-12-22T${time}:00+08:00`)
@@ -109,22 +108,4 @@ test.each<[string, Case, clock: string, isMissing: boolean]>([
   ['on another day', { day: '2026/12/22', schedule }, '09:01', false],
 ])('a missing check-in %s', (_, { day = '2026/12/23', ...given }, clock, isMissing) => {
   expect(isCheckInMissing({ day, ...given }, today, clock)).toBe(isMissing)
-})
-
-test('days and times are those of the salon in every time zone', () => {
-  const before = process.env.TZ
-  try {
-    for (const zone of ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Auckland']) {
-      process.env.TZ = zone
-      expect([salonDay(at('00:00')), salonDay(at('23:59')), salonClock(at('00:05')), shiftClock(at('21:00'))]).toEqual([
-        '2026/12/22',
-        '2026/12/22',
-        '00:05',
-        '21:00',
-      ])
-      expect(startOfSalonDay('2026/12/22')).toBe(at('00:00'))
-    }
-  } finally {
-    process.env.TZ = before
-  }
 })

@@ -2,7 +2,7 @@ import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext, type Fault } from './marks'
-import { salonClock, shiftClock } from './salon-time'
+import { shiftClock } from './shift-clock'
 
 interface CheckEntry {
   name: string
@@ -35,7 +35,7 @@ const shiftText = ({ shift }: Partial<ShiftSchedule>) =>
   `${shift?.name ?? ''} ${shiftClock(shift?.checkInTime)} ~ ${shiftClock(shift?.checkOutTime)}`
 
 function describeCheck(name: string, time: EpochMs | null | undefined, { status }: AttendanceRecord, fault?: string): CheckEntry {
-  if (time) return { name, time: salonClock(time), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }
+  if (time) return { name, time: formatTime(time, 'HH:mm'), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 

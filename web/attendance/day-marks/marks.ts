@@ -1,6 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
-import { shiftClock } from './salon-time'
+import { shiftClock } from './shift-clock'
 
 export interface AttendanceDay {
   day: Day

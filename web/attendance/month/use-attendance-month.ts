@@ -1,5 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { addAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
+import { dayStart } from '@/core/format/dates'
+import { isSameMonth, monthOf, monthPeriod, monthText } from '@/core/format/month'
 import { isAdviser, isHeadOffice, isShopOwner } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
 import { contentOf } from '@/core/request/content-of'
@@ -8,12 +10,10 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import type { Day } from '@/kit/date-picker/calendar'
+import { dayOf, type Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
 import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
-import { salonDay, startOfSalonDay } from '../day-marks/salon-time'
-import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
 
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
@@ -21,13 +21,13 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const isOwn = employeeId === me.id
   const shop = shopId ?? me.shopId ?? 0
 
-  const today = ref(salonDay(metadata.getTs()))
-  const month = ref(monthOfDay(startTime ? salonDay(startTime) : today.value))
+  const today = ref(dayOf(metadata.getTs()))
+  const month = ref(monthOf(startTime ?? today.value))
   const chosen = ref<Day>('')
 
   const { answer, failure, loading, load } = useLatest(
     async (from: Day, userIds: Id) => {
-      const period = salonPeriod(monthOfDay(from))
+      const period = monthPeriod(monthOf(from))
       const reply = await getAttendanceRecords({
         startTime: period.start,
         endTime: period.end,
@@ -45,12 +45,13 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
   void holidays.load(shop)
 
-  const reload = () => load(firstDay(month.value), employeeId)
+  const firstDay = (): Day => monthText(month.value, 'YYYY/MM/DD')
+  const reload = () => load(firstDay(), employeeId)
   watch(
     month,
     () => {
-      const isCurrent = firstDay(month.value) === firstDay(monthOfDay(today.value))
-      chosen.value = isCurrent ? today.value : firstDay(month.value)
+      const isCurrent = isSameMonth(month.value, monthOf(today.value))
+      chosen.value = isCurrent ? today.value : firstDay()
       void reload()
     },
     { immediate: true },
@@ -58,13 +59,13 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected day.
   onPageShow(() => {
     const wasToday = chosen.value === today.value
-    today.value = salonDay(metadata.getTs())
-    if (wasToday && chosen.value !== today.value) month.value = monthOfDay(today.value)
+    today.value = dayOf(metadata.getTs())
+    if (wasToday && chosen.value !== today.value) month.value = monthOf(today.value)
   })
 
-  const calendar = computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(salonDay)) }))
-  const schedules = computed(() => new Map(answer.value?.shiftSchedules?.map(each => [salonDay(each.shiftDate), each])))
-  const records = computed(() => new Map(answer.value?.attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])))
+  const calendar = computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(dayOf)) }))
+  const schedules = computed(() => new Map(answer.value?.shiftSchedules?.map(each => [dayOf(each.shiftDate), each])))
+  const records = computed(() => new Map(answer.value?.attendanceRecords?.map(each => [dayOf(each.checkDate ?? 0), each])))
   const attendanceOn = (day: Day): AttendanceDay => ({ day, schedule: schedules.value.get(day), record: records.value.get(day) })
   const chosenDay = computed(() => attendanceOn(chosen.value))
 
@@ -73,7 +74,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
 
   const { save: saveRemark } = useSave((remark: string) => {
     const { day, record, schedule } = chosenDay.value
-    if (!record?.id) return addAttendanceRecord({ remark, checkDate: startOfSalonDay(day) })
+    if (!record?.id) return addAttendanceRecord({ remark, checkDate: dayStart(day) })
     const { id, shiftId, checkInTime, checkOutTime } = record
     return updateAttendanceRecord({ shiftId, checkInTime, checkOutTime, shift: schedule?.shift ?? undefined, remark }, id)
   })

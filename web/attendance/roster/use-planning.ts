@@ -1,13 +1,12 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { deleteShiftSchedule, deleteVocationSchedule, saveShiftSchedule, saveVocationSchedule } from '@/core/calls/attendance'
-import { formatTime, weekdayOf } from '@/core/format/dates'
+import { dayStart, formatTime, weekdayOf } from '@/core/format/dates'
 import type { ShiftConfig } from '@/core/records/attendance'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import type { Day } from '@/kit/date-picker/calendar'
-import { startOfSalonDay } from '../day-marks/salon-time'
 import { shiftLabel } from '../shifts'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
 
@@ -120,7 +119,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       userId: row.userId,
       userName: row.name,
       shopId: shopId.value,
-      shiftDate: startOfSalonDay(day),
+      shiftDate: dayStart(day),
       attId: scheduleIds.value[index],
     }))
     if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
@@ -130,7 +129,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   function saveHolidays() {
     const closed = new Set([...selected.values()].map(({ day }) => day))
-    return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: startOfSalonDay(day) })))
+    return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: dayStart(day) })))
   }
 
   /** Saves the choice. If the reply's content is a text, the caller shows it to the user. */

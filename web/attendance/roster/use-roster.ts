@@ -1,6 +1,6 @@
 import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
-import type { Month } from '@/core/format/month'
+import { monthOf, monthPeriod, type Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
@@ -9,13 +9,11 @@ import { useKeptParams, usePageParams } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { listDays, type Day } from '@/kit/date-picker/calendar'
+import { dayOf, listDays, type Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
 import { listHolidays } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
-import { salonDay } from '../day-marks/salon-time'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
-import { monthOfDay, salonPeriod } from '../salon-month'
 import { loadShifts } from '../shifts'
 
 export interface RosterRow {
@@ -37,7 +35,7 @@ export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): Atten
 })
 
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
-  const { start: startTime, end: endTime } = salonPeriod({ year, month })
+  const { start: startTime, end: endTime } = monthPeriod({ year, month })
   // With a page size of 0, the server returns all employees. A selected day must include everyone.
   const reply = await getAttendanceRecords({ shopId, startTime, endTime, calculated: false, scheduled: true, pageNum: 1, pageSize: 0 })
   return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => {
@@ -48,10 +46,10 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
       name: userName,
       avatar,
       get schedules() {
-        return (schedules ??= new Map(shiftSchedules?.map(each => [salonDay(each.shiftDate), each])))
+        return (schedules ??= new Map(shiftSchedules?.map(each => [dayOf(each.shiftDate), each])))
       },
       get records() {
-        return (records ??= new Map(attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])))
+        return (records ??= new Map(attendanceRecords?.map(each => [dayOf(each.checkDate ?? 0), each])))
       },
     })
   })
@@ -68,13 +66,13 @@ export function useRoster() {
   const allShops = useModel('shop')
   const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
 
-  const today = ref(salonDay(metadata.getTs()))
+  const today = ref(dayOf(metadata.getTs()))
   // Updates the current day, because the app may stay open overnight.
-  onPageShow(() => (today.value = salonDay(metadata.getTs())))
-  const month = ref(monthOfDay(today.value))
+  onPageShow(() => (today.value = dayOf(metadata.getTs())))
+  const month = ref(monthOf(today.value))
   const days = computed(() => {
-    const { start, end } = salonPeriod(month.value)
-    return listDays(salonDay(start), salonDay(end))
+    const { start, end } = monthPeriod(month.value)
+    return listDays(dayOf(start), dayOf(end))
   })
 
   const shifts = useLatest(loadShifts, { of: 'shift' })
@@ -106,10 +104,10 @@ export function useRoster() {
     /** The shop's shifts; `undefined` until they have loaded. */
     shifts: shifts.answer,
     rows: computed(() => (lacksShifts.value ? [] : (rows.answer.value ?? []))),
-    holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [salonDay(checkDate), id]))),
+    holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [dayOf(checkDate), id]))),
     calendar: computed(() => ({
       today: today.value,
-      holidays: new Set(holidays.answer.value?.map(({ checkDate }) => salonDay(checkDate))),
+      holidays: new Set(holidays.answer.value?.map(({ checkDate }) => dayOf(checkDate))),
     })),
     loading: computed(() => parts.some(({ loading }) => loading.value)),
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),

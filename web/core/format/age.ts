@@ -1,5 +1,6 @@
 import { readTime, type Time } from './dates'
 import { toLunar } from './lunar'
+import { dayjs } from './salon-time'
 
 /** Returns year, month and day. Texts aren't parsed as dates, because a lunar birthday can be on 30 February. */
 function readBirthday(birthday: Time): number[] | undefined {
@@ -12,8 +13,8 @@ function readBirthday(birthday: Time): number[] | undefined {
 /** Returns the age in years, or 0 if it is unknown. `mode` "Y" uses the solar calendar, other values the lunar one. */
 export function ageFromBirthday(birthday?: Time | null, mode = 'Y') {
   const [birthYear, birthMonth, birthDay] = (birthday && readBirthday(birthday)) || []
-  const now = new Date()
-  const solar = { year: now.getFullYear(), month: now.getMonth() + 1, day: now.getDate(), isLeap: false }
+  const now = dayjs()
+  const solar = { year: now.year(), month: now.month() + 1, day: now.date(), isLeap: false }
   const today = mode === 'Y' ? solar : toLunar(solar.year, solar.month, solar.day)
   if (!birthYear || !today) return 0
 

@@ -1,4 +1,4 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import { dayjs, type Dayjs } from './salon-time'
 import type { EpochMs } from '../wire'
 
 /** A time in any format: epoch milliseconds, a date object, or text such as "2026/03/09 10:30". */

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from './salon-time'
 import { periodOf, readTime, type Period, type Time } from './dates'
 
 /** A calendar month. January is 1. */
@@ -13,10 +13,13 @@ export function monthOf(time: Time): Month {
   return { year: day.year(), month: day.month() + 1 }
 }
 
-const firstDay = ({ year, month }: Month) => new Date(year, month - 1, 1)
+const firstDay = ({ year, month }: Month) => `${year}/${month}/1`
 
 /** Returns the month that is a number of months later, or earlier if the number is negative. */
-export const addMonths = ({ year, month }: Month, months: number) => monthOf(new Date(year, month - 1 + months, 1))
+export function addMonths({ year, month }: Month, months: number): Month {
+  const index = year * 12 + month - 1 + months
+  return { year: Math.floor(index / 12), month: (index % 12) + 1 }
+}
 
 export const monthPeriod = (month: Month): Period => periodOf('month', firstDay(month))
 

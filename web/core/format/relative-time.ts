@@ -34,4 +34,4 @@ export function shortTimeLabel(time: EpochMs | undefined, now: EpochMs) {
   return formatTime(time, isSameYear(time, now) ? 'MM-DD' : 'YYYY-MM-DD')
 }
 
-export const isSameYear = (one: EpochMs, other: EpochMs) => new Date(one).getFullYear() === new Date(other).getFullYear()
+export const isSameYear = (one: EpochMs, other: EpochMs) => formatTime(one, 'YYYY') === formatTime(other, 'YYYY')

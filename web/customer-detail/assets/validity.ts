@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { dayEnd, formatTime } from '@/core/format/dates'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { EpochMs } from '@/core/wire'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs, salonDate } from '@/core/format/salon-time'
 import { periodOf, type Period } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
@@ -23,11 +23,8 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
 export const visitsPerMonth = 4
 
 /** Formats a month as "2026-12". Uses no date library, because that is too slow for thousands of records. */
-export function monthKey(time: EpochMs) {
-  const date = new Date(time)
-  return `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`
-}
-export const dayKey = (time: EpochMs) => `${monthKey(time)}-${String(new Date(time).getDate()).padStart(2, '0')}`
+export const monthKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 7)
+export const dayKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 10)
 /** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 

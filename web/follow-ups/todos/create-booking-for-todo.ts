@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { useModel } from '@/core/metadata/use-model'
 import type { CustomerAction } from '@/core/records/action'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { formatTime, weekdayOf } from '@/core/format/dates'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { can } from '@/core/metadata/permissions'
 import { leadsShops } from '@/core/metadata/roles'
 import type { CustomerAction } from '@/core/records/action'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { watch } from 'vue'
 import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'

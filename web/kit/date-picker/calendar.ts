@@ -1,3 +1,4 @@
+import { formatTime, type Time } from '@/core/format/dates'
 import { getLunarCalendar, toLunar } from '@/core/format/lunar'
 
 /** A day as text, such as "2026/03/09". */
@@ -12,6 +13,8 @@ const lastYear = 2199
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 export const monthText = (year: number, month: number) => `${year}/${twoDigits(month)}`
 export const dayText = (year: number, month: number, day: number): Day => `${monthText(year, month)}/${twoDigits(day)}`
+
+export const dayOf = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { formatTime, readTime, type Time } from '@/core/format/dates'
 import { message } from '@/core/services'
-import { addDays, listDays, monthIndexOf, type Day } from './calendar'
+import { addDays, dayOf, listDays, monthIndexOf, type Day } from './calendar'
 
 type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
@@ -20,7 +20,6 @@ export interface DateRules {
   mustHave: boolean
 }
 
-const toDay = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 
 const isRangeOfTimes = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
@@ -31,7 +30,7 @@ export function useDateChoice(rules: DateRules) {
   /** The chosen hour and minute. Empty until the user turns one of the wheels. */
   const time = ref<number[]>([])
   let confirmed = { chosen: chosen.value, time: time.value }
-  const today = ref(toDay(Date.now()))
+  const today = ref(dayOf(Date.now()))
 
   const isRange = () => rules.type === 'date' && !!rules.range
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
@@ -40,7 +39,7 @@ export function useDateChoice(rules: DateRules) {
     const { current } = rules
     const [start, end] = isRangeOfTimes(current) ? [current.start, current.end] : [current]
     const first = readTime(start)
-    return { first: first && toDay(first), last: first && end && isRange() ? toDay(end) : undefined }
+    return { first: first && dayOf(first), last: first && end && isRange() ? dayOf(end) : undefined }
   })
 
   // Forgets the last confirmed choice when the page sets another day.
@@ -71,7 +70,7 @@ export function useDateChoice(rules: DateRules) {
 
   /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
   function restoreChoice() {
-    today.value = toDay(Date.now())
+    today.value = dayOf(Date.now())
     time.value = timeOfCurrent() ?? confirmed.time
     const initial = initialChoice()
     chosen.value = initial.filter(text => !isDisabled(text))
@@ -114,7 +113,7 @@ export function useDateChoice(rules: DateRules) {
 
   /** Removes days that have passed because the picker was open over midnight. Returns whether there were any. */
   function removePastDays() {
-    today.value = toDay(Date.now())
+    today.value = dayOf(Date.now())
     const remaining = chosen.value.filter(text => !isDisabled(text))
     if (remaining.length === chosen.value.length) return false
     chosen.value = remaining

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { formatTime, periodOf, type Period, type Time } from '@/core/format/dates'
 
 export interface Week extends Period {

@@ -1,3 +1,6 @@
+import type { Time } from '@/core/format/dates'
+import { dayjs } from '@/core/format/salon-time'
+
 /** A time of day. `isNextDay` is set if it is after midnight. */
 export interface TimeOfDay {
   hour: number
@@ -61,10 +64,10 @@ export function getLastTime(offered: readonly OfferedHour[]) {
 }
 
 /** Returns the range of times that a shop offers: its opening hours and, for today, only the rest of the day. */
-export function getOpeningRange({ start, end }: { start?: string; end?: string } = {}, now?: Date) {
+export function getOpeningRange({ start, end }: { start?: string; end?: string } = {}, now?: Time) {
   const opens = start ? minutesOf(parseTimeOfDay(start)) : 0
   const closes = end ? minutesOf(parseTimeOfDay(end)) : 0
-  const next = now ? now.getHours() * 60 + now.getMinutes() + 1 : 0
+  const next = now ? dayjs(now).hour() * 60 + dayjs(now).minute() + 1 : 0
   // A closing time at or after midnight means the end of the day.
   return { first: Math.max(opens, next), last: closes > opens ? closes : undefined }
 }

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { comingDay, daysAgo, formatTime, readTime, type Time } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { dayLabel, daysAgo, formatTime } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { commonSorts, createEventSort, isUnfinished, type EventKind } from './event-kind'

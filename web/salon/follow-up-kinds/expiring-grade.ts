@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { fenToYuan } from '@/core/format/money'
 import { withUnit } from '@/core/format/values'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { timeAgo } from '@/core/format/relative-time'
 import { readFigure } from '@/core/format/values'

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { dayEnd, formatTime, readTime } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerAction } from '@/core/records/action'

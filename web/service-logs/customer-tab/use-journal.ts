@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { computed, ref, watch } from 'vue'
 import { getAnnotationLogs, getLogTemplates, getServiceLogs } from '@/core/calls/service-logs'
 import type { Customer } from '@/core/records/customer'

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { getEmployeeDays, type TargetScope } from '@/core/calls/kpi'
 import { monthPeriod, type Month } from '@/core/format/month'
+import { dayjs } from '@/core/format/salon-time'
 import { useModel } from '@/core/metadata/use-model'
 import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
@@ -52,7 +53,7 @@ export function useComparison(shown: () => Shown) {
   /** The days of the month. Future days have no figures. */
   const rows = computed(() => {
     if (!answer.value?.length) return []
-    const length = new Date(monthPeriod(shown().month).end).getDate()
+    const length = dayjs(monthPeriod(shown().month).end).date()
     const byDay = new Map<number, Map<string, EmployeeDay>>()
     for (const day of answer.value) byDay.set(day.time, (byDay.get(day.time) ?? new Map<string, EmployeeDay>()).set(employeeKey(day), day))
     return Array.from({ length }, (_, index) => ({ time: index + 1, length, days: index < today.value ? byDay.get(index + 1) : undefined }))

@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import { getEmployeeDays } from '@/core/calls/kpi'
 import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthPeriod, type Month } from '@/core/format/month'
+import { dayjs } from '@/core/format/salon-time'
 import { targetFields, type EmployeeDay, type KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
@@ -62,7 +63,7 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
 
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
-    const day = new Date(monthPeriod(props.month).start).setDate(time)
+    const day = dayjs(monthPeriod(props.month).start).date(time)
     return { type: '1', userId, position: positionNo, shopId: [shopId], departmentNo, startTime: dayStart(day), endTime: dayEnd(day) }
   }
 

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { expect, test } from 'vitest'
 import { findPreset } from './periods'
 

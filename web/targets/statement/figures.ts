@@ -1,4 +1,4 @@
-import { daysAgo, formatTime } from '@/core/format/dates'
+import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { partNames, type Statement, type StatementEntry } from '../records/statement'
 import type { EpochMs, Id } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
@@ -48,7 +48,7 @@ export function formatValue(hundredths: number | undefined, unit: KpiType['unit'
   return unit === 'money' ? money(hundredths) : formatAmount(hundredths)
 }
 
-const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? new Date(year, month - 1, day).getTime() : 0)
+const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? dayStart(`${year}/${month}/${day}`) : 0)
 
 interface DayEntries {
   /** Name of the day, such as "12-24 今天". */

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayjs } from '@/core/format/salon-time'
 import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'

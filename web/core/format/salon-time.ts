@@ -1,0 +1,81 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import type { EpochMs } from '../wire'
+
+const hour = 3_600_000
+
+/** From this time on, the salons' clocks are always 8 hours ahead of UTC. Some birthdays are in the summer times before. */
+const lastSummerTime = Date.UTC(1992, 0)
+
+/** Returns how far the clocks in the salons, which are all in China, are ahead of UTC, in milliseconds. */
+function offsetAt(time: EpochMs) {
+  if (!(time < lastSummerTime)) return 8 * hour
+  const format = new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai', hour: 'numeric', hourCycle: 'h23' })
+  return ((Number(format.format(time)) - new Date(time).getUTCHours() + 24) % 24) * hour
+}
+
+/** Returns a `Date` whose UTC methods return the date and time of day in the salon. Much faster than `dayjs`. */
+export const salonDate = (time: EpochMs) => new Date(time + offsetAt(time))
+
+/** The parts of a `Dayjs` object that are replaced. `$d` is the date and time of day in the salon, as if it were UTC. */
+interface Internals {
+  $d: Date
+  $y: number
+  $M: number
+  $D: number
+  $W: number
+  $H: number
+  $m: number
+  $s: number
+  $ms: number
+  parse(options: { date?: unknown; utc?: boolean }): void
+  init(): void
+  valueOf(): EpochMs
+}
+
+/**
+ * Makes `dayjs` calculate in the salon's time zone. Otherwise employees who are abroad would see bookings at another hour.
+ * The time zones that the library supports itself take too long for lists.
+ */
+dayjs.extend((_, { prototype }) => {
+  const { parse } = prototype as unknown as Internals
+  const replaced: Partial<Internals> & ThisType<Internals> & Record<string, unknown> = {
+    // Makes the library use the UTC methods of `$d`, and mark the dates that it passes to `parse` with `utc`.
+    $u: true,
+    parse(options) {
+      const { date, utc } = options
+      const hasNoZone = typeof date === 'string' && !/(Z|[+-]\d\d:?\d\d)$/i.test(date)
+      parse.call(this, { ...options, utc: true })
+      if (utc || hasNoZone) return
+      this.$d = salonDate(this.$d.getTime())
+      this.init()
+    },
+    init() {
+      const { $d } = this
+      this.$y = $d.getUTCFullYear()
+      this.$M = $d.getUTCMonth()
+      this.$D = $d.getUTCDate()
+      this.$W = $d.getUTCDay()
+      this.$H = $d.getUTCHours()
+      this.$m = $d.getUTCMinutes()
+      this.$s = $d.getUTCSeconds()
+      this.$ms = $d.getUTCMilliseconds()
+    },
+    valueOf() {
+      const shown = this.$d.getTime()
+      return shown - offsetAt(shown - 8 * hour)
+    },
+    // The library asks for "s" to calculate the start of a day.
+    toDate(kind?: 's') {
+      return new Date(kind ? this.$d : this.valueOf())
+    },
+    toISOString() {
+      return new Date(this.valueOf()).toISOString()
+    },
+    utcOffset() {
+      return offsetAt(this.valueOf()) / 60_000
+    },
+  }
+  Object.assign(prototype, replaced)
+})
+
+export { dayjs, type Dayjs }

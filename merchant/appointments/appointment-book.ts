@@ -1,3 +1,4 @@
+import type { ShiftSchedule } from '@/core/records/attendance'
 import type { RoomState } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
@@ -47,17 +48,25 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   }
 }
 
-/**
- * Refuses a booking on the employee's day off. Refuses one outside the employee's shift, unless the shop allows it or the entry
- * blocks a whole day.
- */
-function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Slot) {
+type ShiftTimes = NonNullable<ShiftSchedule['shift']>
+
+/** Whether a shift doesn't cover a booking. It always does if the shop allows bookings outside shifts, or if the entry blocks a whole day. */
+export function isOutsideShift(
+  salon: Salon,
+  { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,
+  { checkInTime, checkOutTime }: Pick<ShiftTimes, 'checkInTime' | 'checkOutTime'>,
+) {
+  if (isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return false
   const date = midnight(startTime)
-  const plan = salon.workDays.find(each => each.userId === userId && each.date === date)?.plan
+  return startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))
+}
+
+/** Refuses a booking on the employee's day off or outside the employee's shift. */
+function refuseOffDuty(salon: Salon, slot: Slot) {
+  const date = midnight(slot.startTime)
+  const plan = salon.workDays.find(each => each.userId === slot.userId && each.date === date)?.plan
   if (plan?.type === 'VOCATION') refuse('该员工休假中！')
-  if (!plan?.shift || isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return
-  const { checkInTime, checkOutTime } = plan.shift
-  if (startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))) refuse('考勤外时间不可预约！')
+  if (plan?.shift && isOutsideShift(salon, slot, plan.shift)) refuse('考勤外时间不可预约！')
 }
 
 /**

@@ -151,6 +151,25 @@ test('only managers plan shifts and holidays, for coming days without records', 
   expect(await listHolidays()).toEqual([])
 })
 
+test('a schedule can’t drop a booking, whether it is a day off, another shift or an earlier end of the shift', async () => {
+  const [early, late] = ['早', '晚'].map(name => shiftsOf(salon).where(each => each.shopId === shopId && each.shortName === name)[0])
+  const date = midnight(today, 50)
+  const workDay = openWorkDay(salon, newest, date)
+  workDay.plan = createSchedule(workDay, late)
+  const [known] = salon.reservations.where(each => each.shopId === shopId && !!each.customerId)
+  const times = { startTime: date + 19.5 * hour, endTime: date + 20.5 * hour }
+  salon.reservations.add({ ...known, ...times, userId: newest.id, status: 'NORMAL', isOccupy: 'N' })
+
+  const userScheduleList = [{ shopId, userId: newest.id, userName: newest.name, shiftDate: date }]
+  const plan = (fields: object) => ask(owner, `POST ${path}/shift_schedule`, { userScheduleList, ...fields })
+  const changeShift = (checkOutTime: string) => ask(owner, `POST ${path}/shift_config`, [{ ...late, checkOutTime }])
+  const refused = [await plan({ type: 'VOCATION' }), await plan({ type: 'NORMAL', shiftId: early.id }), await changeShift('20:00')]
+  for (const { message } of refused) expect(message).toContain('该员工当天存在未结算预约！19:30 ')
+  expect(workDay.plan.shift).toMatchObject({ checkOutTime: late.checkOutTime })
+  expect((await changeShift('20:30')).code).toBe('SUCCESS')
+  expect((await changeShift(late.checkOutTime)).code).toBe('SUCCESS')
+})
+
 test('a repeated save adds a shift once; planned days take over its new times', async () => {
   const shifts = `${path}/shift_config`
   const list = async () =>

@@ -18,7 +18,7 @@ const longestRemark = 150
 function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
   if (remark && remark.length <= longestRemark) return remark
-  throw new Refusal('INVALID_PARAMS', remark ? `备注不能超过${longestRemark}字` : '请输入备注')
+  throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestRemark}个字符` : '请输入备注')
 }
 
 /** Returns a filter for the requested employees. In the query, shop 0 is head office, and -1 stands for all shops. */

@@ -10,12 +10,13 @@ import type { EpochMs, Id } from '@/core/wire'
 import { holidayCreations, schedulesToDelete, shiftAssignment } from '@/core/records/attendance'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
+import { isOutsideShift } from '../appointments/appointment-book'
 import { managesShop } from '../appointments/booking-permissions'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, monthAndDay } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
-import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
+import { createSchedule, findPlans, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
@@ -47,25 +48,45 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   return names.join('、') + (bookings.length > 3 ? '等' : '')
 }
 
+/** What an employee's day gets: a shift, a day off, or no schedule. */
+type Plan = Shift | 'dayOff' | undefined
+
 /**
  * Returns why the schedule of a day can't be changed, if there is a reason: the employee has already checked in, or has bookings
- * on the wanted day off.
+ * on the wanted day off or outside the wanted shift.
  */
-function findRefusal(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
-  const hasRecord = !!findWorkDay(salon, staff.id, date)?.attendanceRecords.length
-  if (hasRecord) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
-  if (!isDayOff) return
-  const booked = salon.reservations.where(each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status))
+function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
+  const day = findWorkDay(salon, staff.id, date)
+  const isDayOff = plan === 'dayOff'
+  if (day?.attendanceRecords.length) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
+  if (!plan) return
+  const shift = day?.plan?.shift
+  /** Whether the new schedule no longer covers a booking. One that was outside the old shift already doesn't count. */
+  const isDropped = (booking: Booking) =>
+    isDayOff || (isOutsideShift(salon, booking, plan) && !(shift && isOutsideShift(salon, booking, shift)))
+  const booked = salon.reservations.where(
+    each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status) && isDropped(each),
+  )
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
+const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
+
 /** Refuses the request if one of the schedules can't be changed. If there are several, the message names the employee and the day. */
-function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
+function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   for (const target of targets) {
     refusePast(target.date)
-    const refusal = findRefusal(salon, target, isDayOff)
-    const place = targets.length > 1 ? `${target.staff.name} ${monthAndDay(target.date)}：` : ''
-    if (refusal) throw new Refusal('SCHEDULE_REFUSED', place + refusal)
+    const refusal = findRefusal(salon, target, plan)
+    if (refusal) throw new Refusal('SCHEDULE_REFUSED', (targets.length > 1 ? nameTarget(target) : '') + refusal)
+  }
+}
+
+/** Refuses new times of a shift if they no longer cover a booking on one of the days that are planned with it. */
+export function refuseShiftTimes(salon: Salon, shift: Shift) {
+  for (const { userId, date } of findPlans(salon, shift)) {
+    const target = { staff: found(salon.staff.get(userId)), date }
+    const refusal = findRefusal(salon, target, shift)
+    if (refusal) throw new Refusal('SCHEDULE_REFUSED', nameTarget(target) + refusal)
   }
 }
 
@@ -83,7 +104,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     if (!isDayOff && (shift?.status !== 'NORMAL' || shopIds.some(shopId => shopId !== shift.shopId))) {
       throw new Refusal('SHIFT_NOT_EXITS', '该班次已删除，请重新选择')
     }
-    refuseSchedules(salon, targets, isDayOff)
+    refuseSchedules(salon, targets, shift ?? 'dayOff')
     for (const { staff, date } of targets) {
       const day = openWorkDay(salon, staff, date)
       day.plan = createSchedule(day, shift)

@@ -5,7 +5,7 @@ import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
 import { refuseUnless } from '../sign-in/roles'
-import { refuseUnlessPlanner } from './schedule-routes'
+import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, toShiftConfig, updatePlans, type Shift } from './shifts'
 
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
@@ -62,6 +62,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     const shopIds: Id[] = shifts.flatMap(({ saved, fields }) => [fields.shopId, saved?.shopId ?? fields.shopId])
     refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, shopIds)
+    for (const { saved, fields } of shifts) if (saved) refuseShiftTimes(salon, { ...saved, ...fields })
     for (const { saved, fields } of shifts) {
       if (saved) updatePlans(salon, Object.assign(saved, fields, { status: saved.status }))
       else shiftsOf(salon).add(fields)

@@ -53,10 +53,12 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
-/** Changes the shift's times in the schedules from today on, except on days with a check-in. */
-export function updatePlans({ workDays }: Salon, shift: Shift) {
+/** Returns the days that are planned with a shift and follow its changes: those from today on, except days with a check-in. */
+export function findPlans({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())
-  for (const each of workDays) {
-    if (each.plan?.shiftId === shift.id && each.date >= today && !each.attendanceRecords.length) each.plan.shift = copyShift(shift)
-  }
+  return workDays.filter(({ plan, date, attendanceRecords }) => plan?.shiftId === id && date >= today && !attendanceRecords.length)
+}
+
+export function updatePlans(salon: Salon, shift: Shift) {
+  for (const each of findPlans(salon, shift)) each.plan!.shift = copyShift(shift)
 }

@@ -6,6 +6,7 @@ import { kindsOfItem, purchasesOf } from './histories/purchases'
 import { profileCompletion } from './profile-forms'
 import type { Customer, CustomerCard, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
@@ -14,7 +15,6 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)
   const bought = bills.filter(({ purchaseList }) => purchaseList.length)
   const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
-  const kept = booked.filter(({ status }) => status === 'BILL' || status === 'SETTLED')
   return {
     registerDate: createTs,
     firstConsumeTime: bought[0]?.submitTime,
@@ -26,8 +26,8 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
       bills.flatMap(({ consumeList }) => consumeList),
       ({ worth }) => worth,
     ),
-    reservationServiceNum: kept.length,
-    reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
+    reservationServiceNum: booked.filter(hasCome).length,
+    reservationServiceRate: calculateShowRate(booked),
     profileProportion: profileCompletion(salon, customer),
     point: { onlinePoint: pointsOf(salon, id) },
   }

@@ -6,21 +6,20 @@ import { findStaff } from './readers'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { CustomerAction, Booking, Staff } from '../salon/records'
-import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from './work-audit'
+import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, periodFilter } from './work-audit'
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
 /** Counts all bookings, those of each channel, and those whose customer came. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
-  const came = bookings.filter(hasCome).length
   return {
     total: bookings.length,
     app: by('APP'),
     minipro: by('MINIPRO'),
     pc: by('PC'),
-    reservationServiceNum: came,
-    reservationServiceRate: percent(came, bookings.length),
+    reservationServiceNum: bookings.filter(hasCome).length,
+    reservationServiceRate: calculateShowRate(bookings),
   }
 }
 

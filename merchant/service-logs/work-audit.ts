@@ -1,6 +1,7 @@
 import type { StaffCall } from '../api'
 import { findStaff, type Reader, type WorkQuery } from './readers'
 import { managesShop } from '../appointments/booking-permissions'
+import { percent } from '../salon/figures'
 import type { CustomerAction, Booking, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
@@ -37,6 +38,13 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 }
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
+
+/** Returns the percentage of bookings whose customer came. Bookings that are still ahead don't count. */
+export function calculateShowRate(bookings: Booking[]) {
+  const came = bookings.filter(hasCome)
+  const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())
+  return percent(came.length, came.length + missed.length)
+}
 
 /** Returns a function that finds the employee who is responsible for a to-do: the customer's adviser, or otherwise its author. */
 export function ownerFinder({ staff, customers }: Salon) {

@@ -1,15 +1,25 @@
 import type { StaffPeriod } from '@/core/records/service-log'
+import type { StaffUser } from '@/core/records/staff'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** Converts the choices to a query. Without chosen employees, the query covers all employees of the shop. */
+/** Selects no employee. Without any id, the server would return the logs of the whole shop. */
+const nobody = -1
+
+/**
+ * Converts the choices to a query. Without chosen employees, the query covers those of the chosen department or, without one, of the
+ * whole shop. `staff` contains the employees of all shops.
+ */
 export function toStaffQuery(
-  { shop, user = [] }: SelectionParams,
+  { shop: [shop] = [], department = [], user = [] }: SelectionParams,
   { startTime, endTime }: ReturnType<typeof useDateRange>,
+  staff: readonly StaffUser[] = [],
 ): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
-  const userIds = user.flatMap(({ id, userId }) => id ?? userId ?? [])
+  const isOfDepartment = ({ shopId, departmentNo }: StaffUser) => shopId === shop?.id && department.some(({ no }) => no === departmentNo)
+  const chosen = user.length || !department.length ? user : [...staff.filter(isOfDepartment), { id: nobody }]
+  const userIds = chosen.flatMap(({ id, userId }: { id?: number; userId?: number }) => id ?? userId ?? [])
   return {
-    shopId: shop?.[0]?.id ?? null,
+    shopId: shop?.id ?? null,
     userIds: userIds.length ? userIds : null,
     startTime: startTime.value,
     endTime: endTime.value,

@@ -67,13 +67,16 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     void loadDay()
   }
 
+  const lengthOf = (choice: BookingChoice) => getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours)
+  /** The time that the services need, in milliseconds, if the booking is shorter. */
+  const missedLength = computed(() => {
+    const needed = lengthOf(draft.value.choice)
+    return needed > draft.value.end - draft.value.start ? needed : undefined
+  })
+
   /** Sets the services, and adapts the end of the booking to their length. */
   function setServices(choice: BookingChoice) {
-    const { end, change } = fitEnd(
-      chosenSpan,
-      getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours),
-      getOpeningSpan(hours, chosenSpan.start).end,
-    )
+    const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
@@ -85,7 +88,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const isBusy = computed(() => !!ofChosen.value?.isBusy)
   const busyUntil = computed(() => ofChosen.value?.busyUntil)
 
-  return { day, setTime, setDay, setServices, find, isBusy, busyUntil, loadDay, book, failure }
+  return { day, setTime, setDay, setServices, missedLength, find, isBusy, busyUntil, loadDay, book, failure }
 }
 
 export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${formatMinutes(toMinutes(until))}` : ''}`

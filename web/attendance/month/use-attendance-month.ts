@@ -72,8 +72,10 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const users = useModel('user')
   const employeeName = computed(() => users.value.find(({ id }) => id === employeeId)?.name ?? answer.value?.userName ?? '')
 
-  const { save: saveRemark } = useSave((remark: string) => {
-    const { day, record, schedule } = chosenDay.value
+  /** Saves the remark of a day. Uses the latest record of the day, unless the page shows another month in the meantime. */
+  const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {
+    const { day } = opened
+    const { record, schedule } = records.value.has(day) ? attendanceOn(day) : opened
     if (!record?.id) return addAttendanceRecord({ remark, checkDate: dayStart(day) })
     const { id, shiftId, checkInTime, checkOutTime } = record
     return updateAttendanceRecord({ shiftId, checkInTime, checkOutTime, shift: schedule?.shift ?? undefined, remark }, id)

@@ -62,9 +62,9 @@ export function useRoster() {
   const isManager = leadsShops(me.managerRole)
   const assigned = metadata.getShopAssigned()
 
-  const shopId = ref(me.shopId || (params.shopId ?? assigned[0] ?? headOffice.id))
   const allShops = useModel('shop')
   const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
+  const shopId = ref(me.shopId || (params.shopId ?? (shops.value[1] ?? headOffice).id))
 
   const today = ref(dayOf(metadata.getTs()))
   // Updates the current day, because the app may stay open overnight.

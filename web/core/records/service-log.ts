@@ -125,6 +125,7 @@ export interface StaffLogStatus extends RecordOf<typeof staffLogStatus> {}
 export const staffLogStatus = shape({
   id,
   name: text,
+  avatar: optional(text),
   positionNo: optional(code<PositionNo>),
   taskCount: optional(number),
   fillCount: optional(number),

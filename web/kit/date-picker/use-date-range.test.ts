@@ -24,7 +24,7 @@ it.each([
 
 it('an empty choice restores the default range', () => {
   const reload = vi.fn()
-  const { picker, label } = useDateRange(reload, { defaultRange: ['2026/01/01', '2026/01/31'] })
+  const { picker, label } = useDateRange(reload, { defaultRange: () => ['2026/01/01', '2026/01/31'] })
   picker.value.onOkClick(['2026/01/05'])
   picker.value.onOkClick([])
   expect([label.value, reload.mock.calls.length]).toEqual(['1月', 2])

@@ -1,6 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { formatDateRangeLabel } from '@/core/format/date-labels'
 import { dayEnd, dayStart, type Time } from '@/core/format/dates'
+import { today } from '@/core/new-day'
 import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
@@ -8,8 +9,11 @@ interface Options {
   presetsApply?: boolean
   maxDays?: number
   presets?: readonly DatePreset[]
-  /** Range that is applied when "确认" is tapped without a chosen day. If it is missing, the range doesn't change. */
-  defaultRange?: readonly [Time, Time]
+  /**
+   * Returns the initial range on a day. It is also applied when "确认" is tapped without a chosen day, and moves on after midnight if
+   * the user hasn't chosen another range.
+   */
+  defaultRange?: (today: EpochMs) => readonly [Time, Time]
 }
 
 /**
@@ -33,6 +37,16 @@ export function useDateRange(
     endTime.value = dayEnd(last)
   }
 
+  if (defaultRange) {
+    setRange(...defaultRange(today.value))
+    watch(today, (now, before) => {
+      const [first, last] = defaultRange(before)
+      if (startTime.value !== dayStart(first) || endTime.value !== dayEnd(last)) return
+      setRange(...defaultRange(now))
+      onChange?.()
+    })
+  }
+
   return {
     isOpen,
     startTime,
@@ -47,7 +61,7 @@ export function useDateRange(
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {
         if (first) setRange(first, others.at(-1))
-        else if (defaultRange) setRange(...defaultRange)
+        else if (defaultRange) setRange(...defaultRange(today.value))
         else return
         onChange?.()
       },

@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { Subject } from '@/core/changes'
-import { periodOf } from '@/core/format/dates'
+import { dayEnd, periodOf } from '@/core/format/dates'
+import { today } from '@/core/new-day'
 import { usePageParams } from '@/core/router/pages'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -26,10 +27,13 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
 
   const { search, backParams } = usePageParams<'auditLog'>()
   const given: AuditPeriod = search ?? backParams?.ps ?? {}
-  const now = metadata.getTs()
-  const period = [given.startTime ?? periodOf('month', now).start, (given.startTime && given.endTime) ?? now] as const
-  const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: period })
-  range.setRange(...period)
+  const { startTime: start, endTime: end = today.value } = given
+  /** Whether the page shows the current month until today. It then also does so after midnight. */
+  const isCurrentMonth = !start || (start === periodOf('month', today.value).start && dayEnd(end) === dayEnd(today.value))
+  const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), {
+    maxDays: 30,
+    defaultRange: now => (isCurrentMonth ? [periodOf('month', now).start, now] : [start, end]),
+  })
 
   /** Loads the table of a shop or of one of its departments. */
   function startAudit(shopId?: Id, departmentNo?: string) {

@@ -11,6 +11,19 @@ export type NewLog = Parameters<typeof createServiceLog>[0]
 
 const answersOf = ({ content }: Pick<ServiceLog, 'content'>) => JSON.stringify(content.map(item => readLogItem(item).answer))
 
+/** Finds the log that the server has stored although its response was lost. `start` is when the user began to write it. */
+export async function findSentLog(sent: NewLog, start: EpochMs): Promise<ServiceLog | undefined> {
+  const { customerId, customerShopId: shopId, logTplCode } = sent
+  const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
+  return logs.find(
+    log =>
+      log.createUser.id === metadata.getMuser().id
+      && (log.createTs ?? 0) >= start
+      && (log.billId || null) === sent.billId
+      && answersOf(log) === answersOf(sent),
+  )
+}
+
 /**
  * Returns `create`, which adds a service log. If it is called again after a lost response, it updates the log that was created.
  * `unconfirmed` is the log whose response was lost. `getStart` returns when the user began to write it.
@@ -20,16 +33,7 @@ export function logCreation(unconfirmed: Ref<NewLog | undefined>, getStart: () =
     unconfirmed,
     // The server doesn't return the new log's id, and only `update` needs it.
     create: async input => ({ ...(await createServiceLog(input)), content: 0 }),
-    async find(sent) {
-      const { customerId, customerShopId: shopId, logTplCode } = sent
-      const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))
-      const isSent = (log: ServiceLog) =>
-        log.createUser.id === metadata.getMuser().id
-        && (log.createTs ?? 0) >= getStart()
-        && (log.billId || null) === sent.billId
-        && answersOf(log) === answersOf(sent)
-      return logs.find(isSent)?.id
-    },
+    find: async sent => (await findSentLog(sent, getStart()))?.id,
     async update(id, input, before) {
       if (input.logTplCode === before.logTplCode) {
         const { billId, billNo, billUserId, isVisible, content, consumeTime } = input

@@ -29,12 +29,12 @@ export interface LogDraft extends TemplateDraft {
 /** Seconds for which a draft is kept. */
 const draftLifetime = 7 * 86_400
 
-const draftKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
-  log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
+const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: string, ...ids: (Id | string)[]] =>
+  log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Returns functions that read, write and remove a draft on the phone. There is one draft for each existing log, each bill without a
- * log, and each customer.
+ * Returns functions that read, write and remove a draft on the phone. There is one draft for each existing log, each visit without a
+ * log, and each customer, for a log about no particular visit.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')

@@ -5,6 +5,7 @@ import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-lo
 import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
+import { finishSentLog } from './finish-sent-log'
 import { useLogForm } from './use-log-form'
 
 const answers = (...values: string[]) => values.map((value, place): LogItem => ({ type: 'text', title: `问题${place}`, value }))
@@ -28,26 +29,57 @@ test('saving a log and restoring its draft keep what a colleague has published i
   expect(content.map(({ value }) => value)).toEqual(['油', '很好'])
 })
 
-test('a new log whose response was lost is changed instead of created again, even after the form was closed', async () => {
+const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
+const customer = { id: 1, name: '顾清扬', shopId: 5 }
+
+/** Starts a server that stores new logs, but whose responses are lost until `reconnect` is called. */
+function startOffline() {
   let isOffline = true
   const stored: ServiceLog[] = []
   const core = startCore(({ method, body }) => {
-    if (method === 'POST') stored.push({ ...body, id: 3, createUser: { id: 9 }, createTs: Date.now() })
+    if (method === 'POST') stored.push({ ...body, id: stored.length + 3, createUser: { id: 9 }, createTs: Date.now() })
     if (isOffline) throw new TypeError('offline')
     return { body: { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
   })
   provideServices({ ...core, message: createMessage() })
-  const template = { code: 'T1', title: '护理', isVisible: 'N', content: answers('') } as LogTemplate
-  const open = () => effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬', shopId: 5 } }, [template], vi.fn()))!
+  return { ...core, reconnect: () => (isOffline = false) }
+}
+
+test('a new log whose response was lost is changed instead of created again, even after the form was closed', async () => {
+  const core = startOffline()
+  const open = () => effectScope().run(() => useLogForm({ customer }, [template], vi.fn()))!
 
   const first = open()
   first.items.value[0]!.answer = ['皮肤稳定']
   expect(await first.save()).toBe(false)
-  isOffline = false
+  core.reconnect()
   const second = open()
   second.items.value[0]!.answer = ['皮肤很稳定']
   expect(await second.save()).toBe(true)
   expect(core.sent.filter(({ method }) => method === 'POST')).toHaveLength(1)
   expect(core.sent.at(-1)).toMatchObject({ method: 'PUT', path: '/customer/12/log/3', body: { content: [{ value: '皮肤很稳定' }] } })
   expect(open().isRestored.value).toBe(false)
+})
+
+test('a later log of the same customer replaces no log whose response was lost', async () => {
+  const core = startOffline()
+  const open = async () => {
+    const subject = await finishSentLog({ customer })
+    return { subject, ...effectScope().run(() => useLogForm(subject, [template], vi.fn()))! }
+  }
+  const first = await open()
+  first.items.value[0]!.answer = ['皮肤稳定']
+  expect(await first.save()).toBe(false)
+  core.reconnect()
+
+  first.items.value[0]!.answer = ['皮肤很稳定']
+  await Promise.resolve()
+  const changed = await open()
+  expect([changed.subject.log?.id, changed.items.value[0]!.answer]).toEqual([3, ['皮肤很稳定']])
+
+  const next = await open()
+  expect([next.subject.log, next.isRestored.value]).toEqual([undefined, false])
+  next.items.value[0]!.answer = ['新的护理']
+  expect(await next.save()).toBe(true)
+  expect(core.sent.at(-1)).toMatchObject({ method: 'POST', body: { content: [{ value: '新的护理' }] } })
 })

@@ -29,7 +29,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   range.setRange(Date.now())
 
-  const query = computed(() => toStaffQuery(selection.value ?? {}, range))
+  const query = computed(() => toStaffQuery(selection.value ?? {}, range, models.value.user))
   const status = shallowRef<{ of: typeof query.value } & NonNullable<WaitLogs['logFillStatus']>>()
   const list = useRows(
     async page => {

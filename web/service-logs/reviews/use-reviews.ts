@@ -37,9 +37,7 @@ export function useReviews() {
     { waits: true, of: ['review', 'customer'] },
   )
 
-  const range = useDateRange(list.reload, { maxDays: 365 })
-  const now = metadata.getTs()
-  range.setRange(periodOf('month', now).start, now)
+  const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
 
   async function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return

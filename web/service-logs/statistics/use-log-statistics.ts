@@ -21,7 +21,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
 
   const sort = ref<SortKey>()
   const list = useRows(
-    page => getUserLogsStatus({ ...toStaffQuery(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }),
+    page => getUserLogsStatus({ ...toStaffQuery(choice, range, useModel('user').value), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }),
     { of: 'log' },
   )
 
@@ -37,7 +37,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
     },
     rows: computed(() =>
       list.rows.value.map(row => {
-        const { name = row.name, avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
+        const { name = row.name, avatar = row.avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
         const position = row.positionNo && getPositionName(shopId, departmentNo, useModel('position').value, row.positionNo)
         return { ...row, name, avatar, position }
       }),

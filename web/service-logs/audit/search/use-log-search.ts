@@ -52,7 +52,7 @@ export function useLogSearch(props: SearchProps) {
     () => props.scope,
     (now, before) => {
       void reload()
-      if (now.shopId !== before.shopId) staff.value = []
+      if (now.shopId !== before.shopId || now.departmentNo !== before.departmentNo) staff.value = []
       // Sets the creation date to the page's new period, unless the user has chosen another date.
       const updatePeriod = (filter: Filter) =>
         filter.place === creationDate && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter

@@ -20,7 +20,6 @@ export interface DateRules {
   mustHave: boolean
 }
 
-
 const isRangeOfTimes = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
 

@@ -45,5 +45,9 @@ test.each([
   { what: 'the end is at most the closing time', turns: later(9), times: { start: '20:00', end: '21:00' } },
   { what: 'the end returns with the start', turns: [...later(5), '开始时间 PageUp'], times: { start: '11:00', end: '12:45' } },
   { what: 'a chosen end stays', turns: ['结束时间 ArrowDown', ...later(1)], times: { start: '12:00', end: '13:45' } },
-  { what: 'a chosen duration stays if the start passes the end', turns: [...later(3), '结束时间 ArrowDown', ...later(3)], times: { start: '17:00', end: '19:45' } },
+  {
+    what: 'a chosen duration stays if the start passes the end',
+    turns: [...later(3), '结束时间 ArrowDown', ...later(3)],
+    times: { start: '17:00', end: '19:45' },
+  },
 ])('$what', async ({ turns, times }) => expect(await chooseTimes(...turns)).toEqual(times))

@@ -21,7 +21,13 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
 
   const sort = ref<SortKey>()
   const list = useRows(
-    page => getUserLogsStatus({ ...toStaffQuery(choice, range, useModel('user').value), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }),
+    page =>
+      getUserLogsStatus({
+        ...toStaffQuery(choice, range, useModel('user').value),
+        ...page,
+        orderCloums: sort.value ?? null,
+        orderSorts: 'DESC',
+      }),
     { of: 'log' },
   )
 

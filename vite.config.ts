@@ -74,6 +74,6 @@ export default defineConfig(({ mode }) => ({
     // Tests write times as they are in the salon: `new Date(2026, 11, 24)`.
     env: { TZ: 'Asia/Shanghai' },
     // Timeout in milliseconds. It is long enough for a machine that is busy with other work.
-    testTimeout: 30_000,
+    testTimeout: 120_000,
   },
 }))

@@ -28,7 +28,7 @@ declare module '@/core/router/pages' {
     /** If `optType` is "toTime", the board shows the day of `reservationTime`. */
     appointment: { params: { shopId?: Id; optType?: 'toTime'; reservationTime?: EpochMs } }
     /** Selects the customer of a new booking, and opens its form. */
-    selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
+    selectMember: { params: { shopId: Id; addApointparams?: BookingProposal }; answer: Booked }
     /** If there is no proposal, tomorrow's first slot with the customer's beautician is proposed. */
     createAppointment: {
       params: { customer: { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
@@ -53,7 +53,11 @@ export const appointmentPages = {
     load: () => import('./board/appointment.vue'),
     reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp },
   },
-  selectMember: { load: () => import('./select-member/select-member.vue'), reads: { shopId: readId, addApointparams: readJson } },
+  selectMember: {
+    load: () => import('./select-member/select-member.vue'),
+    reads: { shopId: readId, addApointparams: readJson },
+    needs: ['shopId'],
+  },
   createAppointment: {
     load: () => import('./create/create-appointment.vue'),
     reads: { customer: readPreview({ id: readId }), shopId: readId, addApointparams: readJson },

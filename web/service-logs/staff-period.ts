@@ -3,7 +3,7 @@ import type { StaffUser } from '@/core/records/staff'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** Selects no employee. Without any id, the server would return the logs of the whole shop. */
+/** Selects no employee, for a department without any. Without an id, the server would return the logs of the whole shop. */
 const nobody = -1
 
 /**
@@ -16,7 +16,8 @@ export function toStaffQuery(
   staff: readonly StaffUser[] = [],
 ): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
   const isOfDepartment = ({ shopId, departmentNo }: StaffUser) => shopId === shop?.id && department.some(({ no }) => no === departmentNo)
-  const chosen = user.length || !department.length ? user : [...staff.filter(isOfDepartment), { id: nobody }]
+  const ofDepartment = staff.filter(isOfDepartment)
+  const chosen = user.length || !department.length ? user : [...ofDepartment, ...(ofDepartment.length ? [] : [{ id: nobody }])]
   const userIds = chosen.flatMap(({ id, userId }: { id?: number; userId?: number }) => id ?? userId ?? [])
   return {
     shopId: shop?.id ?? null,

@@ -65,7 +65,7 @@ export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, nul
 /** Pins a service log to the top of the customer's logs, or unpins it: `setLogTop({ optType: 'TOP' }, id)`. */
 export const setLogTop = write<RecordOf<typeof logPin>, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
 /** Sends an employee a reminder to write the log of a visit. `serviceTime` is the day of the visit: "2026-03-09". */
-export const getLogReminders = write<{ userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }>(
+export const getLogReminders = write<{ userId: Id; userNo: string; shopId?: Id; customerId: Id; serviceTime: string; billId?: Id }>(
   'GET /customer/{merchantId}/log_remind',
   { changes: 'log' },
 )

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { formatTime } from '@/core/format/dates'
+import { nextTick } from 'vue'
+import { formatTime, periodOf } from '@/core/format/dates'
+import { today } from '@/core/new-day'
 import { provideStandIns } from '@/core/test-services'
 import { useDateRange } from './use-date-range'
 
@@ -28,4 +30,21 @@ it('an empty choice restores the default range', () => {
   picker.value.onOkClick(['2026/01/05'])
   picker.value.onOkClick([])
   expect([label.value, reload.mock.calls.length]).toEqual(['1月', 2])
+})
+
+it('the default range moves on after midnight, a chosen one stays', async () => {
+  const reload = vi.fn()
+  const { picker, label } = useDateRange(reload, { defaultRange: now => [periodOf('month', now).start, now] })
+  const startDay = async (day: string) => {
+    vi.setSystemTime(new Date(`${day}T00:01:00`))
+    today.value = Date.now()
+    await nextTick()
+  }
+  await startDay('2026-01-05')
+  expect([label.value, reload.mock.calls.length]).toEqual(['1月', 1])
+  await startDay('2026-02-01')
+  expect(label.value).toBe('02-01')
+  picker.value.onOkClick(['2026/01/05'])
+  await startDay('2026-02-02')
+  expect([label.value, reload.mock.calls.length]).toEqual(['01-05', 3])
 })

@@ -88,7 +88,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const day = formatTime(serviceTime)
     const { id: userId, no: userNo } = serviceUser!
     return whileLoading(
-      getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }),
+      getLogReminders({ userId, userNo, shopId: shopId ?? undefined, customerId: customerOfBill(bill).id, serviceTime: day, billId }),
     )
   })
 

@@ -10,7 +10,6 @@ import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOu
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
   not_token?: boolean
-  noToken?: boolean
   /** Sends the request even if nobody is signed in. By default, the sign-in page opens instead. */
   noAuth?: boolean
   /** Sends the request without the user's role. The server limits the returned data by the role. */
@@ -158,7 +157,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
    */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
-    const isAnonymous = options.not_token || options.noToken
+    const isAnonymous = options.not_token
     // Only waits if the token has to be renewed. An unnecessary `await` would delay the request until the browser has drawn the
     // page.
     const tokenToSend = isAnonymous ? '' : session().tokenToSend()

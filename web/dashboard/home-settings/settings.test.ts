@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { effectScope } from 'vue'
 import type { Models } from '@/core/metadata/models'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
 import { defaultConfig } from '../user-config'
 import { listChoices } from './choices'
 import { toConfigBody } from './config-body'
+import { useSwitches } from './use-switches'
 
 function start(version: string, models: Models) {
   const core = startCore(() => ({}), { models })
@@ -45,4 +47,22 @@ test('saving sends all settings, with every kind of push notification as it is s
   expect(body).toMatchObject({ id: 9, dashboardKpi: config.dashboardKpi, dashboardVi: { user_month: false }, optType: 'SAVE' })
   expect([Object.keys(body.push).length, body.push]).toEqual([14, expect.objectContaining({ enable: true, todo: false, stock: true })])
   expect(body.userConfigDashboards.filter(({ isEnable }) => isEnable === 'Y').map(({ module }) => module)).toEqual(['kpi', 'event'])
+})
+
+test('saving a switch keeps what the user has changed on another device', async () => {
+  let stored: object = { ...defaultConfig(), userId: 9 }
+  const core = startCore(
+    ({ method, path, body }) => {
+      if (method === 'POST') stored = { ...body, userId: 9 }
+      return { body: { code: 'SUCCESS', content: path.endsWith('user_config') ? [stored] : null } }
+    },
+    { models: { merchantConfig: [{ educationalCooperation: 'N' }] } },
+  )
+  provideServices(core)
+  const { draft, loadConfig, save } = effectScope().run(() => useSwitches({ type: 'kpi', user: { id: 9 } }, () => undefined))!
+  await loadConfig()
+  draft.value.customerCount = false
+  stored = { ...stored, dashboardKpi: { ...defaultConfig().dashboardKpi, card: false } }
+  await save()
+  expect(stored).toMatchObject({ dashboardKpi: { card: false, customerCount: false, consume: true } })
 })

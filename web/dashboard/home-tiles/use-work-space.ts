@@ -11,7 +11,7 @@ import { onRefresh } from '../home-sections/refresh'
 
 export interface WorkSpaceProps {
   user: SignedInUser
-  shopId: Id
+  shopId?: Id
   config?: DashboardConfig
 }
 

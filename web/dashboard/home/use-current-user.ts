@@ -13,8 +13,8 @@ export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** The user's own shop. For head office, the shops that are assigned to the user, or all shops. */
   const shops = shallowRef<Shop[]>([])
-  /** Shop whose data the sections show, or -1. */
-  const shopId = ref<Id>(user.value.shopId ?? -1)
+  /** Shop whose data the sections show. */
+  const shopId = ref<Id | undefined>(user.value.shopId || undefined)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
   const { failure, load, refresh } = useLatest(async () => {
@@ -30,7 +30,7 @@ export function useCurrentUser() {
     } else {
       const assigned = metadata.getShopAssigned()
       shops.value = assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
-      if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
+      if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id
       user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
     }
     if (!known.status) throw new Error('The staff record was refused')

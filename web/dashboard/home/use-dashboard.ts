@@ -62,7 +62,8 @@ export function useDashboard() {
   }
 
   function selectShopData({ shop: [first] }: ShopSelection) {
-    shopId.value = Number(typeof first === 'object' ? first.id : first) || 0
+    const id = Number(typeof first === 'object' ? first.id : first)
+    shopId.value = id > 0 ? id : undefined
   }
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))

@@ -19,7 +19,7 @@ declare module '@/runtime/bus' {
 /** Returns the tabs of the home page. Only users who can chat with customers have the chat tab. */
 export function useHomeTabs() {
   const active = ref('home')
-  const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
+  const shopId = ref<Id | undefined>(metadata.getMuser().shopId || undefined)
   const { loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
@@ -39,14 +39,14 @@ export function useHomeTabs() {
    */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
-    shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
-    if (can('chatOnWechat')) void loadUnread(shopId.value)
+    shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id
+    if (can('chatOnWechat') && shopId.value) void loadUnread(shopId.value)
     await loadWechat()
   }
 
-  /** Changes the shop and loads its number of unread messages. Ignores head office, whose id is 0 or -1. */
-  function setShop(id: Id) {
-    if (id <= 0) return
+  /** Changes the shop and loads its number of unread messages. Ignores head office, whose id is missing, 0 or -1. */
+  function setShop(id?: Id) {
+    if (!id || id <= 0) return
     shopId.value = id
     void loadUnread(id)
   }

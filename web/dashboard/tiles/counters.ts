@@ -7,7 +7,7 @@ import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 
 /** Loads the number for a tile's badge. Returns `undefined` if the badge has no number for this user. */
-type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined
+type Counter = (user: SignedInUser, shopId?: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const todayPeriod = () => {
   const { start: startTime, end: endTime } = periodOf('day', metadata.getTs())
@@ -16,7 +16,7 @@ const todayPeriod = () => {
 
 /** Counts today's bookings: a beautician's own, those of an adviser's group, or all of the shop. */
 const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
-  if (shopId <= 0) return
+  if (!shopId) return
   return getBookingCount({
     shopId,
     ...todayPeriod(),
@@ -27,9 +27,9 @@ const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] },
 }
 
 /** Counts the customers who were recently assigned to the user. */
-const countNewCustomers: Counter = ({ no, managerRole }, shopIds) => {
-  if (shopIds <= 0 || !no || !servesCustomers(managerRole)) return
-  return getDistributionCount({ shopIds: [shopIds], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
+const countNewCustomers: Counter = ({ no, managerRole }, shopId) => {
+  if (!shopId || !no || !servesCustomers(managerRole)) return
+  return getDistributionCount({ shopIds: [shopId], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
 }
 
 const countApprovals: Counter = async () => {

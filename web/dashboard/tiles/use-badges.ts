@@ -6,10 +6,10 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
 /** Loads the numbers for the badges of the tiles that a page shows. If a request fails, the last number stays. */
-export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
+export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of }]) => {
     const { answer, refresh } = useLatest(
-      async (user: SignedInUser, shopId: Id) => {
+      async (user: SignedInUser, shopId?: Id) => {
         const reply = await count(user, shopId)
         return reply ? (contentOf(reply) ?? 0) : 0
       },

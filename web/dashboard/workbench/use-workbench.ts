@@ -17,7 +17,7 @@ const introKey = 'EDUCATIONAL_COOPERATION'
 
 /** Lists the tiles that the user can open, and lets the user choose those on the home page. */
 export function useWorkbench() {
-  const { shopId = -1 } = usePageParams<'workBench'>()
+  const { shopId } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())
   const { config, loadConfig } = useUserConfig(user)
   void loadConfig()

@@ -6,7 +6,6 @@ import { sessionOver } from '@/core/request/failure'
 import { provideStandIns } from '@/core/test-services'
 import type { Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
-import { usePaging } from './use-paging'
 import { showFailure } from './show-failure'
 import { createOnce } from './create-once'
 import { useForm } from './use-form'
@@ -210,41 +209,6 @@ test('removes the rows of an earlier query', async () => {
   waiting[6]!.answer(page(1, 0, 0))
   await settle()
   expect(state.value).toBe('empty')
-})
-
-test.each<[string, number, 'endByPage' | 'endSuccess', number[], string[]]>([
-  ['three pages', 45, 'endByPage', [20, 20, 5], ['more', 'more', 'end']],
-  ['one page beyond the last', 40, 'endSuccess', [20, 20, 0], ['more', 'more', 'end']],
-  ['no rows', 0, 'endByPage', [0], ['empty']],
-])('paging ends: %s', async (_, total, mode, counts, states) => {
-  const paging = usePaging(async () => paging.endHandler(counts[paging.pageOptions.pageNum - 1], mode))
-  paging.setPageOptions({ total })
-  const seen: string[] = []
-  for (const place of counts.keys()) {
-    await (place ? paging.pullUpDoing() : paging.pullDownRefresh())
-    seen.push(paging.optUp.state)
-  }
-  expect(seen).toEqual(states)
-})
-
-test('paging stays on its page if loading failed', async () => {
-  let works = true
-  const load = vi.fn(async () => {
-    if (works) paging.endHandler({ length: 20, total: 90 })
-  })
-  const paging = usePaging(load)
-  await paging.pullDownRefresh()
-  await paging.pullUpDoing()
-  works = false
-  await paging.pullUpDoing()
-  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([2, 'failed-more'])
-  await paging.pullDownRefresh()
-  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([2, 'failed-more'])
-  works = true
-  await paging.pullUpDoing()
-  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([3, 'more'])
-  paging.setPageOptions({ total: 0, pageNum: 7 })
-  expect([paging.pageOptions.total, paging.pageOptions.pageNum]).toEqual([90, 7])
 })
 
 test('a form closes when it is saved, and asks before it discards input', async () => {

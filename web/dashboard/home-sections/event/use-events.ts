@@ -13,7 +13,7 @@ import { buildTiles, type EventTile } from './event-tiles'
 
 export interface EventProps {
   user: SignedInUser
-  shopId: Id
+  shopId?: Id
   config?: DashboardConfig
 }
 

@@ -17,7 +17,7 @@ import { buildTiles } from './figures'
 
 export interface KpiProps {
   user: SignedInUser
-  initShopId: Id
+  initShopId?: Id
   config?: DashboardConfig
   userFailure?: string
 }
@@ -33,7 +33,7 @@ export function useKpi(props: KpiProps) {
   const chosen = shallowRef<Scope>()
   /** The chosen shops and department. Initially the shop of the home page and the user's department. */
   const scope = computed(
-    () => chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' },
+    () => chosen.value ?? { shops: props.initShopId ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' },
   )
 
   const {

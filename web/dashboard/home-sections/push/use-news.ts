@@ -10,17 +10,17 @@ import { onRefresh } from '../refresh'
 
 export interface NewsProps {
   user: SignedInUser
-  /** Shop whose notifications are shown, or 0 for all shops. */
-  shopId: Id
+  /** Shop whose notifications are shown. By default those of all shops. */
+  shopId?: Id
 }
 
 /** Loads the user's newest unread notifications, and the number of all unread ones. */
 export function useNews(props: NewsProps) {
   const { answer, failure, loading, refresh } = useLatest(
-    async (userNo: string, shopId: Id) => {
+    async (userNo: string, shopId?: Id) => {
       const reply = await getCrmMessages({
         userNo,
-        ...(shopId > 0 && { shopId }),
+        ...(shopId && { shopId }),
         pageNum: 1,
         pageSize: 3,
         appDeviceType: 'wecom',

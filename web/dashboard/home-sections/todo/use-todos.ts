@@ -10,7 +10,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export interface TodoProps {
   user: SignedInUser
-  shopId: Id
+  shopId?: Id
 }
 
 const maxTodos = 3
@@ -40,7 +40,7 @@ export function useTodos(props: TodoProps) {
   /** Loads the to-dos of the shop. Does nothing if no shop is chosen. */
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
-    return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
+    return props.shopId ? refresh(String(props.shopId), managerRole, no) : undefined
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], reloadTodos, { immediate: true })
 

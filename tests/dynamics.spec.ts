@@ -99,6 +99,18 @@ test('a to-do for twenty customers of three pages is stored for all but the two 
   await expect(page.getByText('已选择18位顾客')).toBeHidden()
 })
 
+test('customers who were ticked for a cancelled operation aren’t ticked for the next one', async ({ page, merchant }) => {
+  await openTable(page, personOf(merchant, 'Shop owner'))
+  const ticks = page.locator('.table-row').getByRole('checkbox')
+  for (const [index, action] of ['设为无效客', '设置标签'].entries()) {
+    await page.getByRole('button', { name: '更多' }).click()
+    await page.getByText(action, { exact: true }).click()
+    await ticks.nth(index).click()
+    await expect(page.getByText('已选择1位顾客')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).click()
+  }
+})
+
 test('late replies never show the rows of one view under the columns of another', async ({ page, merchant }) => {
   await openTable(page, personOf(merchant, 'Shop owner'))
   const cells = page.locator('.grid-cell')

@@ -7,7 +7,7 @@ import { useRows } from '@/kit/requests/use-rows'
 import type { SearchEntrance } from '../search/search-body'
 
 export interface PickFrom {
-  /** Lists only customers of this shop. 0 or negative if no shop is chosen. */
+  /** Lists only customers of this shop. */
   currentShopId?: Id
   searchEntrance?: SearchEntrance
   invitersFirst?: boolean
@@ -17,12 +17,13 @@ export interface PickFrom {
 }
 
 /** Returns the search for the customers to list. For invitations and gifts, these are customers of all shops if no shop is chosen. */
-export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
-  const inShop = { shopIds: [currentShopId] }
+export function pickerBody({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
+  // Without a shop, -1 finds no customers.
+  const inShop = { shopIds: [currentShopId ?? -1] }
   const place =
     {
-      INVITATION: { module: 'INVITATION', ...(currentShopId > 0 ? inShop : { isDataAccess: 'N' }) },
-      GIFT: currentShopId > 0 ? inShop : {},
+      INVITATION: { module: 'INVITATION', ...(currentShopId ? inShop : { isDataAccess: 'N' }) },
+      GIFT: currentShopId ? inShop : {},
     }[searchEntrance as string] ?? inShop
   return {
     orderCloums: invitersFirst ? 'IS_INVITOR' : 'name',

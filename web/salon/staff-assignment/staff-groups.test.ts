@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Position, SignedInUser, StaffUser } from '@/core/records/staff'
 import { provideStandIns } from '@/core/test-services'
-import { assignData } from './staff-groups'
+import { assignData, listRemovableStaff } from './staff-groups'
 
 provideStandIns({ metadata: { getPositionByShopId: (no: unknown) => no as string } })
 
@@ -32,4 +32,12 @@ test.each<[string, SignedInUser, string | undefined, string[]]>([
 ])('offers %s', (_, me, departmentNo, expected) => {
   const groups = assignData({ position, department, user }, 11, me, departmentNo)
   expect(groups.map(({ title, staff }) => `${title}: ${staff.map(({ name }) => name).join(', ')}`)).toEqual(expected)
+})
+
+test.each<[string, SignedInUser, string[]]>([
+  ['an adviser', { managerRole: 'FIRST', no: '102', groupNo: '2' }, ['202', '203']],
+  ['a manager', { managerRole: 'SHOP' }, ['201', '202', '203']],
+])('%s can remove beauticians, but an adviser none who works for another group', (_, me, removable) => {
+  const assigned = ['201', '202', '203'].map(no => ({ positionNo: 'SECOND' as const, no }))
+  expect(listRemovableStaff(assigned, user, 11, me).map(({ no }) => no)).toEqual(removable)
 })

@@ -11,7 +11,7 @@ import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { scopeFilter } from './scope'
 import { serialize } from './serialize'
-import { findsCustomer, refuseUnless, rolesOf, seesCustomer, type Search } from './sign-in/roles'
+import { findsCustomer, opensCustomer, refuseUnless, rolesOf, seesCustomer, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
 type Fields = Record<string, unknown>
@@ -44,6 +44,8 @@ export interface StaffCall<Sent = Fields, Body = Partial<Sent>> extends ParsedRe
   customers: (scope?: Search) => Customer[]
   /** Returns a customer by id. Refuses the request if the employee may not see the customer. */
   customer: (id: unknown) => Customer
+  /** Like `customer`, but also returns customers of other shops to shop owners who may book them. */
+  customerOfAnyShop: (id: unknown) => Customer
   /** Notifies the screens of these shops and of head office that records have changed, so that they reload them. */
   announceChange: (type: ChangeEvent, shops: Id | undefined | Iterable<Id | undefined>, id?: Id) => void
 }
@@ -114,14 +116,19 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
         const session = sessions.byAccessToken(readToken(request))
         session.clients.add(clientOf(request))
         const { salon, staff: me } = session
-        response.serializer((reply: unknown) => serialize(reply, me))
+        const role = chooseRole(me, request)
+        response.serializer((reply: unknown) => serialize(reply, { me, role }))
         const call = parseRequest(request, body)
         const { merchantId } = call.params
         if (merchantId !== undefined && Number(merchantId) !== salon.id) {
           throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
         }
         if (permission) refuseUnless(me, permission)
-        const role = chooseRole(me, request)
+        const findCustomer = (mayUse: typeof seesCustomer) => (id: unknown) => {
+          const customer = salon.customers.get(Number(id))
+          if (customer && mayUse(me, role, customer)) return customer
+          throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+        }
         const staffCall: StaffCall = {
           ...call,
           salon,
@@ -132,11 +139,8 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
             const isInScope = scopeFilter(scope)
             return salon.customers.where(customer => findsCustomer(me, role, customer, scope) && isInScope(customer))
           },
-          customer(id) {
-            const customer = salon.customers.get(Number(id))
-            if (customer && seesCustomer(me, role, customer)) return customer
-            throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-          },
+          customer: findCustomer(seesCustomer),
+          customerOfAnyShop: findCustomer(opensCustomer),
           announceChange(type, shops, id) {
             const shopIds = new Set(typeof shops === 'object' ? shops : [shops])
             for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })

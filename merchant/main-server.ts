@@ -80,6 +80,9 @@ const sharedRoutes: Routes[] = [
   mallRoutes,
 ]
 
+/** The endpoints of the API. */
+export const allRoutes: Routes[] = [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]
+
 interface MainServerOptions {
   origins: Origins
   web?: WebFiles
@@ -96,7 +99,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
 
   applyFaults(app, backend.faults)
   const api = createApi(app, backend)
-  for (const routes of [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]) routes(api, backend)
+  for (const routes of allRoutes) routes(api, backend)
   addSockets(app, backend)
   addPictureEndpoint(app, backend.uploads)
   addEmojiPictures(app)

@@ -1,13 +1,32 @@
-import type { Staff } from './salon/records'
-import { hasPermission } from './sign-in/roles'
+import type { StaffCall } from './api'
+import { findStoredCustomer } from './salon/customer-table'
+import type { Customer } from './salon/records'
+import { hasPermission, opensCustomer } from './sign-in/roles'
 
 /** Fields with amounts, and the permission that an employee needs to receive them in any record. */
 const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', customerBalanceTotal: 'MGK049' }
 
-/** Converts a reply to JSON, without the fields that the employee may not see. */
-export function serialize(reply: unknown, me?: Staff) {
-  const hidden = me ? Object.entries(protectedFields).flatMap(([name, code]) => (hasPermission(me, code) ? [] : name)) : []
+/** Fields that a reply contains of every customer. */
+const publicFields = ['id', 'name', 'shopId']
+
+/** Removes the fields that were copied from a customer's record, except the public ones. */
+function hideCustomer(copy: object, customer: Customer) {
+  const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
+  return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))
+}
+
+/**
+ * Converts a reply or an event to JSON for an employee. Leaves out the fields that the employee may not see. Of customers whom the
+ * employee may not see, for example in a colleague's booking, the reply contains only the name. Without a viewer, this applies to
+ * all customers.
+ */
+export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'>) {
+  const hidden = viewer ? Object.entries(protectedFields).flatMap(([name, code]) => (hasPermission(viewer.me, code) ? [] : name)) : []
   // `since`, the time of an assignment, is never sent, because only this server uses it.
   const omitted = new Set([...hidden, 'since'])
-  return JSON.stringify(reply, (name, value) => (omitted.has(name) ? undefined : value))
+  return JSON.stringify(reply, (name, value) => {
+    if (omitted.has(name)) return undefined
+    const customer = value && typeof value === 'object' ? findStoredCustomer(value) : undefined
+    return !customer || (viewer && opensCustomer(viewer.me, viewer.role, customer)) ? value : hideCustomer(value, customer)
+  })
 }

@@ -82,11 +82,14 @@ test('a socket is for an employee who is signed in on the same client, until the
   await closed
 })
 
-test('a push reaches the phone on which the user is signed in', async () => {
+test('a push reaches only the phone on which the user is signed in', async () => {
+  await signIn(owner)
+  const everyBrowser = await listen('/_/pushes?token=wecom')
   await signIn(owner, { sn: 'phone 1' })
   const { socket, messages } = await listen('/_/pushes?token=phone%201')
   const push = { title: '新预约', extra: { ext: { type: 'TODO_ACTION' } } }
   expect(controls.sendPush({ mobile: owner.mobile, push })).toBe(1)
   await expect.poll(() => messages).toEqual([push])
-  socket.terminate()
+  expect(everyBrowser.messages).toEqual([])
+  for (const each of [socket, everyBrowser.socket]) each.terminate()
 })

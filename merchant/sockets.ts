@@ -4,7 +4,8 @@ import type { Id } from '@/core/wire'
 import type { Backend } from './backend'
 import { clientOf } from './http'
 import type { Staff } from './salon/records'
-import { seesShop } from './sign-in/roles'
+import { serialize } from './serialize'
+import { rolesOf, seesShop } from './sign-in/roles'
 
 /** Employee who is connected by a socket. */
 export interface Listener {
@@ -56,9 +57,9 @@ export function createSockets() {
   }
 
   /** Sends a message to all matching sockets. Returns their number. */
-  function send<Kind>(open: Map<Socket, Kind>, matches: (kind: Kind) => boolean, message: unknown) {
+  function send<Kind>(open: Map<Socket, Kind>, matches: (kind: Kind) => boolean, toText: (kind: Kind) => string) {
     const found = [...open].filter(([, kind]) => matches(kind))
-    for (const [socket] of found) socket.send(JSON.stringify(message))
+    for (const [socket, kind] of found) socket.send(toText(kind))
     return found.length
   }
 
@@ -69,7 +70,7 @@ export function createSockets() {
       connections.delete(socket)
       socket.terminate()
     }
-    return send(connections, matches, event)
+    return send(connections, matches, ({ staff }) => serialize(event, { me: staff, role: rolesOf(staff)[0] }))
   }
 
   return {
@@ -93,7 +94,12 @@ export function createSockets() {
 
     /** Adds a phone that waits for push notifications. Its push token is the one with which the user has signed in. */
     waitForPushes: (socket: Socket, pushToken: string) => keepUntilClosed(phones, socket, pushToken),
-    push: (pushToken: string, message: unknown) => send(phones, token => token === pushToken, message),
+    push: (pushToken: string, message: unknown) =>
+      send(
+        phones,
+        token => token === pushToken,
+        () => serialize(message),
+      ),
 
     /** Breaks all connections without a closing handshake, as after a loss of the network. */
     breakOff() {

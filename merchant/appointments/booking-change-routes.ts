@@ -8,14 +8,14 @@ import { services } from '../demo/config/catalogue'
 import { updateOpenBill } from '../salon/open-bills'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
-import { findsCustomer, hasPermission, seesShop } from '../sign-in/roles'
+import { hasPermission, seesShop } from '../sign-in/roles'
 import { sendChatNotice } from '../wechat/delivery'
 import { announceBooking } from './announce-booking'
 import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 
 /** Booking as the web app sends it: any field can be missing or wrong. */
 type SentBooking = Partial<Booking>
-type Call = Pick<StaffCall, 'salon' | 'me' | 'role'>
+type Call = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customerOfAnyShop'>
 
 const refuse = (code: string, message: string): never => {
   throw new Refusal(code, message)
@@ -61,14 +61,11 @@ function parseRemark({ remark }: SentBooking) {
 const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
 
 function addBooking(call: Call, sent: SentBooking) {
-  const { salon, me, role } = call
+  const { salon, me } = call
   const shopId = Number(sent.shopId)
   if (!seesShop(me, shopId)) refuse('AUTHORITY_FAIL', '您没有该门店的权限')
   const isOccupy: Booking['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
-  const customer = isOccupy === 'N' ? salon.customers.get(Number(sent.customerId)) : undefined
-  if (isOccupy === 'N' && !(customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
-    refuse('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-  }
+  const customer = isOccupy === 'N' ? call.customerOfAnyShop(sent.customerId) : undefined
   if (customer?.isInvalid === 'Y') refuse('INVALID_PARAMS', '该顾客是无效客，请先恢复后再预约')
   const booking = {
     shopId,

@@ -27,12 +27,11 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const quantityList = approvalCodes.map(code => ({ code, count: waiting.filter(each => each.code === code).length }))
     if (query.optType === 'nextOne') return ok({ list: waiting.slice(0, 1), quantityList })
 
-    const isWanted: Record<string, (record: Approval) => boolean> = {
-      AUDIT_PENDING: record => isPending(record) && canDecide(salon, me, record),
-      AUDIT_FINISHED: record => !isPending(record) && canDecide(salon, me, record),
-      own: record => record.userId === me.id,
-    }
-    const test = isWanted[query.optType === 'submit' ? 'own' : (query.status ?? '')]
+    const filters = new Map<string | undefined, (record: Approval) => boolean>([
+      ['AUDIT_PENDING', record => isPending(record) && canDecide(salon, me, record)],
+      ['AUDIT_FINISHED', record => !isPending(record) && canDecide(salon, me, record)],
+    ])
+    const test = query.optType === 'submit' ? (record: Approval) => record.userId === me.id : filters.get(query.status)
     if (!test) throw new Refusal('INVALID_PARAMS', '不支持的查询条件')
     const codes = query.codes?.split(',').filter(Boolean) ?? []
     const records = approvalsOf(salon)

@@ -33,6 +33,12 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   expect(content.status).toBe('AUDIT_PENDING')
 })
 
+test('a status that isn’t known finds no applications', async () => {
+  const { ask } = await openTestServer()
+  for (const status of ['constructor', 'own', ''])
+    expect((await ask(beautician, `GET /user/${lanxin}/user_authority_action?status=${status}`)).code).toBe('INVALID_PARAMS')
+})
+
 test('a beautician signs in on a computer after the owner has agreed', async () => {
   const { backend, send, signIn, ask } = await openTestServer()
   const uuid = backend.codes.addDevice()

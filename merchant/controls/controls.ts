@@ -76,8 +76,8 @@ export function createControls(backend: Backend) {
 
     /** Sends a push notification to all phones on which a user is signed in. Returns their number. */
     sendPush({ mobile, push }: { mobile: string; push: Push }) {
-      const devices = sessions.devicesOf(accounts.find(mobile))
-      return devices.reduce((sent, device) => sent + sockets.push(device, push), 0)
+      const tokens = [...sessions.pushTokensOf(accounts.find(mobile))]
+      return tokens.reduce((sent, token) => sent + sockets.push(token, push), 0)
     },
 
     /** Marks a part of the merchant's configuration as changed, so that the app loads it again. */

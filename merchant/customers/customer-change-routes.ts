@@ -5,7 +5,7 @@ import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
-import { setInvalid } from './invalid-customers'
+import { mayRestore, setInvalid } from './invalid-customers'
 import { setTags } from './phases'
 import type { Customer } from '../salon/records'
 import { hour } from '../salon/time'
@@ -21,11 +21,17 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
   }
 }
 
-/** Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. */
+/**
+ * Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. Customers of
+ * colleagues can only be restored after their mobile number was entered.
+ */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  // Every employee can restore invalid customers, but `customer(id)` would refuse those of colleagues.
-  const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
-  const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
+  const customers = body
+    .customerIds!.map(id => {
+      const invalid = salon.customers.get(Number(id))
+      return mayRestore(me, invalid) ? invalid! : customer(id)
+    })
+    .filter(({ isInvalid }) => isInvalid === 'Y')
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseUsedMobile(salon, mobile, shopId)
@@ -81,6 +87,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (tags) refuseUnless(call.me, 'GK103')
     if (isInvalid) refuseUnless(call.me, 'GK104')
 
+    const inviter = isUpdateParent === 'Y' && parentId ? call.customerOfAnyShop(parentId) : undefined
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = readShopId(body.shopId) ?? first.shopId
     const staff = findAssignedStaff(salon, shopId, users)
@@ -91,7 +98,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
 
     Object.assign(first, own)
     if (tags) replaceTags(customers, tags)
-    if (isUpdateParent === 'Y') first.inviteCustomerId = parentId
+    if (isUpdateParent === 'Y') first.inviteCustomerId = inviter?.id
     for (const customer of customers) {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())

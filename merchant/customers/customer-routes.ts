@@ -20,7 +20,7 @@ import { savedSearches } from '../demo/config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isAssignedTo, listOf } from '../scope'
-import { findsCustomer, refuseUnless } from '../sign-in/roles'
+import { refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [
   { id: 1, name: '老带新有礼', isDefault: 'Y' },
@@ -41,16 +41,6 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
 }
 
-/**
- * Finds a customer whom the user may see or book. Shop owners also book customers of other shops, and need to see their courses.
- */
-function findBookable(call: StaffCall<unknown>) {
-  const { salon, me, role, id } = call
-  const customer = salon.customers.get(id)
-  const isBookable = customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
-  return isBookable ? customer : call.customer(id)
-}
-
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
@@ -65,7 +55,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
       refuseUnless(call.me, 'GK124')
       return ok(call.salon.smsCodes.get(call.customer(call.id).id) ?? null)
     }
-    const customer = findBookable(call)
+    const customer = call.customerOfAnyShop(call.id)
     const modules = listOf(call.query.modules)
     const parts = Object.entries(findCustomerParts(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({

@@ -87,7 +87,7 @@ test('a batch changes the listed customers, also for colleagues', async () => {
   const {
     rows: [first, second, third],
   } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
-  const untouched = structuredClone(salon.customers.get(third.id))
+  const untouched = JSON.stringify(salon.customers.get(third.id))
   const customerIds = [String(first.id), String(second.id)]
   const keeps = { code: 'QUIET', name: '喜欢安静' }
   const shared = { code: 'PARKING', name: '需要停车' }
@@ -105,7 +105,7 @@ test('a batch changes the listed customers, also for colleagues', async () => {
     distributionUserNo: '102',
     distributionSubUserNo: second.distributionSubUserNo,
   })
-  expect(salon.customers.get(third.id)).toEqual(untouched)
+  expect(JSON.stringify(salon.customers.get(third.id))).toBe(untouched)
 
   // Without the permission, and for a colleague's customer, the request is refused and nothing changes.
   const isInvalid = 'Y'
@@ -136,9 +136,19 @@ test('a mobile number is registered once in a shop; customers of head office mov
   expect((await register('13900000003')).content).toMatchObject({ id: ofHeadOffice.id, shopId: 11, no: ofHeadOffice.no })
 })
 
+test('a colleague’s customer can’t be named as inviter', async () => {
+  const [own] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N')
+  const [hidden] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202')
+  const reply = await change(beautician, { customerIds: [own.id], isUpdateParent: 'Y', parentId: hidden.id })
+  expect([reply.code, own.inviteCustomerId === hidden.id]).toEqual(['AUTHORITY_FAIL', false])
+})
+
 test('an invalid customer is assigned to the employee who restores them', async () => {
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
-  const { id } = (await check()).content!
+  const [{ id }] = salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11)
+  // The employee has to know the mobile number, not only the id.
+  expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
+  expect((await check()).content!.id).toBe(id)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(0)
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('SUCCESS')
   expect((await check()).content).toBe(null)

@@ -2,6 +2,7 @@ import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '
 import { customerCreation } from '@/core/records/customer-lists'
 import type { Routes } from '../api'
 import { findMobileOwner, parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
+import { allowRestoring } from './invalid-customers'
 import { ok, Refusal } from '../replies'
 import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
@@ -21,7 +22,9 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       each => each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId),
     )
     // Returns the latest customer if several invalid ones match.
-    return ok(customers.at(-1) ?? null)
+    const customer = customers.at(-1)
+    if (customer) allowRestoring(me, customer)
+    return ok(customer ?? null)
   })
 
   forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', customerCreation, call => {
@@ -34,7 +37,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const named = body.users ?? []
     const isAssignedToUser = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
     const staff = assignStaff(findAssignedStaff(salon, shopId, isAssignedToUser ? [...named, { positionNo: role, no: me.no }] : named))
-    const inviter = salon.customers.get(body.inviteCustomerId!)
+    const inviter = body.inviteCustomerId ? call.customerOfAnyShop(body.inviteCustomerId) : undefined
     if (inviter) inviter.isInvitor = 'Y'
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }

@@ -22,7 +22,11 @@ function findVisibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 
 }
 
 type Query = Record<string, string | undefined>
-const wantedStatus: Record<string, string> = { UN_SERVICE: 'UN_SERVICE', UN_CONVERT: 'SERVICE', CONVERT: 'CONVERT' }
+const wantedStatus = new Map([
+  ['UN_SERVICE', 'UN_SERVICE'],
+  ['UN_CONVERT', 'SERVICE'],
+  ['CONVERT', 'CONVERT'],
+])
 
 /** Answers with a page of the customers who invite friends, the most successful ones first, and with the totals of all. */
 function replyWithInviters(call: StaffCall, query: Query) {
@@ -53,7 +57,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
   const ofInviter = query.customerId ? invitations.filter(({ inviterId }) => inviterId === Number(query.customerId)) : invitations
   const count = (status: string) => ofInviter.filter(each => statusOf(each) === status).length
-  const wanted = wantedStatus[query.customerStatus ?? '']
+  const wanted = wantedStatus.get(query.customerStatus ?? '')
   const matching = ofInviter.filter(each => !wanted || statusOf(each) === wanted).sort((a, b) => b.receiveDate - a.receiveDate)
   const { content, count: total } = page(matching, query)
   const toInvitationReply = (invitation: Invitation) => {

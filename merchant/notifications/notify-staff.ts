@@ -41,7 +41,7 @@ export function notifyStaff(
   const { mobile, shopId } = salon.staff.get(userId)!
   const message = addNotification(salon, { userId, text, module, ext })
   sockets.pushEvent({ merchantId: salon.id, userId }, { status: 'SUCCESS', shopId, ext: { optType: 'MESSAGE' satisfies ChangeEvent } })
-  for (const device of sessions.devicesOf(accounts.find(mobile))) {
-    sockets.push(device, { title, text, extra: { id: message.id, module, shopId, title, content: text, ext }, from: 0 })
+  for (const token of sessions.pushTokensOf(accounts.find(mobile))) {
+    sockets.push(token, { title, text, extra: { id: message.id, module, shopId, title, content: text, ext }, from: 0 })
   }
 }

@@ -79,10 +79,11 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const [start, adviserId] = [Number(query.startTime), Number(query.userId)]
     if (!(start > 0)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
+    if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
     // Always includes all beauticians of the adviser's group. With only the requested ones, a bill could belong to another line.
     const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
-    const userIds = [...new Set([...ofShop([adviserId]), ...beauticianIds])]
+    const userIds = [...new Set([...(adviserId ? [adviserId] : []), ...beauticianIds])]
 
     const phases = listOf(query.viTags)
     const [itemType] = parseChoices(query.itemType, ['reservation', 'surprise'])

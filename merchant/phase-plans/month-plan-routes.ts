@@ -31,7 +31,7 @@ import type { Salon } from '../salon/salon'
 import { wasEmployedAfter } from '../salon/staff'
 import { groupBy } from '../salon/table'
 import { listOf } from '../scope'
-import { seesShop } from '../sign-in/roles'
+import { seesCustomer, seesShop } from '../sign-in/roles'
 import { findBillsOfMonth, parseScope, type MonthScope } from '../targets/employees'
 import { listCustomerResults, markFinishedItems } from './customer-results'
 import {
@@ -201,12 +201,12 @@ function parseItems(items: unknown): PlanItem[] {
 
 /** Checks and reads what a beautician plans for a customer. */
 function parseLine(
-  { salon, me }: Caller,
+  { salon, me, role }: Caller,
   key: PlanKey,
   given: Partial<SavedPlanLine>,
 ): PlannedCustomer & { planned?: Omit<StoredLine, 'id'> } {
   const customer = salon.customers.get(Number(given.customerId))
-  if (!customer || customer.shopId !== me.shopId) throw new Refusal('INVALID_PARAMS', '没有找到该顾客，请刷新后重试')
+  if (!customer || !seesCustomer(me, role, customer)) throw new Refusal('INVALID_PARAMS', '没有找到该顾客，请刷新后重试')
   const { purpose = '', helper = '', remark = '', viTags = [] } = given
   if (purpose.length > 200 || helper.length > 100 || remark.length > 100) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
   const planned = given.kpi && {
@@ -283,16 +283,17 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
   )
 
   forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', monthPlanChange, call => {
-    const { salon, me, body, announceChange } = call
+    const { salon, me, role, body, announceChange } = call
     const key = parseOwnPlanKey(call)
     const adviser = findAdviser(salon, me)
     if (!adviser) throw new Refusal('INVALID_PARAMS', '您当前还未分配顾问，请分配后再试')
     const kpi = parseTargets<PlanTargets>(body.kpi, ['cashKpi', 'serviceKpi', 'customerCountKpi', 'customerTimesKpi', 'newCustomerKpi'])
     const hasMoved = ({ customerId }: SavedPlanLine) => {
       const customer = salon.customers.get(Number(customerId))
-      return !!customer && customer.shopId !== me.shopId
+      return !!customer && !seesCustomer(me, role, customer)
     }
-    // Customers who have moved to another shop since they were planned are left out, so that the rest of the plan can be saved.
+    // Customers who have moved to another shop or employee since they were planned are left out, so that the rest of the plan can be
+    // saved.
     const details = (body.details ?? []).filter(line => !hasMoved(line))
     const read = new Map(details.map(line => [Number(line.customerId), parseLine(call, key, line)]))
     const status = body.status === 'SUBMIT' ? 'SUBMIT' : 'NORMAL'

@@ -6,6 +6,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { couponPacks, coupons } from '../demo/config/catalogue'
 import { createModels } from '../demo/config/models'
 import { createDepartments, createGroups, createPositions, createRooms, levels } from '../demo/config/organisation'
+import { CustomerTable } from './customer-table'
 import { createMetadata, type Metadata } from './metadata'
 import type {
   ActionEventMapping,
@@ -19,7 +20,6 @@ import type {
   Coupon,
   CouponPack,
   CrmMessage,
-  Customer,
   CustomerAction,
   CustomerCard,
   CustomerCoupon,
@@ -46,7 +46,7 @@ export interface Salon {
   levels: Omit<UserLevel, 'departmentNo'>[]
   groups: ReturnType<typeof createGroups>
   staff: Table<Staff>
-  customers: Table<Customer>
+  customers: CustomerTable
   cards: Table<CustomerCard>
   /** Courses and deposited goods that belong to customers. */
   propertys: Table<CustomerProperty>
@@ -102,7 +102,7 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
     levels,
     groups: createGroups(shops, advisersPerShop),
     staff: new Table<Staff>(first),
-    customers: new Table<Customer>(first),
+    customers: new CustomerTable(first),
     cards: new Table<CustomerCard>(first),
     propertys: new Table<CustomerProperty>(first),
     bills: new Table<Bill>(first),

@@ -1,5 +1,6 @@
 import type { ServedItem, ServiceBill, ServiceLog as LogReply } from '@/core/records/service-log'
 import type { EpochMs } from '@/core/wire'
+import { copyFields } from '../salon/customer-table'
 import type { Bill, ServiceLog } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
@@ -17,6 +18,8 @@ function formatTime(time: EpochMs) {
   return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`
 }
 
+const shownFields = ['name', 'gender', 'avatar', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
+
 /** Adds the customer, the visit, the employees and the annotations to service logs. */
 export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const shown = new Set(logs.map(({ id }) => id))
@@ -27,10 +30,9 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
     const customer = salon.customers.get(customerId)
     const bill = salon.bills.get(billId!)
     const [staff, author] = [userId, log.createUser.id].map(id => salon.staff.get(id)!)
-    const { name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode } = customer ?? {}
     return {
       ...log,
-      ...{ name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode },
+      ...(customer && copyFields(customer, shownFields)),
       customer,
       consumeTime: consumeTime && formatTime(consumeTime),
       billUserId: billId,

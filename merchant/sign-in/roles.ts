@@ -19,6 +19,15 @@ export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer
   return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
+/** Whether an employee may book and bill customers of other shops. */
+const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'GK115')
+
+/**
+ * Whether an employee may open a customer's record. Shop owners who may book customers of other shops need to see their courses.
+ */
+export const opensCustomer = (staff: Staff, role: ManagerRole, customer: Customer) =>
+  seesCustomer(staff, role, customer) || servesAllShops(staff, role)
+
 /** Scope of a customer search, with the purpose for which the user selects a customer. */
 export interface Search extends Scope {
   /** Purpose: "RESERVATION" to book, "CASHIER" to bill or "INVITATION" to invite the customer. */
@@ -35,9 +44,7 @@ const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
  * with the permission GK115 also find customers of other shops, to book or bill them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
-  if (role === 'SHOP' && crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && hasPermission(staff, 'GK115')) {
-    return true
-  }
+  if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
   const isUnassigned = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
   return seesCustomer(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || !!search.queryParam)
 }

@@ -117,9 +117,11 @@ export function createSessions(tokenLife: number) {
         ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
       ),
 
-    devicesOf: (account: Account) => [
-      ...new Set([...sessions].filter(session => session.account === account).map(session => session.device)),
-    ],
+    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none. */
+    pushTokensOf: (account: Account) => {
+      const devices = [...sessions].filter(session => session.account === account).map(session => session.device)
+      return new Set(devices.filter(device => device !== anyBrowser))
+    },
 
     /** Makes an account's tokens expire immediately. */
     expire(account: Account, tokens: 'access' | 'both') {

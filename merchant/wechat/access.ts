@@ -1,7 +1,12 @@
+import { found } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { rolesOf, seesCustomer, seesShop } from '../sign-in/roles'
 import type { Friend } from './friends'
+
+/** Finds a WeChat account by its app id. Refuses the request if the employee may not see the account's shop. */
+export const findAccount = ({ serviceAccounts }: Salon, staff: Staff, appId: unknown) =>
+  found(serviceAccounts.where(account => account.appId === appId && seesShop(staff, account.shopId))[0])
 
 /**
  * Tests whether an employee may see a contact with its chat and moments. Advisers and beauticians may see their own customers,

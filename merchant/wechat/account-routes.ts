@@ -16,21 +16,24 @@ import type { Id } from '@/core/wire'
 import { accountDeletion, gatewayAccount, loginCheck, loginQrRequest, proxyRegion } from '@/core/records/wechat-account'
 import { type Routes, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
+import type { Staff } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
+import { findAccount } from './access'
+import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
 /** The regions from which an account can sign in, with the number of the proxy server for each. */
-const regions: Record<string, string> = {
-  '上海-上海': '310000',
-  '北京-北京': '110000',
-  '浙江-杭州': '330100',
-  '浙江-宁波': '330200',
-  '江苏-南京': '320100',
-  '江苏-苏州': '320500',
-  '广东-广州': '440100',
-  '广东-深圳': '440300',
-  '四川-成都': '510100',
-}
+const regions = new Map([
+  ['上海-上海', '310000'],
+  ['北京-北京', '110000'],
+  ['浙江-杭州', '330100'],
+  ['浙江-宁波', '330200'],
+  ['江苏-南京', '320100'],
+  ['江苏-苏州', '320500'],
+  ['广东-广州', '440100'],
+  ['广东-深圳', '440300'],
+  ['四川-成都', '510100'],
+])
 
 /** The simulated WeChat treats a QR code as scanned after the app has asked this often. */
 const pollsUntilSignedIn = 2
@@ -44,7 +47,7 @@ export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
 
 /** Manages the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
 export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) => {
-  const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
+  const signIns = new Map<string, { staff: Staff; shopId: Id; wechatId: string; appId: string; regionId: string; polls: number }>()
 
   forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, me, query }) => {
     const { shopId, userWxId } = query
@@ -60,19 +63,21 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     return ok({ wechatStatus: 'NORMAL', shopWechats: accounts })
   })
 
-  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, id }) =>
-    ok({ id, shopWechatId: found(wechatOf(salon).friends.get(id)).shopWechatId }),
-  )
+  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', call => {
+    const friend = found(wechatOf(call.salon).friends.get(call.id))
+    refuseUnreadableChat(call, friend)
+    return ok({ id: friend.id, shopWechatId: friend.shopWechatId })
+  })
 
-  forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, query }) => {
-    const { wechatId } = found(salon.serviceAccounts.where(({ appId }) => appId === query.appId)[0])
+  forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, me, query }) => {
+    const { wechatId } = findAccount(salon, me, query.appId)
     return ok({ url: toQrCode(`https://quorvia.invalid/friend/${wechatId}`) })
   })
 
   forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
-  forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
+  forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok([...regions.keys()]))
   forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', proxyRegion, ({ body }) =>
-    ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]),
+    ok([{ proxy_number: found(regions.get(body.proxyCity ?? '')) }]),
   )
 
   forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', loginQrRequest, ({ salon, me, body }) => {
@@ -80,27 +85,29 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     found(salon.shops.find(shop => shop.id === shopId && seesShop(me, shop.id)))
     const uuid = crypto.randomUUID()
     const wechatId = shopWxId || `wxid_${uuid.slice(0, 8)}`
-    signIns.set(uuid, { shopId: shopId!, wechatId, regionId, polls: 0 })
-    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toQrCode(`https://quorvia.invalid/wechat/${uuid}`) })
+    const [known] = salon.serviceAccounts.where(account => account.wechatId === wechatId)
+    if (known && !seesShop(me, known.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
+    const appId = known?.appId ?? `wx_app_${wechatId}`
+    signIns.set(uuid, { staff: me, shopId: shopId!, wechatId, appId, regionId, polls: 0 })
+    return ok({ uuid, appId, qrData: toQrCode(`https://quorvia.invalid/wechat/${uuid}`) })
   })
 
-  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', loginCheck, ({ salon, body, announceChange }) => {
+  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', loginCheck, ({ salon, me, body, announceChange }) => {
     const signIn = signIns.get(body.uuid ?? '')
-    if (!signIn) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
+    if (signIn?.staff !== me) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
     if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
-    const { shopId, wechatId, regionId } = signIn
+    const { shopId, wechatId, appId, regionId } = signIn
     const [known] = salon.serviceAccounts.where(account => account.wechatId === wechatId)
     const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号', unReadCount: 0 })
     if (!known) wechatOf(salon).newDevices.add(account.id)
-    Object.assign(account, { appId: body.appId, loginStatus: 'ONLINE', loginRegionId: regionId })
+    Object.assign(account, { appId, loginStatus: 'ONLINE', loginRegionId: regionId })
     announceChange('ACCOUNT', shopId)
     return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
   })
 
-  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', gatewayAccount, ({ salon, body }) => {
-    const [account] = salon.serviceAccounts.where(each => each.appId === body.appId)
-    return ok({ loginStatus: found(account).loginStatus ?? '' })
-  })
+  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', gatewayAccount, ({ salon, me, body }) =>
+    ok({ loginStatus: findAccount(salon, me, body.appId).loginStatus ?? '' }),
+  )
 
   forStaff<typeof updateShopWechatStatus>(
     'PATCH /wechat/{merchantId}/wechat_status',

@@ -3,7 +3,7 @@ import type { Reply } from '@/core/wire'
 import { momentCommentChange, momentLikeChange } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { canReadChat } from './access'
+import { canReadChat, findAccount } from './access'
 import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
@@ -18,8 +18,8 @@ const okWithoutContent = () => {
 
 export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   /** Finds a WeChat account. Refuses the request if the account is offline or was signed in on a new phone. */
-  function findAccountWithMoments({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
-    const account = found(salon.serviceAccounts.where(each => each.appId === appId)[0])
+  function findAccountWithMoments({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, appId: unknown) {
+    const account = findAccount(salon, me, appId)
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
     if (wechatOf(salon).newDevices.has(account.id)) throw new Refusal('WECHAT_SNS_DAY_NOT_SEARCH', '新设备登录3天内，暂不可用朋友圈功能')
     return account

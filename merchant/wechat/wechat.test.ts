@@ -80,6 +80,17 @@ test('beauticians only see chats with their customers and with contacts who aren
   expect((await ask(beautician, `POST ${path}/chat`, message)).code).toBe('AUTHORITY_FAIL')
 })
 
+test('accounts of other shops can’t be used or taken over', async () => {
+  const other = backend.salons.get(lanxin)!.serviceAccounts.where(each => each.shopId !== shopId)[0]!
+  const endpoints: [endpoint: string, body?: object][] = [
+    [`GET ${path}/shop_wechat/getQrcode?appId=${other.appId}`],
+    [`POST ${path}/login_status`, { appId: other.appId }],
+    [`POST ${path}/wechat_qr`, { shopId, shopWxId: other.wechatId }],
+    [`GET ${path}/wechat_sns?appId=${other.appId}&userWxId=${qingyang.wechatId}`],
+  ]
+  for (const [endpoint, body] of endpoints) expect([endpoint, (await ask(owner, endpoint, body)).content]).toEqual([endpoint, null])
+})
+
 test('a new contact is accepted, linked to a customer and unlinked', async () => {
   const account_ = `shopId=${shopId}&shopWechatId=${account.id}`
   const [request] = (await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content

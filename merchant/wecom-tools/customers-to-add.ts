@@ -7,6 +7,7 @@ import { ok, page } from '../replies'
 import { perSalon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { firstId, Table } from '../salon/table'
+import { seesCustomer } from '../sign-in/roles'
 
 interface StoredCustomerToAdd {
   id: Id
@@ -36,14 +37,17 @@ export const addDemoTask: DemoStep = salon => {
   }
 }
 
-const states: Record<string, CustomerToAdd['status']> = {
-  QUERY_WAITTING_ADD: 'DISTRIBUTED_WAITTING_ADD',
-  QUERY_WAITTING_PASS: 'ADDED_WAITTING_PASS',
-  QUERY_ADDED: 'NORMAL',
-}
+const states = new Map<string, CustomerToAdd['status']>([
+  ['QUERY_WAITTING_ADD', 'DISTRIBUTED_WAITTING_ADD'],
+  ['QUERY_WAITTING_PASS', 'ADDED_WAITTING_PASS'],
+  ['QUERY_ADDED', 'NORMAL'],
+])
 
-const findOwnCustomersToAdd = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, taskId: unknown) =>
-  customersToAddOf(salon).where(each => each.taskId === Number(taskId) && each.userId === me.id)
+/** Finds the customers whom the user should add, without those who have been assigned to colleagues since. */
+const findOwnCustomersToAdd = ({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown) =>
+  customersToAddOf(salon).where(
+    each => each.taskId === Number(taskId) && each.userId === me.id && seesCustomer(me, role, salon.customers.get(each.customerId)!),
+  )
 
 export const customerToAddRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {
@@ -60,7 +64,7 @@ export const customerToAddRoutes: Routes = ({ forStaff }) => {
       })
     }
     const { content, count } = page(
-      own.filter(({ status }) => type === 'QUERY_ALL' || status === states[type]),
+      own.filter(({ status }) => type === 'QUERY_ALL' || status === states.get(type)),
       query,
     )
     const byNo = findByNo(salon.staff)

@@ -24,9 +24,11 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
-/** Loads the colours for the states of bookings on a shop's board. Resolves with the default ones if that fails. */
-export const loadStatusColors = (shopId?: Id) =>
-  getBookingPanel({ shopId }).then(
+/** Loads the colours for the states of bookings on a shop's board. Resolves with the default ones if the shop is unknown or that fails. */
+export async function loadStatusColors(shopId?: Id) {
+  if (!shopId) return getStatusColors()
+  return getBookingPanel({ shopId }).then(
     reply => getStatusColors(contentOf(reply)?.[0]),
     () => getStatusColors(),
   )
+}

@@ -21,6 +21,7 @@ const [review] = assessments.where(({ customerId }) => customers.get(customerId)
 const parameters: Record<string, object> = {
   'POST customer/search_new': search,
   'POST daily_action': { ...search, ...period },
+  'POST userAction': [{ module: 'APPROVAL', params: {} }],
   'POST monthly_action': { ...search, ...period },
   'POST monthly_action_detail': { ...search, ...period },
   'GET assessment_detail': { id: review!.id },

@@ -29,7 +29,11 @@ export default defineConfig(
         { folder: 'web/salon', uses: kit },
         { folder: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
         { folder: 'shell', uses: ['web/core/bridge/records.ts'] },
-        { folder: 'merchant', uses: ['web/core/json.ts', 'web/core/records/**', 'web/*/records/**'], types: ['web/**'] },
+        {
+          folder: 'merchant',
+          uses: ['web/core/json.ts', 'web/core/request/shape.ts', 'web/core/records/**', 'web/*/records/**'],
+          types: ['web/**'],
+        },
       ],
       'house/no-import-cycles': 'error',
 

@@ -54,6 +54,11 @@ test('a customer can fill in the form of a code, and reaches nothing else', asyn
   expect(content.customer).not.toHaveProperty('mobile')
   expect([await upload(png), await upload('3c7376673e')]).toEqual(['SUCCESS', 'INVALID_PARAMS'])
   expect([(await save(another.id)).code, (await save(customer.id, 1)).code]).toEqual(['AUTHORITY_FAIL', 'AUTHORITY_FAIL'])
+  // Another client has the same ids, but not the code.
+  const payload = { customerId: customer.id, merchantId: lanxin, profileSetId: 3, itemList: answers(itemList!, signed) }
+  const headers = { 'user-agent': 'another browser' }
+  const foreign = await app.inject({ method: 'POST', url: `/api${path}/mp_profile/${customer.id}`, headers, payload })
+  expect(foreign.json().code).toBe('AUTHORITY_FAIL')
   expect((await save(customer.id)).code).toBe('SUCCESS')
   expect((await read()).itemList!.find(({ type }) => type === 'SIGN')!.content).toEqual(['upload/1001/a-b.png'])
 

@@ -116,5 +116,6 @@ test('a coupon has the value that the merchant has set, and is sent once', async
     ['老客回馈券', 850],
   ])
   for (const refused of [556, 557, 1]) expect((await give(refused)).code).toBe('INVALID_PARAMS')
+  expect((await give(...Array<number>(100).fill(551))).code).toBe('INVALID_PARAMS')
   expect((await held()).length).toBe(before + 3)
 })

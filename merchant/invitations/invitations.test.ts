@@ -44,14 +44,15 @@ test('the stock falls by what every customer gets, and is unchanged if the gifts
     .where(({ users }) => users.some(({ no, positionNo }) => no === me.no && positionNo === 'SECOND'))
     .filter(({ shopId, isInvalid, isInvitor }) => shopId === me.shopId && isInvalid === 'N' && isInvitor === 'N')
     .slice(0, 3)
-  const give = (num: number) =>
+  const give = (num: number, lines = 1) =>
     ask(beautician, `POST /user/${lanxin}/user_present`, {
       type: 'OUT',
       userId: me.id,
-      presentList: [{ userPresentId: holding.id, num, present: holding.present }],
+      presentList: Array(lines).fill({ userPresentId: holding.id, num, present: holding.present }),
       customerList,
     })
   for (const num of [0, -3, 1.5, holding.stockNum]) expect((await give(num)).code).not.toBe('SUCCESS')
+  expect((await give(1, holding.stockNum)).code).toBe('STOCK_LACK')
   expect((await holdings())[0].stockNum).toBe(holding.stockNum)
   expect((await give(2)).code).toBe('SUCCESS')
   expect((await holdings())[0].stockNum).toBe(holding.stockNum - 6)

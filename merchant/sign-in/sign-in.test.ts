@@ -110,6 +110,26 @@ test('a password can be set once with the code of the text message', async () =>
   expect((await login({ mobile: noPassword, password: 'abc123' })).code).toBe('SUCCESS')
 })
 
+test('new codes give no further tries, and an account gets only some of them in a day', () => {
+  const { accounts } = backend
+  const account = accounts.find(beautician.mobile)
+  const isRight = (code: string) => {
+    try {
+      accounts.spendCode(account, code)
+      return true
+    } catch {
+      return false
+    }
+  }
+  for (let sent = 0; sent < 5; sent++) {
+    accounts.sendCode(account)
+    for (const wrong of ['0', '1']) expect(isRight(wrong)).toBe(false)
+  }
+  expect(isRight(account.smsCode!.digits)).toBe(false)
+  for (let sent = 5; sent < 10; sent++) accounts.sendCode(account)
+  expect(() => accounts.sendCode(account)).toThrow('明天再试')
+})
+
 test('WeCom signs in the authorised user, and only in their own roles', async () => {
   const code = backend.wecom.grantCode(backend.accounts.find(ofTwoMerchants.mobile))
   const {

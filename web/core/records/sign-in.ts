@@ -65,25 +65,12 @@ export const loginBody = shape({
   mpOpenid: optional(text),
   unionid: optional(text),
   container: optional(text),
+  /** Id of another device to sign in, from the QR code on its screen. */
   uuid: optional(text),
 })
 
 /** Data for signing the user in on another device, whose QR code the user has scanned. */
-export interface DeviceSignIn extends RecordOf<typeof deviceSignIn> {}
-const deviceSignIn = shape({
-  /** Id of the device to sign in, from the QR code on its screen. */
-  uuid: text,
-  clientId: oneOf('app', 'wecom', 'mp_app'),
-  deviceType: oneOf('windows', 'phone', 'wecom'),
-  merchantId: id,
-  shopId: nullable(id),
-  userId: id,
-  mobile: text,
-  refreshToken: text,
-  sn: optional(text),
-  mpOpenid: optional(text),
-  unionid: optional(text),
-})
+export type DeviceSignIn = LoginBody & Required<Pick<LoginBody, 'uuid' | 'merchantId' | 'userId' | 'refreshToken'>>
 
 export interface PasswordReset extends RecordOf<typeof passwordReset> {}
 export const passwordReset = shape({

@@ -14,6 +14,13 @@ import { serialize } from './serialize'
 import { findsCustomer, opensCustomer, refuseUnless, rolesOf, seesCustomer, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** Description of the request's body. Tests read it. */
+    body?: Description
+  }
+}
+
 type Fields = Record<string, unknown>
 
 /**

@@ -1,7 +1,6 @@
 import type { RouteOptions } from 'fastify'
 import { expect, test, vi } from 'vitest'
 import { lanxin } from './demo/people'
-import type { Description } from './request-body'
 import { openTestServer, owner } from './test-server'
 
 const routes = vi.hoisted((): RouteOptions[] => [])
@@ -18,7 +17,7 @@ const unexpected = { number: 7, record: nested(50) }
 test('endpoints refuse long texts and lists, and unexpected values break no list', { timeout: 60_000 }, async () => {
   const { ask } = await openTestServer()
   const described = routes.flatMap(({ method, url, config }) => {
-    const { body } = (config ?? {}) as { body?: Description }
+    const body = config?.body
     return body ? [{ endpoint: `${String(method)} ${url.replace('/api', '').replace(':merchantId', String(lanxin))}`, body }] : []
   })
   expect(described.length).toBeGreaterThan(80)

@@ -33,7 +33,7 @@ test('a beautician has a message written twice, copies the first version and rat
   await copyButton(page).waitFor()
 
   await page.getByRole('button', { name: '重新生成' }).click()
-  await expect(page.getByText('整理档案时看到您的护理记录')).toBeVisible()
+  await expect(page.getByText('一切都好吗')).toBeVisible()
   await page.getByRole('button', { name: '上一条' }).click()
   await copyButton(page).click()
   await expect(page.getByText('内容已复制')).toBeVisible()
@@ -56,7 +56,7 @@ test('a beautician has a message written twice, copies the first version and rat
   await page.getByRole('button', { name: '历史记录' }).click()
   const history = page.getByRole('dialog', { name: '历史记录' })
   await expect(history.getByRole('article')).toHaveCount(2)
-  await history.getByRole('button', { name: /整理档案/ }).click()
+  await history.getByRole('button', { name: /一切都好吗/ }).click()
   await giveStars(page, 5)
   await expect(page.getByText('评价成功！')).toBeVisible()
   await page.goBack()

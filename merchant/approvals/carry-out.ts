@@ -1,6 +1,8 @@
+import type { EpochMs, Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { found } from '../replies'
 import { updateCustomerTotal } from '../customers/customer-totals'
+import { findOpenDebt } from '../customers/histories/debts'
 import { returnUse } from '../salon/open-bills'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -21,6 +23,18 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
+/** Writes off the debt of a course. Returns whether there was a debt. */
+export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
+  const course = found(salon.propertys.get(courseId))
+  if (!course.debt) return false
+  const { bill, line } = found(findOpenDebt(salon, course))
+  const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }
+  bill.billPaymentList.push(payment)
+  line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: at })
+  course.debt = 0
+  return true
+}
+
 /**
  * Carries out an approved operation. Returns a message if this isn't possible any more. Exchanges and refunds are left to the
  * cashier's software, the payment provider and the mall.
@@ -32,14 +46,5 @@ export function carryOutApproval({ accounts, codes }: Backend, salon: Salon, { c
     if (bill.status === 'CANCEL') return '该水单已撤销'
     cancelBill(salon, bill)
   }
-  if (code === 'SY117') {
-    const course = found(salon.propertys.get(params!.id!))
-    if (!course.debt) return '该欠款已结清'
-    const bill = found(salon.bills.get(course.recordBillId))
-    const line = found(bill.purchaseList.find(each => each.billExtList[0]?.billPaymentList.some(({ payType }) => payType === 'DEBT')))
-    const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }
-    bill.billPaymentList.push(payment)
-    line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: Date.now() })
-    course.debt = 0
-  }
+  if (code === 'SY117' && !clearDebt(salon, params!.id!, Date.now())) return '该欠款已结清'
 }

@@ -3,9 +3,13 @@ import { addNotification } from '../notifications/notify-staff'
 import { findShopOwner } from '../salon/staff'
 import { hour } from '../salon/time'
 import { writeApplication } from './applications'
-import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode } from './approvals'
+import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode, type ApprovalCode } from './approvals'
+import { clearDebt } from './carry-out'
 
-/** Adds an application of each kind to each shop, some of them decided, and configures who decides. */
+/** Operations that were approved in the demo data. Applications for others were refused, so that their bills and courses stay. */
+const approved: ApprovalCode[] = ['SY117', 'YX101']
+
+/** Adds two applications of each kind to each shop, the earlier one decided, and configures who decides. */
 export const addDemoApprovals: DemoStep = (salon, random, now) => {
   const idsOf = (code: string) => listApprovers(salon, code).map(({ id }) => ({ id }))
   Object.assign(salon.metadata.models, {
@@ -20,9 +24,9 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     if (!owner || !advisers.length) continue
     const codes = approvalCodes.filter(code => code !== 'QT101')
     for (const [index, code] of [...codes, ...codes].entries()) {
-      const createTs = now - (index + 1) * 3 * hour
+      const createTs = now - (2 * codes.length - index) * 3 * hour
       const applicant = advisers[index % advisers.length]
-      const isDecided = index >= codes.length
+      const isDecided = index < codes.length
       const application = writeApplication(code, salon, applicant, random, createTs)
       if (!application) continue
       const record = approvalsOf(salon).add({
@@ -32,8 +36,13 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
         isAuto: 'N',
         createTs,
         status: 'AUDIT_PENDING',
-        ...(isDecided && { status: index % 2 ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE', authUserId: owner.id, lastUpdateTs: createTs + hour }),
+        ...(isDecided && {
+          status: approved.includes(code) ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE',
+          authUserId: owner.id,
+          lastUpdateTs: createTs + hour,
+        }),
       })
+      if (isDecided && code === 'SY117') clearDebt(salon, application.params!.id!, createTs + hour)
       if (isDecided) continue
       addNotification(salon, {
         userId: owner.id,

@@ -1,7 +1,9 @@
 import type { AttendanceRecord } from '@/core/records/attendance'
 import type { EpochMs, Id } from '@/core/wire'
+import { hasDayOff } from '../demo/days-off'
 import { createRandom, type Random } from '../demo/random'
 import type { DemoStep } from '../demo/step'
+import { findCreditedStaff } from '../salon/bill-lines'
 import type { WorkDay } from '../salon/records'
 import { day, hour, midnight, minute, timeOfDay } from '../salon/time'
 import { createSchedule, dayId, shiftsOf } from './shifts'
@@ -55,6 +57,11 @@ export const addDemoAttendance: DemoStep = (salon, _, now) => {
     holidays.add({ shopId, checkDate: midnight(now, 14) })
   }
 
+  const firstDay = listDays(now).at(-1)!
+  const recentBills = salon.bills.where(({ submitTime }) => submitTime >= firstDay)
+  const worked = new Set(
+    recentBills.flatMap(bill => [...findCreditedStaff(bill).keys()].map(userId => `${userId} ${midnight(bill.submitTime)}`)),
+  )
   const booked = reservations.groupBy(({ userId, startTime }) => `${userId} ${midnight(startTime)}`)
   const lastHired = new Set([...new Map(staff.where(({ shopId }) => !!shopId).map(({ shopId, id }) => [shopId, id])).values()])
 
@@ -65,8 +72,8 @@ export const addDemoAttendance: DemoStep = (salon, _, now) => {
       const workDay: WorkDay = { userId, shopId, date, attendanceRecords: [] }
       workDays.push(workDay)
       const bookings = booked.get(`${userId} ${date}`) ?? []
-      const isDayOff = (userId + Math.round((date - today) / day) + 1) % 7 === 0
-      if (isDayOff && !bookings.length && (isReservation === 'Y' || date !== today)) {
+      const isBusy = bookings.length > 0 || worked.has(`${userId} ${date}`)
+      if (hasDayOff(userId, date, now) && !isBusy && (isReservation === 'Y' || date !== today)) {
         workDay.plan = createSchedule(workDay)
         continue
       }

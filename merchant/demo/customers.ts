@@ -1,6 +1,7 @@
 import type { EpochMs, Id } from '@/core/wire'
 import { assignStaff } from '../salon/assignment'
-import { sources, tags } from './config/models'
+import { bodyTags, sources, tags } from './config/models'
+import { body } from './config/organisation'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Table } from '../salon/table'
@@ -62,7 +63,10 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
     const gender = random.chance(0.04) ? 'M' : 'F'
     const isNew = random.chance(0.3)
     const createTs = midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour
-    const ownTags = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(tags))
+    // One department has its own tags.
+    const hasOwnTags = adviser.shopId === salon.shops[0].id && adviser.departmentNo === body
+    const offeredTags = hasOwnTags ? [...bodyTags, ...tags.filter(({ typeCode }) => typeCode === 'HABIT')] : tags
+    const ownTags = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(offeredTags))
     customers.add({
       no: String(merchantId * 10_000 + index + 1),
       name: makeName(random, gender),

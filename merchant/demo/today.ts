@@ -1,6 +1,7 @@
-import type { EpochMs } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { services } from './config/catalogue'
-import type { Customer, Booking, Staff } from '../salon/records'
+import { createStaffShare } from '../salon/bill-lines'
+import type { Bill, Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { openBookingBill } from './booking-bill'
@@ -8,6 +9,15 @@ import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
 const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
+
+/** Credits the sales and services of an employee in a bill to a colleague. */
+function replaceCredited({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
+  for (const credit of [...purchaseList.flatMap(line => line.billExtList), ...consumeList]) {
+    credit.billUserList = credit.billUserList.map(share =>
+      share.userId === userId ? { ...share, ...createStaffShare(colleague, share.positionNo!) } : share,
+    )
+  }
+}
 
 /** Changes today's bookings, so that each shop's board shows every kind of entry at any time of the day. */
 export const arrangeToday: DemoStep = (salon, _, now) => {
@@ -30,6 +40,8 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         const colleague = staff.find(each => each.id !== id && ofStaff(each.id).length > 0 && isFree(each.id, startTime, endTime))
         if (!colleague) return false
         Object.assign(booking, personOf(colleague))
+        for (const bill of salon.bills.where(({ customerId, submitTime }) => customerId === booking.customerId && submitTime >= today))
+          replaceCredited(bill, id, colleague)
       }
       return true
     }

@@ -1,10 +1,11 @@
 import type { EpochMs } from '@/core/wire'
 import { createStaffShare, type Sale } from '../salon/bill-lines'
 import { services } from './config/catalogue'
-import type { Bill, CustomerProperty, StaffShare } from '../salon/records'
+import type { Bill, CustomerProperty, Staff, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day } from '../salon/time'
+import { day, midnight } from '../salon/time'
 import { createBillWriter } from './bills'
+import { hasDayOff } from './days-off'
 import { createDebts } from './debts'
 import { createMemberCards } from './member-cards'
 import type { Random } from './random'
@@ -22,10 +23,15 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
-  /** Returns the employee who sells: the customer's adviser or beautician, rarely an adviser of another shop. */
-  function pickSeller({ adviser, beautician }: SimulatedCustomer): StaffShare {
-    if (random.chance(0.01)) return createStaffShare(random.pick(advisers), 'FIRST')
-    return random.chance(0.6) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
+  /**
+   * Returns the employee who sells: the customer's adviser or beautician, rarely an adviser of another shop. On an adviser's day off,
+   * the beautician sells.
+   */
+  function pickSeller({ adviser, beautician }: SimulatedCustomer, at: EpochMs): StaffShare {
+    const seller = random.chance(0.01) ? random.pick(advisers) : random.chance(0.6) ? adviser : beautician
+    return seller === beautician || hasDayOff(seller.id, at, now)
+      ? createStaffShare(beautician, 'SECOND')
+      : createStaffShare(seller, 'FIRST')
   }
 
   /** Adds a bill for a new card. If the customer already has a card, the bill recharges it. */
@@ -43,7 +49,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
     const service = random.chance(0.7) ? favourite : random.pick(services)
-    const sale = { seller: pickSeller(simulated), at: bill.submitTime }
+    const sale = { seller: pickSeller(simulated, bill.submitTime), at: bill.submitTime }
     const { sold, course } = till.sellCourse(simulated, service, { ...sale, type: isTrial ? 'TRIAL' : 'PURCHASE' })
     course.recordBillId = bill.id
     book.addSale(bill, sold)
@@ -66,12 +72,13 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
 
   /**
    * Returns the employee who serves the customer: mostly the customer's beautician, sometimes the adviser or a beautician of
-   * another shop.
+   * another shop. Today it is always the beautician, so that the day's bookings are the same at any time.
    */
-  function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill): StaffShare {
+  function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
+    const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
-    if (helper) return createStaffShare(helper, 'SECOND')
-    return id % 10 === 1 ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
+    if (helper && isAvailable(helper)) return createStaffShare(helper, 'SECOND')
+    return id % 10 === 1 && isAvailable(adviser) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
   const findUsableCourse = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
@@ -85,16 +92,16 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
       const { customer } = simulated
       const hasComeBefore = customer.stage !== 'POTENTIAL'
       if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25))
-        buyCard(simulated, { seller: pickSeller(simulated), at: start })
+        buyCard(simulated, { seller: pickSeller(simulated, start), at: start })
       if (simulated.debt) simulated.debt = settleDebt(simulated, simulated.debt, start)
       else if (hasComeBefore && random.chance(0.01))
-        bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated), at: start })
+        bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated, start), at: start })
 
       const bill = book.open(simulated, 'CONSUME', start)
       const used = till.use(findUsableCourse(simulated, start) ?? buyCourse(simulated, bill), pickServer(simulated, bill), start)
       if (random.chance(0.3)) used.billUserList[0].appoint = 'Y'
       bill.consumeList.push(used)
-      if (random.chance(0.1)) book.addSale(bill, till.sellGoods(simulated, { seller: pickSeller(simulated), at: start }))
+      if (random.chance(0.1)) book.addSale(bill, till.sellGoods(simulated, { seller: pickSeller(simulated, start), at: start }))
       if (end <= now) bill.settledTime = end
       customer.lastServiceTime = start
       customer.lastServiceBillId = bill.id

@@ -6,6 +6,7 @@ import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { createBookings } from './bookings'
+import { hasDayOff } from './days-off'
 import type { SimulatedCustomer } from './simulated-customer'
 import type { DemoStep } from './step'
 import { createVisits } from './visits'
@@ -68,8 +69,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
       random.restart(customer.id, place)
       const from = (freeFrom.get(beautician) ?? opening) + random.pick([0, 30, 60, 120, 180]) * minute
       const until = from + favourite.minutes * minute
-      const isFreeDay = (beautician.id + place) % 7 === 0
-      if (isFreeDay || until > closing) {
+      if (hasDayOff(beautician.id, date, now) || until > closing) {
         planVisit(simulated, place + 1)
         continue
       }
@@ -84,7 +84,9 @@ export const simulateYear: DemoStep = (salon, random, now) => {
         planVisit(simulated, place + 1)
       } else {
         const bill = visits.serve(simulated, start, end)
-        if (isKept) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
+        // Customers who were served by another employee came without a booking.
+        const isBooked = bill.consumeList[0].billUserList[0].userId === beautician.id
+        if (isKept && isBooked) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
         const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.4 : 0.02)
         if (!staysAway) planVisit(simulated, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))
       }

@@ -25,13 +25,12 @@ const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.whe
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
-  const users = bill.consumeList.flatMap(line => line.billUserList).map(({ userName: name, positionNo }) => ({ name, positionNo }))
   return {
     ...review,
     consumeTime: bill.submitTime,
     customer: salon.customers.get(customerId),
-    serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes }) => ({
-      billDetail: { no: bill.no, users },
+    serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes, billUserList }) => ({
+      billDetail: { no: bill.no, users: billUserList.map(({ userName: name, positionNo }) => ({ name, positionNo })) },
       property: item,
       times: -num,
       isUnLimitTimes,

@@ -52,5 +52,11 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   return doymetCode
 }
 
+/** Returns what the salon is paid for a unit of a coupon. Depending on the merchant's settings, the discount is deducted. */
+export function amountOf({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
+  const [{ writeOffType }] = metadata.models.merchantConfig as { writeOffType?: string }[]
+  return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
+}
+
 /** Finds a coupon by either of its two codes. */
 export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

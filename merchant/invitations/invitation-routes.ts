@@ -39,11 +39,12 @@ function replyWithInviters(call: StaffCall, query: Query) {
   records.sort((a, b) => b.purchaseTimes! - a.purchaseTimes! || (b.customer.lastServiceTime ?? 0) - (a.customer.lastServiceTime ?? 0))
   const { content: items, count } = page(records, query)
   const withGift = invitations.filter(({ gift }) => gift)
-  const invitersByGift = new Set(withGift.map(({ inviterId }) => inviterId))
+  const gifted = new Set([...customerGiftsOf(salon).values()].map(({ customerId }) => customerId))
+  const invitersByGift = rows.filter(({ id }) => gifted.has(id) || byInviter.get(id)!.some(({ gift }) => gift)).length
   const inviteSumVo = {
     inviteNum: rows.length,
-    presentInviteNum: invitersByGift.size,
-    importInviteNum: rows.length - invitersByGift.size,
+    presentInviteNum: invitersByGift,
+    importInviteNum: rows.length - invitersByGift,
     friendNum: invitations.length,
     presentFriendNum: withGift.length,
     importFriendNum: invitations.length - withGift.length,

@@ -6,9 +6,9 @@ import { createRandom } from '../demo/random'
 import { billsOf } from '../customers/histories/bills'
 import { findLines } from '../phase-plans/plan-lines'
 import { coursePrice } from '../salon/bill-lines'
-import { goods, services } from '../demo/config/catalogue'
+import { services } from '../demo/config/catalogue'
 import { moneyIn } from '../salon/figures'
-import type { Bill, Customer, Goods, Service, Staff } from '../salon/records'
+import type { Bill, Customer, Service, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
@@ -26,7 +26,7 @@ export interface CustomerPlan {
   remark?: string
 }
 
-const toPlannedItem = ({ id, no, name, price }: Goods | Service, num = 1, amount = price * num): PlannedItem => ({
+const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price * num): PlannedItem => ({
   id,
   no,
   itemName: name,
@@ -102,8 +102,8 @@ function wasKnown({ createTs }: Customer, from: EpochMs) {
 }
 
 /**
- * Makes up a plan for customers without a saved one. Advisers sell courses; beauticians sell goods and use the customer's
- * courses. Nothing is planned for new customers.
+ * Makes up a plan for customers without a saved one. Advisers sell courses; beauticians sell single services and use the
+ * customer's courses. Nothing is planned for new customers.
  */
 export function inventCustomerPlan(
   customer: Customer,
@@ -119,9 +119,8 @@ export function inventCustomerPlan(
 
   function planSale(): PlannedItem[] {
     if (!random.chance(0.7)) return []
-    if (!isAdviser) return [toPlannedItem(random.pick(goods))]
     const service = random.pick(services)
-    return [toPlannedItem(service, 10, coursePrice(service))]
+    return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
   function planServices(): PlannedItem[] {
     const course = courses.find(

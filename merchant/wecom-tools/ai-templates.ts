@@ -22,7 +22,13 @@ const createCheckboxField = (name: string, value: string[]): AiTemplateField => 
 const tone = createRadioField('语气', ['亲切', '专业', '活泼'], false)
 const benefits = createCheckboxField('突出卖点', ['补水', '舒缓泛红', '提亮肤色', '放松解压'])
 const project = createTextField('项目名称')
-const answerOr = (answers: Answers, title: string, otherwise: string) => answers[title] || otherwise
+
+/**
+ * Returns a part of a text with the employee's answer, or nothing without an answer. Texts contain no offers, appointments or
+ * experiences that the employee hasn't entered, because they are sent to customers.
+ */
+const withAnswer = (answers: Answers, title: string, write: (answer: string) => string) => (answers[title] ? write(answers[title]) : '')
+const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 
 const createPlatformTemplate = (
   type: string,
@@ -44,51 +50,49 @@ const templates: Template[] = [
     '种草文案',
     [project, benefits, tone],
     answers =>
-      `换季脸干到起皮的姐妹看过来！\n\n朋友推荐我试了${answerOr(answers, '项目名称', '补水护理')}，一小时躺着就做完了。最喜欢的是${answerOr(answers, '突出卖点', '补水')}，做完当天上妆特别服帖，第二天起来脸还是软软的。\n\n美容师手法很轻，全程会问力度，不推销。周末人多，记得提前两天约。\n\n#护肤日常 #换季护肤 #美容院真实体验`,
+      `换季了，皮肤也需要休息一下。\n\n推荐您了解一下${answers['项目名称']}${withAnswer(answers, '突出卖点', points => `，重点是${points}`)}。护理前先聊聊最近的皮肤状态，再决定怎么做。\n\n#护肤日常 #换季护肤`,
     answers =>
-      `上班族的快乐，就是下班后去做一次${answerOr(answers, '项目名称', '补水护理')}。\n\n我是混干皮，最近空调房待久了两颊发紧。做完最明显的变化是${answerOr(answers, '突出卖点', '补水')}，同事都问我是不是换了粉底。\n\n店里安静，有热姜茶，一个人去也很自在。\n\n#下班后的仪式感 #混干皮`,
+      `忙了一天，留一点时间给自己。\n\n${answers['项目名称']}${withAnswer(answers, '突出卖点', points => `：${points}`)}。想知道适不适合您，可以先来问问。\n\n#下班后的仪式感 #护肤日常`,
   ),
   createPlatformTemplate(
     'DYHOT',
     '爆款文案',
     [project, createTextField('活动内容', 50, false)],
     answers =>
-      `别再乱敷面膜了！脸干，先看这三点。\n一、洗脸水温别超过三十五度；\n二、三分钟内上保湿；\n三、每两周做一次${answerOr(answers, '项目名称', '深层补水护理')}。\n${answerOr(answers, '活动内容', '本周到店可以免费测一次皮肤水分')}，评论区留“补水”，我把时间表发给您。`,
+      `脸干，先看这三点。\n一、洗脸水不要太烫；\n二、洗完脸尽快保湿；\n三、按自己的皮肤状态安排护理，比如${answers['项目名称']}。${withAnswer(answers, '活动内容', offer => `\n${offer}`)}`,
   ),
   createPlatformTemplate(
     'DYORAL',
     '口播文案',
     [project, createRadioField('时长', ['15秒', '30秒', '60秒'])],
     answers =>
-      `大家好，我是您身边的美容师。很多顾客问我，${answerOr(answers, '项目名称', '小气泡清洁')}多久做一次合适？我的建议是一个月一次，皮肤薄的先不做。想知道自己的皮肤适不适合，点开主页预约，我帮您看。`,
+      `大家好，今天聊聊${answers['项目名称']}。它适不适合您，要看皮肤最近的状态。护理前先做沟通，护理后注意保湿和防晒。想进一步了解，欢迎来问我。`,
   ),
   createPlatformTemplate(
     'BEAUTIFY',
     '文案美化',
     [createTextField('需要美化的文案', 200), tone],
-    answers =>
-      `${answerOr(answers, '需要美化的文案', '欢迎到店体验')}\n\n忙了一整天，给自己留一个小时吧。灯光调暗，热毛巾敷上，剩下的交给我们。`,
+    answers => `✨ ${answers['需要美化的文案']}\n\n忙碌的日子里，也别忘了好好照顾自己。`,
   ),
   createPlatformTemplate(
     'MARKETING',
     '营销文案',
     [createTextField('活动主题'), createTextField('优惠内容', 50), createRadioField('活动时间', ['本周', '本月', '节假日期间'])],
     answers =>
-      `【${answerOr(answers, '活动主题', '年末焕肤季')}】\n${answerOr(answers, '活动时间', '本月')}到店，${answerOr(answers, '优惠内容', '补水护理第二次半价')}。每天限十个名额，预约后为您保留十五分钟。\n预约方式：回复您方便的日期和时间，我们马上安排。`,
+      `【${answers['活动主题']}】\n${answers['活动时间']}到店，${answers['优惠内容']}。\n预约方式：回复您方便的日期和时间，我来为您确认。`,
   ),
   createPlatformTemplate(
     'CIRCLE',
     '朋友圈营销文案',
     [project, benefits],
     answers =>
-      `今天给一位老顾客做了${answerOr(answers, '项目名称', '肩颈舒缓')}，她最满意的是${answerOr(answers, '突出卖点', '放松解压')}，走之前就约好了下一次。\n天冷了，空调房里待久了记得多喝温水。这周末还有三个空位，需要的私信我。`,
+      `天气多变，记得照顾好自己的皮肤和身体。\n${answers['项目名称']}${withAnswer(answers, '突出卖点', points => `，${points}`)}。想了解的朋友可以私信我。`,
   ),
   createPlatformTemplate(
     'MTASSESS',
     '美团评价文案',
     [project, createRadioField('顾客感受', ['非常满意', '满意', '有待改进'])],
-    answers =>
-      `第二次来做${answerOr(answers, '项目名称', '补水护理')}了，环境干净，床单是一客一换。美容师手法稳，会先问皮肤最近的情况再开始，做完还发了护理后的注意事项。`,
+    answers => `这次做的是${answers['项目名称']}，整体感受：${answers['顾客感受']}。`,
   ),
 
   createSceneTemplate(
@@ -100,46 +104,45 @@ const templates: Template[] = [
       createTextField('到店礼', 30, false),
     ],
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好，好久没见到您了，最近皮肤还好吗？\n上次护理到现在已经${answerOr(answers, '多久未到店', '三个月')}了，换季容易干，建议安排一次基础补水。${answerOr(answers, '到店礼', '这周到店，我给您留了一次眼部护理')}。\n您看周四下午还是周六上午方便？我先帮您把位置留出来。`,
+      `${addressOf(answers)}好，好久没见到您了，最近皮肤还好吗？\n上次护理到现在已经${answers['多久未到店']}了，换季容易干，记得做好保湿。${withAnswer(answers, '到店礼', gift => `\n到店礼：${gift}。`)}\n您哪天方便过来？告诉我时间，我来确认。`,
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好呀，整理档案时看到您的护理记录，想起您说过最喜欢靠窗的那张床。\n${answerOr(answers, '多久未到店', '三个月')}没来了，店里新换了更柔软的毛巾，精油也添了您喜欢的薰衣草。${answerOr(answers, '到店礼', '到店就送一次手部护理')}。\n想哪天过来放松一下？告诉我时间就好。`,
+      `${addressOf(answers)}好呀，有${answers['多久未到店']}没见到您了，一切都好吗？${withAnswer(answers, '到店礼', gift => `\n为您准备了到店礼：${gift}。`)}\n想过来放松一下的话，告诉我您方便的时间就好。`,
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好，天气转凉，记得多喝温水、少用热水洗脸。\n您卡里还有没用完的护理，${answerOr(answers, '到店礼', '本月来做还可以加做一次肩颈舒缓')}。需要我帮您约这周末吗？`,
+      `${addressOf(answers)}好，最近天气多变，记得多喝温水、注意保湿。${withAnswer(answers, '到店礼', gift => `\n这次到店有${gift}。`)}\n需要安排护理的话，随时联系我。`,
   ),
   createSceneTemplate(
     'FOLLOW',
     '项目回访',
     [createTextField('顾客称呼', 10), project, createRadioField('护理后第几天', ['第一天', '第三天', '一周后'])],
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好，${answerOr(answers, '项目名称', '补水护理')}做完${answerOr(answers, '护理后第几天', '第三天')}了，皮肤感觉怎么样？这几天请继续做好保湿和防晒，有泛红或者发痒随时拍照给我看。`,
+      `${addressOf(answers)}好，今天是${answers['项目名称']}护理后${answers['护理后第几天']}，皮肤感觉怎么样？这几天请继续做好保湿和防晒，有泛红或者发痒随时告诉我。`,
   ),
   createSceneTemplate(
     'BIRTH',
     '生日祝福',
     [createTextField('顾客称呼', 10), createTextField('生日礼', 30, false)],
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}，生日快乐！愿您新的一岁睡得香、皮肤亮、心情好。\n${answerOr(answers, '生日礼', '我们为您准备了一次眼部护理')}，这个月哪天过来都可以。`,
+      `${addressOf(answers)}，生日快乐！愿您新的一岁睡得香、皮肤亮、心情好。${withAnswer(answers, '生日礼', gift => `\n为您准备了生日礼：${gift}。`)}`,
   ),
   createSceneTemplate(
     'RIGHTS',
     '剩余权益低',
     [createTextField('顾客称呼', 10), project, createTextField('剩余次数', 3)],
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好，您的${answerOr(answers, '项目名称', '补水护理')}还剩${answerOr(answers, '剩余次数', '2')}次。按两周一次的节奏，月底前就用完了。皮肤现在状态不错，建议接着做满一个周期，下次到店我给您看看前后对比照。`,
+      `${addressOf(answers)}好，您的${answers['项目名称']}还剩${answers['剩余次数']}次。下次到店时，我们可以一起看看后面的护理怎么安排。`,
   ),
   createSceneTemplate(
     'ASSESSMENT',
     '服务评价回访',
     [createTextField('顾客称呼', 10), createRadioField('评价结果', ['好评', '中评', '差评'])],
     answers =>
-      `${answerOr(answers, '顾客称呼', '您')}好，看到您对上次服务的${answerOr(answers, '评价结果', '评价')}了，谢谢您花时间告诉我们。您提到的地方我已经记在档案里，下次到店由我亲自安排。`,
+      `${addressOf(answers)}好，看到您对上次服务的${answers['评价结果']}了，谢谢您花时间告诉我们。还有什么想说的，随时可以联系我。`,
   ),
   createSceneTemplate(
     'FESTIVAL',
     '节日营销',
     [createRadioField('节日', ['元旦', '春节', '妇女节', '中秋节']), createTextField('活动内容', 50)],
-    answers =>
-      `${answerOr(answers, '节日', '新年')}快到了，给自己也备一份礼物吧。${answerOr(answers, '活动内容', '节日期间到店送一次手部护理')}。节前一周位置比较紧，想哪天来，提前告诉我就好。`,
+    answers => `${answers['节日']}快到了，给自己也备一份礼物吧。\n${answers['活动内容']}。想哪天来，提前告诉我就好。`,
   ),
 ]
 

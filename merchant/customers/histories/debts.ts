@@ -1,7 +1,7 @@
 import type { DebtRecord, RepaymentRecord } from '@/core/records/history'
 import type { Id } from '@/core/wire'
 import { total } from '../../salon/payments'
-import type { Bill, PurchaseLine } from '../../salon/records'
+import type { Bill, CustomerProperty, PurchaseLine } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { billsOf } from './bills'
 
@@ -40,6 +40,12 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 }
 
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
+
+/** Finds the bill line that contains the open debt of a course. After a transfer, it belongs to a bill of another shop. */
+export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerProperty) =>
+  billsOf(salon, customerId)
+    .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))
+    .find(({ bill, line }) => line.item === property && readLine(bill, line).debt.remainingDebt > 0)
 
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId)

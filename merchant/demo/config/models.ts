@@ -2,6 +2,7 @@ import { phaseTags } from '../../customers/phases'
 import type { Salon } from '../../salon/salon'
 import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'
+import { body } from './organisation'
 import { logTemplates } from './log-templates'
 import { mallItems } from './mall'
 
@@ -81,6 +82,13 @@ export const tags = [
   ['INTEREST', 'HAIR_REMOVAL', '想做脱毛'],
 ].map(([typeCode, code, name]) => ({ typeCode, code, name }))
 
+/** Tags that only the department with its own scheme uses. */
+export const bodyTags = [
+  ['STRAIN', 'NECK', '肩颈紧张'],
+  ['STRAIN', 'BACK', '腰背酸痛'],
+  ['STRAIN', 'SLEEP', '睡眠不好'],
+].map(([typeCode, code, name]) => ({ typeCode, code, name }))
+
 export const sources = [
   { code: 'WALK_IN', name: '自然进店' },
   { code: 'INVITE', name: '转介绍' },
@@ -157,8 +165,8 @@ const reservationConfig = [
 type Model = { no?: string; code?: string; id?: unknown }
 
 /**
- * Creates the merchant's configuration. One scheme belongs to all shops, and another one changes the opening hours of the last
- * shop.
+ * Creates the merchant's configuration. One scheme belongs to all shops, another one changes the opening hours of the last shop,
+ * and a third one gives a department of the first shop its own tags.
  */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
   const lastShop = salon.shops[salon.shops.length - 1]
@@ -197,8 +205,9 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
       { code: 'INTEREST', name: '感兴趣的项目' },
       { code: 'HABIT', name: '到店习惯' },
       { code: 'CARE', name: '护理偏好' },
+      { code: 'STRAIN', name: '身体状况' },
     ],
-    tag: [...tags, ...phaseTags],
+    tag: [...tags, ...bodyTags, ...phaseTags],
     source: sources,
     actionType,
     customerConfig: [],
@@ -250,7 +259,6 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     'pack',
     'cardType',
     'classifyType',
-    'tagType',
     'source',
     'actionType',
     'logTpl',
@@ -269,12 +277,20 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
         isDefault: 'Y',
         dataset: {
           ...Object.fromEntries(scoped.map(name => [name, keysOf(models[name])])),
+          tagType: ['INTEREST', 'HABIT', 'CARE'],
           reservationConfig: [1],
         },
         shopBinding: [],
         departmentBinding: {},
       },
       { id: 2, isDefault: 'N', dataset: { reservationConfig: [2], profileSet: [1] }, shopBinding: [lastShop.id], departmentBinding: {} },
+      {
+        id: 3,
+        isDefault: 'N',
+        dataset: { tagType: ['STRAIN', 'HABIT'] },
+        shopBinding: [],
+        departmentBinding: { [salon.shops[0].id]: [body] },
+      },
     ],
   }
 }

@@ -76,7 +76,7 @@ export const actionEventCreation = shape({
 export interface ActionCreation extends RecordOf<typeof actionCreation> {}
 export const actionCreation = shape({
   type: text,
-  shopId: numberOrText,
+  shopId: optional(numberOrText),
   actionTime: needed(time),
   customerId: id,
   customer: shape({ ...namedRecord.fields, no: optional(text), mobile: optional(text) }),
@@ -92,7 +92,7 @@ export const actionCreation = shape({
 export interface ActionBatchRequest extends RecordOf<typeof actionBatchRequest> {}
 export const actionBatchRequest = openShape({
   type: text,
-  shopId: numberOrText,
+  shopId: optional(numberOrText),
   actionTime: needed(time),
   remark: optional(list(text)),
   isAll: optional(oneOf('Y')),

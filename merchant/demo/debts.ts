@@ -1,7 +1,6 @@
-import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen } from '@/core/wire'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
-import type { DebtRecord } from '../salon/records'
+import type { BillPayment, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
 import type { createBillWriter } from './bills'

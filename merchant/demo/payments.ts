@@ -1,7 +1,6 @@
-import type { BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 import { paymentTypes } from './config/models'
-import type { CustomerCard } from '../salon/records'
+import type { BillPayment, CustomerCard } from '../salon/records'
 import type { Random } from './random'
 
 export const tenYuan = 1000

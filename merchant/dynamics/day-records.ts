@@ -1,9 +1,8 @@
-import type { CustomerAction } from '@/core/records/action'
 import type { BillLine } from '@/core/records/bill'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
 import { total } from '../salon/payments'
-import type { Bill, Booking, Review } from '../salon/records'
+import type { Bill, Booking, DatedAction, Review } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 /**
@@ -18,7 +17,7 @@ const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
  */
 const idStep = 1e10
 
-function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): CustomerAction {
+function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): DatedAction {
   const { id, customerId, shopId } = source
   return {
     id: (kinds.indexOf(type) + 1) * idStep + id,
@@ -82,7 +81,7 @@ function createBookingRecords(booking: Booking) {
 }
 
 /** Returns the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
-function createReviewRecords(review: Review): CustomerAction[] {
+function createReviewRecords(review: Review): DatedAction[] {
   if (review.eventId) return []
   return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id }]
 }
@@ -99,7 +98,7 @@ export function findDayRecords({ bills, reservations, assessments }: Salon, cust
 }
 
 /** Finds a single visit, purchase, booking or review by the id of its record. */
-export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): CustomerAction | undefined {
+export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): DatedAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)
   const review = assessments.get(id % idStep)

@@ -1,5 +1,4 @@
 import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } from '@/dynamics/calls/dynamics'
-import type { CustomerAction } from '@/core/records/action'
 import type { ListedAction } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
 import { customerSearch } from '@/core/records/customer-lists'
@@ -12,13 +11,10 @@ import { groupBy } from '../salon/table'
 import { day, midnight } from '../salon/time'
 import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
+import type { DatedAction } from '../salon/records'
 
 /** Returns the to-dos, visits, purchases, bookings and reviews of these customers, earliest first. */
-function findActions(
-  salon: Salon,
-  customerIds: Id[],
-  { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs },
-): CustomerAction[] {
+function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
   const toDos = salon.actions.where(action => wanted.has(action.customerId) && isInPeriod(action.actionTime))
@@ -54,7 +50,7 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
 }
 
 /** Returns the days on which a customer came, and whether the customer also bought something on the day. */
-function visitDaysOf(customerId: Id, actions: CustomerAction[]) {
+function visitDaysOf(customerId: Id, actions: DatedAction[]) {
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))
   return [...new Set(daysWith('SERVICE'))].map(actionDay => ({ customerId, actionDay, isConsume: purchases.has(actionDay) }))
@@ -65,7 +61,7 @@ const monthStart = (time: EpochMs) => new Date(time).setDate(1)
 const states = ['finished', 'unfinished', 'expired'] as const
 const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
 
-function findActionState({ actionStatus, actionTime }: CustomerAction): 'finished' | 'expired' | 'unfinished' {
+function findActionState({ actionStatus, actionTime }: DatedAction): 'finished' | 'expired' | 'unfinished' {
   if (actionStatus === 'FINISHED') return 'finished'
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
 }

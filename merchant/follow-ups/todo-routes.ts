@@ -1,11 +1,10 @@
 import type { getActionDetail } from '@/core/calls/actions'
 import type { getTodoList } from '@/core/calls/todos'
-import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page } from '../replies'
 import { findDayRecord } from '../dynamics/day-records'
-import type { ActionEventMapping } from '../salon/records'
+import type { ActionEventMapping, DatedAction } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
 import { isAssignedTo, listOf } from '../scope'
@@ -19,8 +18,8 @@ export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapp
 
 /** Columns by which to-dos can be sorted, with the names that the web app uses. */
 const columns = {
-  'a.ACTION_TIME': (action: CustomerAction) => action.actionTime,
-  'a.CREATE_TS': (action: CustomerAction) => action.createTs,
+  'a.ACTION_TIME': (action: DatedAction) => action.actionTime,
+  'a.CREATE_TS': (action: DatedAction) => action.createTs,
 }
 
 /**
@@ -30,7 +29,7 @@ const columns = {
 function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
   const until = from + day
-  return ({ actionTime }: CustomerAction) => {
+  return ({ actionTime }: DatedAction) => {
     if (when === 'TODAY') return actionTime >= from && actionTime < until
     if (when === 'TODAY_BEFORE') return actionTime < from
     return actionTime >= from && (!beforDate || actionTime < until)
@@ -38,7 +37,7 @@ function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, s
 }
 
 /** Finds a to-do, visit, purchase, booking or review. Refuses the request if the user may not see the customer. */
-export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): CustomerAction {
+export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): DatedAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)
   return action

@@ -1,11 +1,11 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { TodoRow } from '@/core/calls/todos'
-import type { CustomerAction } from '@/core/records/action'
 import type { ActionDetail } from '@/core/records/action-detail'
 import type { Customer } from '@/core/records/customer'
 import type { DailyActions } from '@/core/records/dynamics'
 import { lanxin } from '../demo/people'
+import type { DatedAction } from '../salon/records'
 import { day, midnight } from '../salon/time'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 
@@ -15,10 +15,10 @@ const path = `/customer/${lanxin}`
 const today = midnight(Date.now())
 
 const todos = async (person: typeof owner, query: object) =>
-  ask<TodoRow[]>(person, `GET ${path}/todo?${new URLSearchParams({ shopIds: '11', pageSize: '500', ...query })}`)
+  ask<(TodoRow & DatedAction)[]>(person, `GET ${path}/todo?${new URLSearchParams({ shopIds: '11', pageSize: '500', ...query })}`)
 const [customer] = salon.customers.where(each => each.shopId === 11 && each.distributionUserNo === '101' && each.isInvalid === 'N')
 const add = (more: object) =>
-  ask<CustomerAction[]>(owner, `POST ${path}/action`, { type: 'CALL', shopId: 11, actionTime: today, customerId: customer.id, ...more })
+  ask<DatedAction[]>(owner, `POST ${path}/action`, { type: 'CALL', shopId: 11, actionTime: today, customerId: customer.id, ...more })
 
 test('to-dos are filtered by day and employee, and sorted', async () => {
   const due = { actionStatus: 'UNFINISHED', orderCloums: 'a.ACTION_TIME' }

@@ -1,5 +1,4 @@
 import type { PushDetails } from '@/core/records/push'
-import type { EarningRecord } from '@/invitations/records/promotion'
 import type { EpochMs, Id } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'
@@ -75,7 +74,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
 
   /** Creates what a customer has bought or received through an employee. */
-  function createOrder(index: number): Pick<EarningRecord, 'type' | 'balance' | 'orderItem'> {
+  function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0].rebateUserFee!, orderItem: { name: gifts[0].name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2].rebateUserFee!, orderItem: { name: gifts[2].name } }
     const { name, userProfit, marketingType } = mallItems[random.between(0, mallItems.length - 2)]

@@ -1,11 +1,13 @@
 import type { EarningRecord, EarningsSummary } from '@/invitations/records/promotion'
-import type { Fen, Id } from '@/core/wire'
+import type { EpochMs, Fen, Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 export interface Earning extends EarningRecord {
   id: Id
   userId: Id
+  balance: Fen
+  consumeTime: EpochMs
   /** Whether the group purchase still needs more buyers. Such earnings aren't in the history yet. */
   isPending?: boolean
   /** Whether the customer has cancelled the order. Another record takes the amount back. */

@@ -1,8 +1,7 @@
-import type { BillPayment } from '@/core/records/bill'
 import type { PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { total } from './payments'
-import type { Bill, ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
+import type { Bill, BillPayment, ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
 
 export interface Sale {
   seller: StaffShare

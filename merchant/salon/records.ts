@@ -1,7 +1,7 @@
 import type { CustomerAction as ActionRecord } from '@/core/records/action'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { CustomerCard as CardRecord, CustomerProperty as PropertyRecord } from '@/core/records/assets'
-import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
+import type { Bill as BillRecord, BillExtension, BillLine, BillPayment as PaymentRecord, BillStaffShare } from '@/core/records/bill'
 import type { Booking as BookingRecord } from '@/core/records/booking'
 import type { Consultation as ListedConsultation, ConsultationDetail, ConsultedItem } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
@@ -77,7 +77,10 @@ export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tag
   tags: { code: string; name: string }[]
 }
 
-export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction' | 'shopId', Omit<ActionRecord, 'remark' | 'ext'>> {
+/** A to-do, visit, purchase, booking or review, as the web app receives it. */
+export type DatedAction = With<'actionTime', ActionRecord>
+
+export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction' | 'shopId', Omit<DatedAction, 'remark' | 'ext'>> {
   remark: string[]
   ext?: Record<string, unknown>
 }
@@ -118,6 +121,8 @@ export interface Consultation extends ConsultationDetail, Pick<ListedConsultatio
   propertyList: With<'count' | 'unitPrice' | 'amount', ConsultedItem>[]
 }
 
+export type BillPayment = With<'amount', PaymentRecord>
+
 /** Bill for a sale or a visit. It is open as long as `settledTime` is missing. */
 export interface Bill extends With<
   'amount' | 'shopId' | 'submitTime',
@@ -126,6 +131,7 @@ export interface Bill extends With<
   id: Id
   customerId: Id
   departmentList: string[]
+  billPaymentList: BillPayment[]
   /** Card that was used to pay, or that was sold or topped up. */
   cardId?: Id
   cancelTime?: EpochMs
@@ -152,6 +158,7 @@ export interface PurchaseLine extends With<'num', BillLine> {
  * debt.
  */
 export interface DebtRecord extends BillExtension {
+  billPaymentList: BillPayment[]
   billUserList: StaffShare[]
   lastUpdateTs: EpochMs
 }

@@ -8,6 +8,8 @@ import { hasPermission, seesShop } from '../../sign-in/roles'
 type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'reportUpdTime'
 export interface StoredReport extends Pick<UserReport, Written> {
   userId: Id
+  reportDateStart: EpochMs
+  reportDateEnd: EpochMs
   createTs: EpochMs
   status: 'SAVE' | 'SUBMIT' | 'DELETED'
   submitTime?: EpochMs

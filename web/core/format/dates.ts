@@ -14,10 +14,13 @@ export interface Period {
   end: EpochMs
 }
 
+/** Epoch milliseconds as text. Shorter numbers are dates: "20260309". */
+const epochText = /^(-\d+|\d{9,})$/
+
 /** Converts a time to a `Dayjs` object. Returns `undefined` if the time is missing, invalid or 0. */
 export function readTime(value: MaybeTime): Dayjs | undefined {
   if (!value) return undefined
-  const time = dayjs(typeof value === 'string' && /^\d{12,}$/.test(value) ? Number(value) : value)
+  const time = dayjs(typeof value === 'string' && epochText.test(value) ? Number(value) : value)
   return time.isValid() ? time : undefined
 }
 

@@ -1,9 +1,9 @@
 import { computed, ref, type ComputedRef } from 'vue'
 import type { RequestClient } from '../request/client'
 import { createModelQueue } from './model-queue'
-import { readModels, singleModels, type MetadataModel, type ModelData, type Models } from './models'
+import { singleModels, type MetadataModel, type ModelData, type Models } from './models'
 import { applySchemes, type Scope, type ScopedMetadata } from './scope'
-import { rawModels, type MetadataState, type Stamps } from './state'
+import { readRawModels, type MetadataState, type Stamps } from './state'
 
 /** Milliseconds until a model is requested again after a failure, if a page still shows it. */
 const retryAfter = 5000
@@ -38,7 +38,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     const stamps: Stamps = Object.fromEntries(models.map(model => [model, reply.metaTs?.[model]]))
     for (const model of models) answered.set(model, stamps[model])
     change({
-      metadata: { ...held.metadata, ...rawModels(readModels(reply.content)) },
+      metadata: { ...held.metadata, ...readRawModels(reply.content) },
       lastMetaTs: { ...held.lastMetaTs, ...stamps },
       nowMetaTs: { ...held.nowMetaTs, ...stamps },
     })

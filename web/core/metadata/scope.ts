@@ -39,10 +39,10 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** Returns the items whose id, number or code is allowed, and adds the scheme to each of them. */
+/** Returns the items whose id, number or code is allowed, and adds the scheme to each of them. Ids can be sent as numbers or text. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
-  const values = new Set(allowed)
-  const isAllowed = ({ id, no, code }: Item) => (no || code ? values.has(no) || values.has(code) : values.has(id))
+  const values = new Set(allowed.map(String))
+  const isAllowed = ({ id, no, code }: Item) => (no || code ? [no, code] : [id]).some(key => key && values.has(String(key)))
   return items.filter(isAllowed).map(item => ({ ...item, scheme }))
 }
 

@@ -6,7 +6,7 @@ import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole, SignedInUser } from '../records/staff'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
-import type { Models } from './models'
+import { readModels, type Models } from './models'
 
 export type Fields = Record<string, unknown>
 export type Stamps = Record<string, number | undefined>
@@ -40,9 +40,12 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   merchantIdConfig: {},
 })
 
-/** Excludes the records from Vue's reactivity, which would be slow with thousands of them. */
-export const rawModels = (models: object = {}): Models =>
-  Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
+/**
+ * Reads models that the server has sent or that are stored on the device, possibly by an older version of the app. Their records are
+ * excluded from Vue's reactivity, which would be slow with thousands of them.
+ */
+export const readRawModels = (models: object = {}): Models =>
+  Object.fromEntries(Object.entries(readModels(models)).map(([name, data]) => [name, data && markRaw(data)]))
 
 /** Milliseconds from the last change until the state is stored. */
 const saveDelay = 3000
@@ -56,7 +59,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   const held: MetadataSnapshot & { maskedFor?: ManagerRole } = shallowReactive({
     ...emptySnapshot(),
     ...stored,
-    metadata: rawModels(stored.metadata),
+    metadata: readRawModels(stored.metadata),
     maskedFor: stored.user?.managerRole,
   })
   let hasChanged = false

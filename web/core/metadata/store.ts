@@ -8,7 +8,7 @@ import type { StorageWrapper } from '../storage'
 import type { EpochMs, Id } from '../wire'
 import { createConfiguration } from './configuration'
 import { createCurrentUser } from './current-user'
-import { createState, rawModels, type Fields, type MetadataSnapshot } from './state'
+import { createState, readRawModels, type Fields, type MetadataSnapshot } from './state'
 
 interface Needs {
   db: StorageWrapper
@@ -34,7 +34,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   function init(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
     change({
-      metadata: { ...held.metadata, ...rawModels(metadata) },
+      metadata: { ...held.metadata, ...readRawModels(metadata) },
       lastMetaTs: { ...held.lastMetaTs, ...lastMetaTs },
       nowMetaTs: { ...held.nowMetaTs, ...nowMetaTs },
       merchantId: merchantId === undefined ? held.merchantId : Number(merchantId) || 0,

@@ -11,7 +11,7 @@ export const customerAction = shape({
   type: text,
   /** Name of the to-do type. Only set if the type has been deleted from the merchant's configuration. */
   typeName: optional(text),
-  actionTime: needed(time),
+  actionTime: optional(time),
   actionStatus: code<'UNFINISHED' | 'FINISHED'>,
   /** The remark of the employee who created the to-do. Only the first text is used. */
   remark: nullable(list(text)),

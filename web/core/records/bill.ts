@@ -1,4 +1,4 @@
-import { asSent, code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import type { PositionNo } from './staff'
 
 const billCustomer = shape({
@@ -33,7 +33,7 @@ const billPayment = shape({
   /** Code of the payment method. With "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR", no money is paid. */
   payType: text,
   payTypeName: text,
-  amount: needed(fen),
+  amount: optional(fen),
   status: optional(code<'CANCEL'>),
   isRepayment: optional(yesNo),
   isFill: optional(yesNo),

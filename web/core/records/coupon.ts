@@ -4,47 +4,11 @@ import type { Fen, Id, YesNo } from '../wire'
 import { namedRecord } from './named'
 
 /** The value of a coupon and the conditions for using it. An empty list means that there is no restriction. */
-export interface CouponRule {
+export interface CouponRule extends RecordOf<typeof couponRule> {}
+const couponRule = shape({
   /** "MONEY" is a fixed amount, "RANDOM" an amount between `randomMin` and `randomMax`, "DISCOUNT" a discount. */
-  type: 'MONEY' | 'RANDOM' | 'DISCOUNT'
-  /** Value of the coupon in fen. For a discount, 850 is "8.5折" (15% off). */
-  amount?: Fen
-  randomMin?: Fen
-  randomMax?: Fen
-  isEnableMall?: YesNo
-  isEnableOrderAmount?: YesNo
-  orderAmount?: Fen
-  isEnableMallItem?: YesNo
-  mallItems?: Id[]
-  isNotAllowCard?: YesNo
-  isEnableShop?: YesNo
-  isEnableConsumeAmount?: YesNo
-  consumeAmount?: Fen
-  isEnableItem?: YesNo
-  shopItems?: string[]
-  isEnableGoods?: YesNo
-  shopGoods?: string[]
-  isEnablePackages?: YesNo
-  shopPackages?: string[]
-  allowStages?: string[]
-  allowShops?: Id[]
-  cardRuleType?: 'DISCOUNT_FIRST' | 'DEDUCTION_FIRST'
-  isRuleCardDiscount?: YesNo
-  isAllowSend?: YesNo
-  isNotRepeat?: YesNo
-  isOwnUse?: YesNo
-}
-
-export interface Coupon extends RecordOf<typeof coupon> {}
-export const coupon = shape({
-  ...namedRecord.fields,
-  /** "RELATIVE" if the coupon is valid for some days after the customer receives it, "FIXED" if between two dates. */
-  validType: code<'RELATIVE' | 'FIXED'>,
-  validDays: optional(number),
-  effectiveDays: optional(number),
-  invalidStartTime: optional(time),
-  invalidEndTime: optional(time),
   type: code<'MONEY' | 'RANDOM' | 'DISCOUNT'>,
+  /** Value of the coupon in fen. For a discount, 850 is "8.5折" (15% off). */
   amount: optional(fen),
   randomMin: optional(fen),
   randomMax: optional(fen),
@@ -72,12 +36,24 @@ export const coupon = shape({
   isOwnUse: optional(yesNo),
 })
 
+export interface Coupon extends RecordOf<typeof coupon> {}
+export const coupon = shape({
+  ...namedRecord.fields,
+  /** "RELATIVE" if the coupon is valid for some days after the customer receives it, "FIXED" if between two dates. */
+  validType: code<'RELATIVE' | 'FIXED'>,
+  validDays: optional(number),
+  effectiveDays: optional(number),
+  invalidStartTime: optional(time),
+  invalidEndTime: optional(time),
+  ...couponRule.fields,
+})
+
 /** Several coupons that are given to a customer together. */
 export interface CouponPack extends RecordOf<typeof couponPack> {}
 export const couponPack = shape({
   ...namedRecord.fields,
   isAllowSend: optional(yesNo),
-  coupons: optional(list(shape({ couponId: id, num: needed(number) }))),
+  coupons: optional(list(shape({ couponId: id, num: optional(number) }))),
 })
 
 /** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */

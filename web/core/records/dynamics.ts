@@ -1,5 +1,5 @@
 import { asSent, code, id, list, needed, number, optional, shape, text, time, type RecordOf } from '../request/shape'
-import type { EpochMs, Fen, Id } from '../wire'
+import type { Fen, Id } from '../wire'
 import { customerAction, type CustomerAction } from './action'
 import { customer } from './customer'
 
@@ -9,14 +9,6 @@ const flag = (value: unknown) => value === true || value === 'Y'
 /** A customer's to-dos, visits, purchases and bookings in a period. */
 export interface DailyActions extends RecordOf<typeof dailyActions> {}
 export const dailyActions = shape({ customer, actions: list(customerAction) })
-
-export interface MonthVisits {
-  customerId: Id
-  /** Any time in the month. */
-  actionMonth: EpochMs
-  actionTimes?: number
-  isConsume: boolean
-}
 
 export interface MonthlyVisits extends RecordOf<typeof monthlyVisits> {}
 export const monthlyVisits = shape({
@@ -31,12 +23,6 @@ export const monthlyVisits = shape({
     }),
   ),
 })
-
-export interface VisitDay {
-  customerId: Id
-  actionDay: EpochMs
-  isConsume: boolean
-}
 
 export interface VisitDays extends RecordOf<typeof visitDays> {}
 export const visitDays = shape({ customer, actions: list(shape({ customerId: optional(id), actionDay: needed(time), isConsume: flag })) })
@@ -60,38 +46,24 @@ export interface SoldItem {
 }
 
 /** An entry in a customer's list of to-dos, visits, purchases and bookings. */
-export interface ListedAction {
-  id: Id
-  type: string
-  typeName: string
-  actionTime: EpochMs
-  status?: '已完成' | '已过期' | '未完成'
-  feedback?: string
-  remark?: string
-  finishUser?: string
-  createTs?: EpochMs
-  serialTimes?: number
-  customer?: { birthType?: 'S' | 'L' }
-  ext?: CustomerAction['ext']
-}
+export interface ListedAction extends RecordOf<typeof listedAction> {}
+const listedAction = shape({
+  id,
+  type: text,
+  typeName: text,
+  actionTime: optional(time),
+  status: optional(code<'已完成' | '已过期' | '未完成'>),
+  feedback: optional(text),
+  remark: optional(text),
+  finishUser: optional(text),
+  createTs: optional(time),
+  serialTimes: optional(number),
+  customer: optional(asSent<{ birthType?: 'S' | 'L' }>),
+  ext: optional(asSent<CustomerAction['ext']>),
+})
 
 export interface ActionListPage extends RecordOf<typeof actionListPage> {}
 export const actionListPage = shape({
-  data: list(
-    shape({
-      id,
-      type: text,
-      typeName: text,
-      actionTime: needed(time),
-      status: optional(code<'已完成' | '已过期' | '未完成'>),
-      feedback: optional(text),
-      remark: optional(text),
-      finishUser: optional(text),
-      createTs: optional(time),
-      serialTimes: optional(number),
-      customer: optional(asSent<{ birthType?: 'S' | 'L' }>),
-      ext: optional(asSent<CustomerAction['ext']>),
-    }),
-  ),
+  data: list(listedAction),
   typeNumList: list(shape({ type: text, num: needed(number) })),
 })

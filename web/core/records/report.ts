@@ -39,9 +39,9 @@ export interface UserReport extends RecordOf<typeof userReport> {}
 export const userReport = shape({
   id,
   type: code<ReportKind>,
-  reportDateStart: needed(time),
+  reportDateStart: optional(time),
   /** End of the last day. In weekly reports, it is the start of the last day (Sunday). */
-  reportDateEnd: needed(time),
+  reportDateEnd: optional(time),
   content: list(reportItem),
   createUser: namedRecord,
   createTs: optional(time),

@@ -1,5 +1,5 @@
 import { asSent, code, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import type { Id } from '../wire'
 import { customer } from './customer'
 import { eventFollowUp, type CustomerEvent } from './event'
 import type { PositionNo } from './staff'
@@ -16,16 +16,6 @@ const reviewAnswer = shape({
   txtMap: optional(list(text)),
   iconTheme: optional(asSent<string | number>),
 })
-
-export interface Review {
-  id: Id
-  billId: Id
-  customerId: Id
-  shopId: Id
-  assessmentTime: EpochMs
-  assessmentDetail: ReviewAnswer[]
-  eventId?: Id
-}
 
 const serviceStaff = shape({ name: text, positionNo: optional(code<PositionNo>) })
 
@@ -53,6 +43,12 @@ export const visitReview = shape({
   eventId: optional(id),
 })
 
+/** A customer's review of a visit. */
+export interface Review
+  extends Required<Pick<VisitReview, 'id' | 'billId' | 'shopId' | 'assessmentTime' | 'assessmentDetail'>>, Pick<VisitReview, 'eventId'> {
+  customerId: Id
+}
+
 const servedBill = shape({ id, users: optional(list(serviceStaff)) })
 
 export interface ListedReview extends RecordOf<typeof listedReview> {}
@@ -77,33 +73,19 @@ const listedReview = shape({
 })
 
 /** Figures about the reviews of a shop in a period. Rates are percentages. */
-export interface ReviewTotals {
-  comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
+export interface ReviewTotals extends RecordOf<typeof reviewTotals> {}
+const reviewTotals = shape({
+  comment: optional(shape({ commentRate: optional(number), commentTimes: optional(number), serviceTimes: optional(number) })),
   /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
-  praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
-}
-
-export interface ReviewList extends RecordOf<typeof reviewList> {}
-export const reviewList = shape({
-  items: nullable(list(listedReview)),
-  commentDetail: optional(
+  praise: optional(
     shape({
-      comment: optional(
-        shape({
-          commentRate: optional(number),
-          commentTimes: optional(number),
-          serviceTimes: optional(number),
-        }),
-      ),
-      /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
-      praise: optional(
-        shape({
-          praiseRate: optional(number),
-          praiseTimes: optional(number),
-          mediumAndPoorTimes: optional(number),
-          fiveScoreRate: optional(number),
-        }),
-      ),
+      praiseRate: optional(number),
+      praiseTimes: optional(number),
+      mediumAndPoorTimes: optional(number),
+      fiveScoreRate: optional(number),
     }),
   ),
 })
+
+export interface ReviewList extends RecordOf<typeof reviewList> {}
+export const reviewList = shape({ items: nullable(list(listedReview)), commentDetail: optional(reviewTotals) })

@@ -180,7 +180,7 @@ const momentComment = shape({
   ...momentLike.fields,
   commentId: optional(asSent<Id | ''>),
   content: text,
-  createTime: needed(time),
+  createTime: optional(time),
   /** Id of the comment that this one replies to. Missing or 0 if it is a comment on the post. */
   replyCommentId: nullable(asSent<Id | ''>),
   type: optional(number),
@@ -194,7 +194,7 @@ export const wechatMoment = shape({
   userNickName: optional(text),
   remark: optional(text),
   smallHeadImgUrl: optional(text),
-  snsCreateTime: needed(time),
+  snsCreateTime: optional(time),
   snsContent: optional(
     shape({
       contentDesc: optional(text),

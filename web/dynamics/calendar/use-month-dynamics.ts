@@ -13,7 +13,7 @@ import { markOf } from '../day-records/mark'
 import { calendarRankingState, calendarState, sortActions } from '../day-records/states'
 import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
-const dayOf = (time: number) => formatTime(time, 'YYYY/MM/DD')
+const dayOf = (time?: number) => formatTime(time, 'YYYY/MM/DD')
 
 /** Loads a customer's actions by day, the most urgent ones first, and the server's time (`now`). */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {

@@ -15,8 +15,8 @@ export type ActionState = keyof typeof actionStates
 
 type StateOf = (action: CustomerAction, today: Period) => ActionState | undefined
 
-const isFuture = ({ actionTime }: CustomerAction, today: Period) => actionTime > today.end
-const isPast = ({ actionTime }: CustomerAction, today: Period) => actionTime < today.start
+const isFuture = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime > today.end
+const isPast = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime < today.start
 
 /** The state of visits, purchases, reviews and bookings, which doesn't depend on the day. */
 const recordState: StateOf = action => {

@@ -37,7 +37,7 @@ export interface GridRow {
 function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCell> {
   const days: Record<string, DayCell> = {}
   const today = periodOf('day', now)
-  for (const action of actions) (days[dayKey(action.actionTime)] ??= { actions: [], today }).actions.push(action)
+  for (const action of actions) if (action.actionTime) (days[dayKey(action.actionTime)] ??= { actions: [], today }).actions.push(action)
   return days
 }
 

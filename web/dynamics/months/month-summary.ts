@@ -6,7 +6,7 @@ import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 
 export interface MonthRecord extends SalonRecord {
   id: number
-  time: EpochMs
+  time?: EpochMs
 }
 
 /** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), and their totals. */

@@ -36,8 +36,8 @@ function stateOf(record: EarningRecord): Mark | undefined {
 }
 
 /** Returns by how much a record changes the balance, in fen. */
-const signedAmount = (record: EarningRecord): Fen =>
-  isWithdrawal(record) === (record.mode === 'ROLLBACK') ? record.balance : -record.balance
+const signedAmount = ({ balance = NaN, ...record }: EarningRecord): Fen =>
+  isWithdrawal(record) === (record.mode === 'ROLLBACK') ? balance : -balance
 
 const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }
 
@@ -80,7 +80,7 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
     time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),
-    isRecent: !state && now - record.consumeTime < recentTime,
+    isRecent: !state && !!record.consumeTime && now - record.consumeTime < recentTime,
   }
 }
 

@@ -51,29 +51,18 @@ export const inviterRecord = shape({
 })
 
 /** Numbers of a shop's inviters and invited friends: all, through gifts (`present…`), and entered by employees (`import…`). */
-export interface InviterTotals {
-  inviteNum?: number
-  presentInviteNum?: number
-  importInviteNum?: number
-  friendNum?: number
-  presentFriendNum?: number
-  importFriendNum?: number
-}
+export interface InviterTotals extends RecordOf<typeof inviterTotals> {}
+const inviterTotals = shape({
+  inviteNum: optional(number),
+  presentInviteNum: optional(number),
+  importInviteNum: optional(number),
+  friendNum: optional(number),
+  presentFriendNum: optional(number),
+  importFriendNum: optional(number),
+})
 
 export interface InviterPage extends RecordOf<typeof inviterPage> {}
-export const inviterPage = shape({
-  items: list(inviterRecord),
-  inviteSumVo: optional(
-    shape({
-      inviteNum: optional(number),
-      presentInviteNum: optional(number),
-      importInviteNum: optional(number),
-      friendNum: optional(number),
-      presentFriendNum: optional(number),
-      importFriendNum: optional(number),
-    }),
-  ),
-})
+export const inviterPage = shape({ items: list(inviterRecord), inviteSumVo: optional(inviterTotals) })
 
 /** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */
 export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
@@ -93,21 +82,16 @@ const invitedFriend = shape({
   convertDate: optional(time),
 })
 
-export interface FriendCounts {
-  inviteCount?: number
-  unServiceCount?: number
-  unConvertCount?: number
-  convertCount?: number
-}
-
-export interface FriendPage extends RecordOf<typeof friendPage> {}
-export const friendPage = shape({
-  items: list(invitedFriend),
+export interface FriendCounts extends RecordOf<typeof friendCounts> {}
+const friendCounts = shape({
   inviteCount: optional(number),
   unServiceCount: optional(number),
   unConvertCount: optional(number),
   convertCount: optional(number),
 })
+
+export interface FriendPage extends RecordOf<typeof friendPage> {}
+export const friendPage = shape({ items: list(invitedFriend), ...friendCounts.fields })
 
 /** The invited friends to mark as seen: those of a shop or of one inviter. */
 export const seenFriends = shape({ shopsIds: optional(id), customerId: optional(id), isRead: optional(oneOf('Y')) })

@@ -23,8 +23,8 @@ export const earningRecord = shape({
   /** "ROLLBACK" if the record cancels an earlier one. */
   mode: optional(text),
   /** The amount. It is positive even if it was withdrawn. */
-  balance: needed(fen),
-  consumeTime: needed(time),
+  balance: optional(fen),
+  consumeTime: optional(time),
   sourceCustomer: optional(customer),
   orderItem: optional(
     shape({

@@ -128,7 +128,8 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     saveTarget,
     failure,
     reload,
-    hasAnswer: computed(() => !!answer.value),
+    /** Whether the day has loaded. A reply without content means that there is nothing planned. */
+    hasAnswer: computed(() => answer.value !== undefined),
   }
 }
 

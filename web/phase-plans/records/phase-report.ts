@@ -134,14 +134,15 @@ const customerMonthTarget = shape({
   birthDay: optional(text),
 })
 
-export interface MonthTargetTotals {
-  cashTargetSum?: Fen
-  serviceTargetSum?: Fen
-  customerTimesTargetSum?: number
-  cashActualSum?: Fen
-  serviceActualSum?: Fen
-  customerTimesActualSum?: number
-}
+export interface MonthTargetTotals extends RecordOf<typeof monthTargetTotals> {}
+const monthTargetTotals = shape({
+  cashTargetSum: optional(fen),
+  serviceTargetSum: optional(fen),
+  customerTimesTargetSum: optional(number),
+  cashActualSum: optional(fen),
+  serviceActualSum: optional(fen),
+  customerTimesActualSum: optional(number),
+})
 
 export interface ShopTargetReport extends RecordOf<typeof shopTargetReport> {}
 export const shopTargetReport = shape({
@@ -150,65 +151,36 @@ export const shopTargetReport = shape({
   serviceKpi: optional(planFigure),
   cashKpi: optional(planFigure),
   item: nullable(list(customerMonthTarget)),
-  itemCount: nullable(
-    shape({
-      cashTargetSum: optional(fen),
-      serviceTargetSum: optional(fen),
-      customerTimesTargetSum: optional(number),
-      cashActualSum: optional(fen),
-      serviceActualSum: optional(fen),
-      customerTimesActualSum: optional(number),
-    }),
-  ),
+  itemCount: nullable(monthTargetTotals),
 })
 
 /**
  * The number of a shop's customers in several groups in a month. Fields that end in `Kpi` contain the actual number, the others the
  * target.
  */
-export interface ShopMonthCounts {
+export interface ShopMonthCounts extends RecordOf<typeof shopMonthCounts> {}
+const shopMonthCounts = shape({
   /** The month as "YYYY-MM". */
-  month: string
+  month: text,
   /**
    * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
    * customers in the sales phase.
    */
-  viClk?: number
-  viClkKpi?: number
-  viNewCustomer?: number
-  viNewCustomerKpi?: number
-  viYlsk?: number
-  viYlskKpi?: number
-  ViCsk?: number
-  ViCskKpi?: number
-  viXsq?: number
-  viXsqKpi?: number
-}
+  viClk: optional(number),
+  viClkKpi: optional(number),
+  viNewCustomer: optional(number),
+  viNewCustomerKpi: optional(number),
+  viYlsk: optional(number),
+  viYlskKpi: optional(number),
+  ViCsk: optional(number),
+  ViCskKpi: optional(number),
+  viXsq: optional(number),
+  viXsqKpi: optional(number),
+})
 
 export interface ShopCountReport extends RecordOf<typeof shopCountReport> {}
 export const shopCountReport = shape({
-  data: nullable(
-    list(
-      shape({
-        /** The month as "YYYY-MM". */
-        month: text,
-        /**
-         * Target for regular customers. The fields below are for new members, customers who may leave, customers who have left, and
-         * customers in the sales phase.
-         */
-        viClk: optional(number),
-        viClkKpi: optional(number),
-        viNewCustomer: optional(number),
-        viNewCustomerKpi: optional(number),
-        viYlsk: optional(number),
-        viYlskKpi: optional(number),
-        ViCsk: optional(number),
-        ViCskKpi: optional(number),
-        viXsq: optional(number),
-        viXsqKpi: optional(number),
-      }),
-    ),
-  ),
+  data: nullable(list(shopMonthCounts)),
   otherData: nullable(list(shape({ year: needed(number), sumKpi: needed(number) }))),
 })
 

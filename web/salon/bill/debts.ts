@@ -1,8 +1,9 @@
 import type { BillExtension, BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 
+/** Adds up payments. The sum is `NaN` if an amount is missing. */
 const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
-  payments.filter(test).reduce((total, { amount }) => total + amount, 0)
+  payments.filter(test).reduce((total, { amount = NaN }) => total + amount, 0)
 
 const isOfKind =
   (kind: string) =>

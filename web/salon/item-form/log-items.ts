@@ -64,7 +64,10 @@ function parseList<Entry>(value: unknown) {
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item
   switch (question.kind) {
-    case 'text':
+    case 'text': {
+      const list = item.type === 'text' ? [] : parseList(value)
+      return readTexts(list.length ? list : [value])
+    }
     case 'number':
       return readTexts([value])
     case 'moment':

@@ -19,7 +19,8 @@ const isFigure = ({ type }: ReportItem) => type === 'kpi'
  * An item with a shorter period gets 0, because a weekly report doesn't belong to a single day. If figures can't be loaded, the user
  * is told and they stay empty, so that the report can still be written.
  */
-export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time: EpochMs): Promise<ReportItem[]> {
+export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
+  if (!time) return [...content]
   const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
   const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()

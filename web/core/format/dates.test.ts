@@ -19,6 +19,9 @@ it('reads times of every kind and never takes a missing one for today', () => {
     expect(formatTime(written, 'YYYY-MM-DD HH:mm')).toBe('2026-03-09 08:05')
     expect(dayStart(written)).toBe(+new Date(2026, 2, 9))
   }
+  // Birthdays can be long ago.
+  for (const birthday of ['1972-05-06', '1965-05-06']) expect(formatTime(String(+new Date(`${birthday}T00:00`)))).toBe(birthday)
+  expect(formatTime('20260309')).toBe('2026-03-09')
   for (const missing of [undefined, null, '', 0, 'abc', NaN]) expect(formatTime(missing)).toBe('--')
   expect([dayLabel(undefined, time), weekdayOf(undefined), timeAgo(undefined, time), dayStart(undefined)]).toEqual(['--', '--', '--', NaN])
 })

@@ -23,8 +23,8 @@ const schemes: MetadataScheme[] = [
 
 test.each<[string, Scope, string[], string[]]>([
   ['a shop gets the records of its schemes', { shops: [5] }, ['A'], ['年卡']],
-  ['a department gets the records of its schemes', { shops: [], departments: { 5: ['D1'] } }, ['B'], []],
-  ['an empty list of shops gets all schemes except the default', { shops: [] }, ['A', 'B'], []],
+  ['a department gets the records of its schemes, whose ids can be text', { shops: [], departments: { 5: ['D1'] } }, ['B'], ['次卡']],
+  ['an empty list of shops gets all schemes except the default', { shops: [] }, ['A', 'B'], ['次卡']],
   ['a shop without a scheme gets the default', { shops: [9] }, ['B'], ['年卡']],
 ])('%s', (_, scope, services, cards) => {
   const scoped = applySchemes(schemes, models, scope)

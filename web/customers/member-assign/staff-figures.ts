@@ -43,7 +43,7 @@ function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Plac
   })
 }
 
-export const hasLeft = ({ status }: StaffUser) => status !== 'NORMAL'
+export const hasLeft = ({ status }: StaffUser) => !!status && status !== 'NORMAL'
 
 /** Returns the employees with their numbers of customers. Former employees who still have customers come last. */
 export function staffFigures(

@@ -127,9 +127,12 @@ describe('an item of a service log', () => {
   })
 })
 
-it('an item of an unknown type is shown as a text and written back unchanged', () => {
-  const item = readLogItem({ type: 'LOCATION' as LogItem['type'], title: '地点', value: '上海' })
-  expect(answerText(item)).toBe('上海')
+it.each([
+  ['上海', '上海'],
+  ['["徐汇","静安"]', '徐汇、静安'],
+])('the answer %j of an unknown type is shown as a text and written back unchanged', (value, text) => {
+  const item = readLogItem({ type: 'LOCATION' as LogItem['type'], title: '地点', value })
+  expect(answerText(item)).toBe(text)
   expect(writeLogItem(item)).toEqual(item.stored)
 })
 

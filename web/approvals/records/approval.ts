@@ -129,7 +129,7 @@ const approvalParams = shape({
   purchaseList: optional(
     list(
       shape({
-        billItemBody: optional(exchangedItem),
+        billItemBody: optional<ExchangedItem>(exchangedItem),
         billUserList: optional(list(shape({ user: optional(partialRecord) }))),
       }),
     ),
@@ -154,13 +154,13 @@ export const approval = shape({
   authUserId: optional(id),
   authRemark: optional(asSent<Texts>),
   errorMsg: optional(asSent<Texts>),
-  content: optional(approvalContent),
+  content: optional<ApprovalContent>(approvalContent),
   params: optional(approvalParams),
 })
 
 export interface ApprovalList extends RecordOf<typeof approvalList> {}
 export const approvalList = shape({
-  list: list(approval),
+  list: list<Approval>(approval),
   /** Number of undecided applications for each kind of operation. */
   quantityList: list(shape({ code: text, count: needed(number) })),
 })

@@ -1,14 +1,35 @@
-import { actionType } from '../records/action'
-import { discountRule, discountScheme } from '../records/assets'
-import { codedRecord, configRecord, customerRemark, interConfig, type ConfigRecord } from '../records/config'
-import { customerClass } from '../records/customer-class'
-import { cardType, goods, mallItem, pack, propertyType, service } from '../records/items'
+import { actionType, type ActionType } from '../records/action'
+import { discountRule, discountScheme, type DiscountScheme, type DiscountRule } from '../records/assets'
+import {
+  codedRecord,
+  configRecord,
+  customerRemark,
+  interConfig,
+  type ConfigRecord,
+  type CustomerRemark,
+  type CodedRecord,
+} from '../records/config'
+import { customerClass, type CustomerClass } from '../records/customer-class'
+import {
+  cardType,
+  goods,
+  mallItem,
+  pack,
+  propertyType,
+  service,
+  type CardType,
+  type MallItem,
+  type Service,
+  type PropertyType,
+  type Pack,
+  type Goods,
+} from '../records/items'
 import { rankingConfig, type KpiCode } from '../records/kpi'
-import { profileSet } from '../records/profile'
-import { reportTemplate } from '../records/report'
-import { logTemplate } from '../records/service-log'
-import { department, room, shop } from '../records/shop'
-import { helpUserEntry, position, staffUser } from '../records/staff'
+import { profileSet, type ProfileSet } from '../records/profile'
+import { reportTemplate, type ReportTemplate } from '../records/report'
+import { logTemplate, type LogTemplate } from '../records/service-log'
+import { department, room, shop, type Shop, type Room, type Department } from '../records/shop'
+import { helpUserEntry, position, staffUser, type StaffUser, type HelpUserEntry, type Position } from '../records/staff'
 import { asSent, code, id, list, nullable, number, optional, shape, text, yesNo, type RecordOf } from '../request/shape'
 
 export type Bindings = Record<string, readonly unknown[]>
@@ -28,31 +49,31 @@ const userIds = nullable(list(shape({ id })))
 /** How the records of each model are read. Models that aren't listed are lists of `ConfigRecord`. */
 const describedModels = {
   merchantInterConfig: interConfig,
-  shop: list(shop),
-  position: list(position),
-  classify: list(customerClass),
-  department: list(department),
-  user: list(staffUser),
-  helpUser: list(helpUserEntry),
-  customerRemark: list(customerRemark),
-  actionType: list(actionType),
-  tag: list(codedRecord),
-  tagType: list(codedRecord),
-  classifyType: list(codedRecord),
-  source: list(codedRecord),
-  service: list(service),
-  goods: list(goods),
-  pack: list(pack),
-  propertyType: list(propertyType),
-  cardType: list(cardType),
-  propertyDiscountRule: list(discountRule),
-  propertyDiscountRuleScheme: list(discountScheme),
-  room: list(room),
-  logTpl: list(logTemplate),
-  profileSet: list(profileSet),
-  mallItem: list(mallItem),
-  paymentType: list(codedRecord),
-  scheme: list(scheme),
+  shop: list<Shop>(shop),
+  position: list<Position>(position),
+  classify: list<CustomerClass>(customerClass),
+  department: list<Department>(department),
+  user: list<StaffUser>(staffUser),
+  helpUser: list<HelpUserEntry>(helpUserEntry),
+  customerRemark: list<CustomerRemark>(customerRemark),
+  actionType: list<ActionType>(actionType),
+  tag: list<CodedRecord>(codedRecord),
+  tagType: list<CodedRecord>(codedRecord),
+  classifyType: list<CodedRecord>(codedRecord),
+  source: list<CodedRecord>(codedRecord),
+  service: list<Service>(service),
+  goods: list<Goods>(goods),
+  pack: list<Pack>(pack),
+  propertyType: list<PropertyType>(propertyType),
+  cardType: list<CardType>(cardType),
+  propertyDiscountRule: list<DiscountRule>(discountRule),
+  propertyDiscountRuleScheme: list<DiscountScheme>(discountScheme),
+  room: list<Room>(room),
+  logTpl: list<LogTemplate>(logTemplate),
+  profileSet: list<ProfileSet>(profileSet),
+  mallItem: list<MallItem>(mallItem),
+  paymentType: list<CodedRecord>(codedRecord),
+  scheme: list<MetadataScheme>(scheme),
   customerConfig: list(shape({ enableCustomerProfile: optional(yesNo) })),
   thdPaymentConfig: list(shape({ channel: optional(text), status: optional(text) })),
   reservationConfig: list(
@@ -86,7 +107,7 @@ const describedModels = {
   /** "Y" if employees can choose any customer as the inviter of a new customer. */
   customerInvitationConfig: shape({ isEnableQueryAll: optional(yesNo) }),
   kpiType: list(shape({ code: code<KpiCode>, name: text })),
-  userReport: list(reportTemplate),
+  userReport: list<ReportTemplate>(reportTemplate),
   userRankingConfig: rankingConfig,
   wechatConfig: shape({ mpInfo: nullable(shape({ appId: optional(text) })) }),
   /** The employees who can approve a kind of operation. */

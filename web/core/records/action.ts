@@ -19,7 +19,7 @@ export const customerAction = shape({
   finishTs: optional(time),
   finishUser: optional(text),
   createTs: optional(time),
-  createUser: optional(namedRecord),
+  createUser: optional<NamedRecord>(namedRecord),
   customerId: id,
   no: optional(text),
   name: optional(text),

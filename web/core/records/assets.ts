@@ -1,7 +1,7 @@
 import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { oneOf, texts } from '../request/body'
 import type { Texts } from '../wire'
-import { item } from './items'
+import { item, type Item } from './items'
 import { namedRecord } from './named'
 
 /** A customer's membership card, which the customer tops up and pays with. */
@@ -40,7 +40,7 @@ export const customerProperty = shape({
   customerId: optional(id),
   type: code<'PURCHASE' | 'TRIAL' | 'BONUS'>,
   propertyName: text,
-  property: list(item),
+  property: list<Item>(item),
   /** "Y" if `times` counts the uses of several services together. */
   isMixed: yesNo,
   mixedPropertyNo: optional(text),
@@ -122,11 +122,11 @@ export const discountRule = shape({
       serviceIsGeneralDiscount: optional(yesNo),
       serviceDiscount: optional(number),
       isItem: optional(yesNo),
-      service: nullable(list(typeDiscount)),
+      service: nullable(list<TypeDiscount>(typeDiscount)),
       goodsIsGeneralDiscount: optional(yesNo),
       goodsDiscount: optional(number),
       isGoods: optional(yesNo),
-      goods: nullable(list(typeDiscount)),
+      goods: nullable(list<TypeDiscount>(typeDiscount)),
       packIsGeneralDiscount: optional(yesNo),
       packDiscount: optional(number),
       isPack: optional(yesNo),

@@ -21,7 +21,7 @@ const shiftSchedule = shape({
   type: code<'NORMAL' | 'VOCATION'>,
   shiftDate: needed(time),
   shiftId: optional(id),
-  shift: nullable(shiftCopy),
+  shift: nullable<ShiftCopy>(shiftCopy),
 })
 
 export interface AttendanceRecord extends RecordOf<typeof attendanceRecord> {}
@@ -37,7 +37,7 @@ const attendanceRecord = shape({
   checkStatus: optional(code<'NORMAL' | 'LATE' | 'EARLY' | 'LATE_EARLY' | 'REMARK' | 'NOWORK'>),
   remark: optional(text),
   shiftId: optional(id),
-  shift: nullable(shiftCopy),
+  shift: nullable<ShiftCopy>(shiftCopy),
 })
 
 export interface StaffAttendance extends RecordOf<typeof staffAttendance> {}
@@ -52,8 +52,8 @@ export const staffAttendance = shape({
   /** Push token of the phone that the employee checks in with. `userMpOpenId` is the employee's WeChat id. */
   appCheckSn: optional(text),
   userMpOpenId: optional(text),
-  shiftSchedules: nullable(list(shiftSchedule)),
-  attendanceRecords: nullable(list(attendanceRecord)),
+  shiftSchedules: nullable(list<ShiftSchedule>(shiftSchedule)),
+  attendanceRecords: nullable(list<AttendanceRecord>(attendanceRecord)),
 })
 
 export interface ShopHoliday extends RecordOf<typeof shopHoliday> {}

@@ -43,13 +43,13 @@ const logCount = shape({
   logTplCode: text,
   logTplName: text,
   count: optional(number),
-  userServiceTimesVOS: nullable(list(visitToLog)),
+  userServiceTimesVOS: nullable(list<VisitToLog>(visitToLog)),
 })
 
 export interface LogSummary extends RecordOf<typeof logSummary> {}
 export const logSummary = shape({
-  count: nullable(list(logCount)),
-  data: nullable(list(shape({ userId: id, userNo: text, userName: optional(text), detailList: nullable(list(logCount)) }))),
+  count: nullable(list<LogCount>(logCount)),
+  data: nullable(list(shape({ userId: id, userNo: text, userName: optional(text), detailList: nullable(list<LogCount>(logCount)) }))),
   hasUnRead: optional(yesNo),
   unReadCount: optional(number),
 })

@@ -55,8 +55,8 @@ const billExtension = shape({
   /** "N" for the payment on the day of the sale, "Y" for a later repayment of the debt. */
   isRepayment: yesNo,
   debtState: optional(code<'TRANSFER_OUT' | 'CLEAR'>),
-  billPaymentList: list(billPayment),
-  billUserList: list(billStaffShare),
+  billPaymentList: list<BillPayment>(billPayment),
+  billUserList: list<BillStaffShare>(billStaffShare),
   lastUpdateTs: optional(time),
   lastUpdateUser: optional(shape({ name: text })),
   /** Id of the shop that took over the debt. Missing for head office. */
@@ -72,8 +72,8 @@ const billLine = shape({
   isUnLimitTimes: optional(yesNo),
   /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
   swapType: optional(code<'OUT' | 'IN'>),
-  billExtList: optional(list(billExtension)),
-  billUserList: optional(list(billStaffShare)),
+  billExtList: optional(list<BillExtension>(billExtension)),
+  billUserList: optional(list<BillStaffShare>(billStaffShare)),
   ext: optional(asSent<{ upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }>),
 })
 
@@ -123,10 +123,10 @@ export const bill = shape({
   remark: optional(list(text)),
   sign: optional(text),
   customer: optional(billCustomer),
-  customerCard: optional(billCard),
-  billPaymentList: list(billPayment),
-  purchaseList: list(billLine),
-  consumeList: list(billLine),
-  billUserKpiList: list(billKpiRow),
-  billDepartmentKpiList: list(billKpiRow),
+  customerCard: optional<BillCard>(billCard),
+  billPaymentList: list<BillPayment>(billPayment),
+  purchaseList: list<BillLine>(billLine),
+  consumeList: list<BillLine>(billLine),
+  billUserKpiList: list<BillKpiRow>(billKpiRow),
+  billDepartmentKpiList: list<BillKpiRow>(billKpiRow),
 })

@@ -2,7 +2,7 @@ import { asSent, code, id, list, needed, nullable, number, optional, shape, text
 import { numberOrText, oneOf } from '../request/body'
 import type { Id } from '../wire'
 import type { CustomerProperty } from './assets'
-import { customer } from './customer'
+import { customer, type Customer } from './customer'
 import { item } from './items'
 
 /** A booked service: paid from one of the customer's assets, or chosen from the shop's services (`isAdd` "Y"). */
@@ -21,7 +21,7 @@ export const reservation = shape({
   shopId: id,
   /** Missing if the time is blocked. */
   customerId: nullable(id),
-  customer: optional(customer),
+  customer: optional<Customer>(customer),
   startTime: needed(time),
   endTime: needed(time),
   /** `null` if the customer doesn't mind who serves them. */
@@ -36,7 +36,7 @@ export const reservation = shape({
   bedId: nullable(id),
   bedNo: nullable(text),
   bedName: nullable(text),
-  property: list(bookingItem),
+  property: list<BookingItem>(bookingItem),
   remark: text,
   /** The customer's own remark; `remark` is written by employees. */
   customerRemark: optional(text),
@@ -101,4 +101,4 @@ const roomState = shape({
 })
 
 export interface RoomStates extends RecordOf<typeof roomStates> {}
-export const roomStates = shape({ roomStates: nullable(list(roomState)) })
+export const roomStates = shape({ roomStates: nullable(list<RoomState>(roomState)) })

@@ -1,11 +1,11 @@
 import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import { customer } from './customer'
-import { named } from './named'
+import { customer, type Customer } from './customer'
+import { named, type Named } from './named'
 
 export interface ConsultedItem extends RecordOf<typeof consultedItem> {}
 const consultedItem = shape({
   status: text,
-  item: nullable(list(named)),
+  item: nullable(list<Named>(named)),
   count: optional(number),
   unitPrice: optional(fen),
   amount: optional(fen),
@@ -37,7 +37,7 @@ const consultation = shape({
   /** "SUCCESS" if the customer bought something. */
   status: optional(text),
   amount: optional(fen),
-  propertyList: nullable(list(shape({ id: optional(id), status: optional(text), item: nullable(list(named)) }))),
+  propertyList: nullable(list(shape({ id: optional(id), status: optional(text), item: nullable(list<Named>(named)) }))),
   billList: nullable(list(shape({ billId: id, billNo: text }))),
   consultNo: optional(text),
   createTs: optional(time),
@@ -47,21 +47,21 @@ const consultation = shape({
 })
 
 export interface ConsultationList extends RecordOf<typeof consultationList> {}
-export const consultationList = shape({ consultList: nullable(list(consultation)) })
+export const consultationList = shape({ consultList: nullable(list<Consultation>(consultation)) })
 
-const discussed = shape({ item: optional(list(named)) })
+const discussed = shape({ item: optional(list<Named>(named)) })
 
 /** A consultation: the customer comes to the shop to get advice. */
 export interface ConsultationDetail extends RecordOf<typeof consultationDetail> {}
 export const consultationDetail = shape({
   consultNo: optional(text),
   createTs: optional(time),
-  createUser: optional(named),
+  createUser: optional<Named>(named),
   shopId: optional(id),
   reservationId: optional(id),
   consult: optional(shape({ userId: id, userName: text })),
-  customer: optional(customer),
-  propertyList: nullable(list(consultedItem)),
+  customer: optional<Customer>(customer),
+  propertyList: nullable(list<ConsultedItem>(consultedItem)),
   intentionPropertyList: nullable(list(discussed)),
   recommendedPropertyList: nullable(list(discussed)),
   latentPropertyList: nullable(list(discussed)),
@@ -69,5 +69,5 @@ export const consultationDetail = shape({
   consultCondition: optional(text),
   imgs: nullable(list(text)),
   nextFllowTime: optional(time),
-  formItems: nullable(list(consultFormItem)),
+  formItems: nullable(list<ConsultFormItem>(consultFormItem)),
 })

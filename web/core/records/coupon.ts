@@ -84,7 +84,7 @@ const customerCoupon = shape({
 
 export interface CustomerCoupons extends RecordOf<typeof customerCoupons> {}
 export const customerCoupons = shape({
-  list: nullable(list(customerCoupon)),
+  list: nullable(list<CustomerCoupon>(customerCoupon)),
   totalNum: optional(number),
   useNum: optional(number),
 })

@@ -1,9 +1,9 @@
 import { asSent, code, fen, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import type { Texts } from '../wire'
-import { customerAction } from './action'
-import { customerBalance, customerCard, customerProperty } from './assets'
+import { customerAction, type CustomerAction } from './action'
+import { customerBalance, customerCard, customerProperty, type CustomerBalance, type CustomerCard, type CustomerProperty } from './assets'
 import { namedRecord } from './named'
-import { assignedStaff } from './staff'
+import { assignedStaff, type AssignedStaff } from './staff'
 
 /** Prospect, trial customer, member, or member at risk of leaving. */
 export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
@@ -32,7 +32,7 @@ export const customer = shape({
   distributionUserNo: optional(text),
   distributionSubUserNo: optional(text),
   distributionThdUserNo: optional(text),
-  users: nullable(list(assignedStaff)),
+  users: nullable(list<AssignedStaff>(assignedStaff)),
   stage: optional(code<Stage>),
   classifyCode: optional(text),
   classifySubCode: optional(text),
@@ -98,11 +98,11 @@ export const customerDetail = shape({
   /** The customer's accounts at the merchant's partner companies. */
   customerMappingList: nullable(asSent<unknown[]>),
   userCustomer: nullable(shape({ weComCustomerId: text })),
-  cards: optional(list(customerCard)),
-  propertys: optional(list(customerProperty)),
-  actions: optional(list(customerAction)),
-  customerBalanceTotal: optional(customerBalance),
-  inviteCustomer: optional(customer),
+  cards: optional(list<CustomerCard>(customerCard)),
+  propertys: optional(list<CustomerProperty>(customerProperty)),
+  actions: optional(list<CustomerAction>(customerAction)),
+  customerBalanceTotal: optional<CustomerBalance>(customerBalance),
+  inviteCustomer: optional<Customer>(customer),
   /** Percentage of the profile's questions that have been answered. */
   profileProportion: optional(number),
   registerDate: optional(time),

@@ -8,7 +8,7 @@ const flag = (value: unknown) => value === true || value === 'Y'
 
 /** A customer's to-dos, visits, purchases and bookings in a period. */
 export interface DailyActions extends RecordOf<typeof dailyActions> {}
-export const dailyActions = shape({ customer, actions: list(customerAction) })
+export const dailyActions = shape({ customer, actions: list<CustomerAction>(customerAction) })
 
 export interface MonthlyVisits extends RecordOf<typeof monthlyVisits> {}
 export const monthlyVisits = shape({
@@ -64,6 +64,6 @@ const listedAction = shape({
 
 export interface ActionListPage extends RecordOf<typeof actionListPage> {}
 export const actionListPage = shape({
-  data: list(listedAction),
+  data: list<ListedAction>(listedAction),
   typeNumList: list(shape({ type: text, num: needed(number) })),
 })

@@ -51,7 +51,7 @@ export const customerEvent = shape({
   customerSnapshot: optional(shape({ ...customer.fields, img: optional(text) })),
   /** Additional data for some types: the assets that expire, the end of the membership grade, or the review. */
   ext: optional(asSent<Record<string, unknown>>),
-  eventFlow: nullable(list(eventFollowUp)),
+  eventFlow: nullable(list<EventFollowUp>(eventFollowUp)),
 })
 
 export interface EventChange extends RecordOf<typeof eventChange> {}

@@ -22,7 +22,7 @@ export const purchaseRecord = shape({
 })
 
 const swapped = shape({
-  property: nullable(list(named)),
+  property: nullable(list<Named>(named)),
   propertyType: optional(code<Origin>),
   /** Number of units. Negative if the customer returned them. */
   times: optional(number),
@@ -36,7 +36,7 @@ export const propertyRecord = shape({
   type: optional(text),
   consumeTime: optional(time),
   propertyId: optional(id),
-  property: nullable(list(named)),
+  property: nullable(list<Named>(named)),
   propertyType: optional(code<Origin>),
   /** Number of units. Like the amount, it is negative if they were used. */
   times: optional(number),

@@ -16,7 +16,7 @@ import {
   type RecordOf,
 } from '../request/shape'
 import type { Hundredths } from '../wire'
-import { customer } from './customer'
+import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
 export type KpiCode =
@@ -33,7 +33,7 @@ export const kpiRanking = shape({
 
 export interface RankingConfig extends RecordOf<typeof rankingConfig> {}
 export const rankingConfig = shape({
-  userRankingConfigs: nullable(list(kpiRanking)),
+  userRankingConfigs: nullable(list<KpiRanking>(kpiRanking)),
   /** "Y" allows rankings of several shops: for advisers and beauticians (`enableUserCheck`), for shop owners (`enableManageCheck`). */
   enableAllRanking: optional(yesNo),
   enableUserCheck: optional(yesNo),
@@ -61,11 +61,11 @@ export interface TargetResult extends RecordOf<typeof targetResult> {}
 const targetResult = shape({
   kpi: optional(yuan),
   perf: optional(fen),
-  ext: nullable(list(targetItem)),
+  ext: nullable(list<TargetItem>(targetItem)),
   remark: optional(text),
   consumeKpi: optional(yuan),
   consumePerf: optional(fen),
-  consumeExt: nullable(list(targetItem)),
+  consumeExt: nullable(list<TargetItem>(targetItem)),
   consumeRemark: optional(text),
 })
 
@@ -73,7 +73,7 @@ export interface CustomerTarget extends RecordOf<typeof customerTarget> {}
 export const customerTarget = shape({ ...targetResult.fields, userId: id, positionNo: code<PositionNo> })
 
 export interface TargetedCustomer extends RecordOf<typeof targetedCustomer> {}
-const targetedCustomer = shape({ ...targetResult.fields, customerId: id, customer: nullable(customer) })
+const targetedCustomer = shape({ ...targetResult.fields, customerId: id, customer: nullable<Customer>(customer) })
 
 /** An employee's targets for customers in a month. `kpi` is the employee's cash target. */
 export interface EmployeeTargets extends RecordOf<typeof employeeTargets> {}
@@ -81,7 +81,7 @@ export const employeeTargets = shape({
   userId: id,
   positionNo: code<PositionNo>,
   kpi: optional(yuan),
-  data: list(targetedCustomer),
+  data: list<TargetedCustomer>(targetedCustomer),
 })
 
 /** An employee's targets for customers in a month, with the employee's own targets and results. */
@@ -117,9 +117,9 @@ export const employeeMonth = shape({
   userName: text,
   avatar: optional(text),
   position: code<PositionNo>,
-  shopKpiVOList: list(kpiFigure),
+  shopKpiVOList: list<KpiFigure>(kpiFigure),
   /** Totals of the whole department. Only the first employee of each page has them. */
-  shopKpiTotalVOList: optional(list(kpiFigure)),
+  shopKpiTotalVOList: optional(list<KpiFigure>(kpiFigure)),
 })
 
 /** Maps each KPI to the field of `EmployeeDay` that contains the employee's monthly target. */
@@ -141,7 +141,7 @@ export const employeeDay = shape({
   /** Day of the month. `days` is the number of days in the month. */
   time: needed(number),
   days: optional(number),
-  userKpiVoList: list(dayFigure),
+  userKpiVoList: list<DayFigure>(dayFigure),
   cash: figure,
   consume: figure,
   card: figure,

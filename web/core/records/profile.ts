@@ -51,7 +51,7 @@ const profileItem = shape({
 
 /** A form with questions about a customer, which the merchant has defined. */
 export interface ProfileSet extends RecordOf<typeof profileSet> {}
-export const profileSet = shape({ id, name: text, lastUpdateTs: optional(time), itemList: nullable(list(profileItem)) })
+export const profileSet = shape({ id, name: text, lastUpdateTs: optional(time), itemList: nullable(list<ProfileItem>(profileItem)) })
 
 export interface ProfileAnswer extends RecordOf<typeof profileAnswer> {}
 export const profileAnswer = shape({
@@ -74,7 +74,7 @@ export const sharedProfile = shape({
   merchantId: id,
   createUser: optional(asSent<unknown>),
   profileSetIdList: optional(asSent<unknown>),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
 })
 
 export interface SharedAnswers extends RecordOf<typeof sharedAnswers> {}

@@ -22,7 +22,7 @@ const reportItem = shape({
 })
 
 export interface ReportTemplate extends RecordOf<typeof reportTemplate> {}
-export const reportTemplate = shape({ type: code<ReportKind>, title: text, content: list(reportItem) })
+export const reportTemplate = shape({ type: code<ReportKind>, title: text, content: list<ReportItem>(reportItem) })
 
 export interface ReportAnnotation extends RecordOf<typeof reportAnnotation> {}
 const reportAnnotation = shape({
@@ -42,7 +42,7 @@ export const userReport = shape({
   reportDateStart: optional(time),
   /** End of the last day. In weekly reports, it is the start of the last day (Sunday). */
   reportDateEnd: optional(time),
-  content: list(reportItem),
+  content: list<ReportItem>(reportItem),
   createUser: namedRecord,
   createTs: optional(time),
   /** "SAVE" for a draft, "SUBMIT" after the employee has submitted the report. */
@@ -60,7 +60,7 @@ export const userReport = shape({
   annotationStatus: optional(yesNo),
   /** Despite its name, "Y" blurs the answers. */
   isVisible: optional(yesNo),
-  annotations: optional(list(reportAnnotation)),
+  annotations: optional(list<ReportAnnotation>(reportAnnotation)),
 })
 
 export interface ReportFigure extends RecordOf<typeof reportFigure> {}

@@ -1,7 +1,7 @@
 import { asSent, code, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
-import { customer } from './customer'
-import { eventFollowUp, type CustomerEvent } from './event'
+import { customer, type Customer } from './customer'
+import { eventFollowUp, type CustomerEvent, type EventFollowUp } from './event'
 import type { PositionNo } from './staff'
 
 /** An answer in a review: a score in hundredths, a grade ("GOOD", "MEDIUM" or "BAD"), pictures or a text. */
@@ -31,15 +31,15 @@ const reviewedService = shape({
 export interface VisitReview extends RecordOf<typeof visitReview> {}
 export const visitReview = shape({
   consumeTime: optional(time),
-  customer: optional(customer),
-  serviceDetail: optional(list(reviewedService)),
-  flow: optional(list(eventFollowUp)),
+  customer: optional<Customer>(customer),
+  serviceDetail: optional(list<ReviewedService>(reviewedService)),
+  flow: optional(list<EventFollowUp>(eventFollowUp)),
   flowStatus: optional(code<CustomerEvent['eventStatus']>),
   id: optional(id),
   billId: optional(id),
   shopId: optional(id),
   assessmentTime: optional(time),
-  assessmentDetail: optional(list(reviewAnswer)),
+  assessmentDetail: optional(list<ReviewAnswer>(reviewAnswer)),
   eventId: optional(id),
 })
 
@@ -53,8 +53,8 @@ const servedBill = shape({ id, users: optional(list(serviceStaff)) })
 
 export interface ListedReview extends RecordOf<typeof listedReview> {}
 const listedReview = shape({
-  customer: optional(customer),
-  customerSnapshot: optional(customer),
+  customer: optional<Customer>(customer),
+  customerSnapshot: optional<Customer>(customer),
   propertyHistorys: nullable(list(shape({ billDetail: optional(servedBill) }))),
   /** Only the first element is used: it says whether customers give grades ("comment") or scores. */
   content: nullable(
@@ -88,4 +88,4 @@ const reviewTotals = shape({
 })
 
 export interface ReviewList extends RecordOf<typeof reviewList> {}
-export const reviewList = shape({ items: nullable(list(listedReview)), commentDetail: optional(reviewTotals) })
+export const reviewList = shape({ items: nullable(list<ListedReview>(listedReview)), commentDetail: optional<ReviewTotals>(reviewTotals) })

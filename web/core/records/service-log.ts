@@ -3,7 +3,7 @@ import { numberOrText, oneOf } from '../request/body'
 import type { EpochMs, Id, ImagePath } from '../wire'
 import { visitToLog, type VisitToLog } from './audit'
 import { customer, type Customer, type Stage } from './customer'
-import { blankSegment } from './profile'
+import { blankSegment, type BlankSegment } from './profile'
 import { namedRecord } from './named'
 import type { PositionNo } from './staff'
 
@@ -28,7 +28,7 @@ export const logItem = shape({
   lineNum: optional(text),
   format: optional(text),
   color: optional(text),
-  inputText: optional(list(blankSegment)),
+  inputText: optional(list<BlankSegment>(blankSegment)),
   /** The answer. Several answers are a list as JSON text. Empty if the question hasn't been answered. */
   value: optional(text),
 })
@@ -40,7 +40,7 @@ export const logTemplate = shape({
   title: text,
   /** Despite its name, "Y" hides logs with this template from customers. */
   isVisible: yesNo,
-  content: list(logItem),
+  content: list<LogItem>(logItem),
 })
 
 /** A service or product of a visit. `code`, `type` or `itemType` is "TRIAL" for a trial and "BONUS" for a gift. */
@@ -81,7 +81,7 @@ export const serviceLog = shape({
   id,
   logTplCode: text,
   logTplName: text,
-  content: list(logItem),
+  content: list<LogItem>(logItem),
   /** Despite its name, "Y" hides the log from the customer. */
   isVisible: yesNo,
   isTop: yesNo,
@@ -97,9 +97,9 @@ export const serviceLog = shape({
   billUserId: optional(id),
   createUser: logAuthor,
   createTs: optional(time),
-  annotations: nullable(list(logAnnotation)),
-  property: nullable(list(servedItem)),
-  customer: optional(customer),
+  annotations: nullable(list<LogAnnotation>(logAnnotation)),
+  property: nullable(list<ServedItem>(servedItem)),
+  customer: optional<Customer>(customer),
   isCrossShop: optional(yesNo),
   /** Time of the visit's bill. `serviceUser` is the employee who served the customer. */
   serviceTime: optional(time),
@@ -117,7 +117,7 @@ export const serviceLog = shape({
 
 export interface WaitLogs extends RecordOf<typeof waitLogs> {}
 export const waitLogs = shape({
-  logs: nullable(list(serviceLog)),
+  logs: nullable(list<ServiceLog>(serviceLog)),
   logFillStatus: optional(shape({ waitCount: optional(number), finishCount: optional(number), finishRate: optional(number) })),
 })
 
@@ -137,7 +137,7 @@ export const annotatedLogs = shape({
   logTotal: optional(number),
   newLogNum: optional(number),
   annotationNum: optional(number),
-  logs: nullable(list(serviceLog)),
+  logs: nullable(list<ServiceLog>(serviceLog)),
 })
 
 export interface ServiceBill extends RecordOf<typeof serviceBill> {}
@@ -146,19 +146,23 @@ const serviceBill = shape({
   billNo: text,
   billUserId: id,
   serviceTime: optional(time),
-  customer: optional(customer),
-  property: nullable(list(servedItem)),
+  customer: optional<Customer>(customer),
+  property: nullable(list<ServedItem>(servedItem)),
   serviceUser: optional(employee),
   logId: optional(id),
-  log: optional(serviceLog),
+  log: optional<ServiceLog>(serviceLog),
   isRemindLog: optional(yesNo),
 })
 
 export interface ServiceBills extends RecordOf<typeof serviceBills> {}
-export const serviceBills = shape({ list: list(serviceBill), unFillCount: optional(number), fillCount: optional(number) })
+export const serviceBills = shape({ list: list<ServiceBill>(serviceBill), unFillCount: optional(number), fillCount: optional(number) })
 
 export interface CustomerVisit extends RecordOf<typeof customerVisit> {}
-export const customerVisit = shape({ serviceTime: needed(time), property: nullable(list(servedItem)), isUnLog: optional(yesNo) })
+export const customerVisit = shape({
+  serviceTime: needed(time),
+  property: nullable(list<ServedItem>(servedItem)),
+  isUnLog: optional(yesNo),
+})
 
 export type StaffVisit = VisitToLog & { customer?: Customer }
 export interface StaffVisits extends RecordOf<typeof staffVisits> {}
@@ -166,7 +170,7 @@ export const staffVisits = shape({
   unLogCount: optional(number),
   logCount: optional(number),
   logRate: optional(number),
-  userServiceList: nullable(list(shape({ ...visitToLog.fields, customer: optional(customer) }))),
+  userServiceList: nullable(list(shape({ ...visitToLog.fields, customer: optional<Customer>(customer) }))),
 })
 
 const changedLog = shape({

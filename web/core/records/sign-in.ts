@@ -26,11 +26,11 @@ const accountUser = shape({
   userName: text,
   shopId: optional(id),
   shopName: optional(text),
-  userLevels: optional(list(userLevel)),
+  userLevels: optional(list<UserLevel>(userLevel)),
 })
 
 export interface AccountMerchant extends RecordOf<typeof accountMerchant> {}
-export const accountMerchant = shape({ merchantId: id, merchantName: text, users: optional(list(accountUser)) })
+export const accountMerchant = shape({ merchantId: id, merchantName: text, users: optional(list<AccountUser>(accountUser)) })
 
 /** A role in which the user can sign in. Employees have one role for each of their positions. */
 export interface UserPickerEntry extends AccountUser {

@@ -34,7 +34,7 @@ export const staffUser = shape({
   shopId: optional(id),
   departmentNo: optional(text),
   /** The employee's positions, possibly in several departments. Empty for shop owners and head office. */
-  levels: optional(list(userLevel)),
+  levels: optional(list<UserLevel>(userLevel)),
   /** "NORMAL" if the employee works for the merchant, "DISABLED" after they have left. */
   status: optional(text),
   disabledDate: optional(time),

@@ -20,7 +20,7 @@ const shopWechat = shape({
 })
 
 export interface ShopWechats extends RecordOf<typeof shopWechats> {}
-export const shopWechats = shape({ wechatStatus: optional(text), shopWechats: optional(list(shopWechat)) })
+export const shopWechats = shape({ wechatStatus: optional(text), shopWechats: optional(list<ShopWechat>(shopWechat)) })
 
 export interface WechatLoginQr {
   /** Picture of the QR code to scan. Empty if the phone asks for a confirmation instead. */

@@ -17,7 +17,7 @@ export const wechatContact = shape({
   smallHeadImgUrl: optional(text),
   /** Id of the linked customer. Missing or 0 if there is none. */
   customerId: nullable(id),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
 })
 
 export interface WechatSession extends RecordOf<typeof wechatSession> {}
@@ -31,7 +31,7 @@ export const wechatSession = shape({
   remark: optional(text),
   smallHeadImgUrl: optional(text),
   customerId: nullable(id),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   lastMsgContent: optional(text),
   lastMsgType: optional(code<MessageKind>),
   lastMsgSend: optional(yesNo),
@@ -62,7 +62,7 @@ export const chatMessage = shape({
   isRevok: optional(yesNo),
   /** Length of a voice message in milliseconds. */
   msgDuration: optional(number),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   smallHeadImgUrl: optional(text),
   shopWechatId: optional(id),
 })
@@ -152,7 +152,7 @@ export const friendRequest = shape({
 })
 
 export interface PendingFriends extends RecordOf<typeof pendingFriends> {}
-export const pendingFriends = shape({ count: optional(number), lastAddContact: optional(friendRequest) })
+export const pendingFriends = shape({ count: optional(number), lastAddContact: optional<FriendRequest>(friendRequest) })
 
 export interface WechatScripts extends RecordOf<typeof wechatScripts> {}
 export const wechatScripts = shape({
@@ -202,19 +202,19 @@ export const wechatMoment = shape({
       contentObject: nullable(
         shape({
           title: optional(text),
-          mediaList: nullable(shape({ media: nullable(list(momentMedia)) })),
+          mediaList: nullable(shape({ media: nullable(list<MomentMedia>(momentMedia)) })),
         }),
       ),
     }),
   ),
-  likeUserList: nullable(list(momentLike)),
-  commentUserList: nullable(list(momentComment)),
+  likeUserList: nullable(list<MomentLike>(momentLike)),
+  commentUserList: nullable(list<MomentComment>(momentComment)),
 })
 
 export interface MomentTimeline extends RecordOf<typeof momentTimeline> {}
 export const momentTimeline = shape({
   wechatUserVo: optional(shape({ remark: optional(text), nickName: optional(text), smallHeadImgUrl: optional(text) })),
-  wechatSnsList: nullable(list(wechatMoment)),
+  wechatSnsList: nullable(list<WechatMoment>(wechatMoment)),
   /** Value to send for the next page. Empty after the last page. */
   maxId: optional(text),
   syncCode: optional(text),

@@ -1,7 +1,7 @@
 import { code, id, list, nullable, number, optional, shape, text, type RecordOf } from '../request/shape'
 import { oneOf } from '../request/body'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
-import { customer } from './customer'
+import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
 const contactCustomer = shape({ ...customer.fields, classifys: nullable(list(shape({ code: text }))) })
@@ -27,7 +27,7 @@ export const wecomContact = shape({
 })
 
 export interface WeComRelation extends RecordOf<typeof wecomRelation> {}
-export const wecomRelation = shape({ weCustomer: wecomContact, customer: nullable(customer) })
+export const wecomRelation = shape({ weCustomer: wecomContact, customer: nullable<Customer>(customer) })
 
 /** The number of WeCom contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
 export interface ContactCounts extends RecordOf<typeof contactCounts> {}
@@ -59,7 +59,7 @@ export const customerToAdd = shape({
   status: code<'DISTRIBUTED_WAITTING_ADD' | 'ADDED_WAITTING_PASS' | 'NORMAL'>,
   mobile: optional(text),
   customerId: optional(id),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   users: optional(text),
 })
 

@@ -12,8 +12,10 @@ import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
  *       status: code<'NORMAL' | 'CANCEL'>,
  *       remark: text,
  *       price: optional(fen),
- *       items: list(bookingItem),
+ *       items: list<BookingItem>(bookingItem),
  *     })
+ *
+ * `list<BookingItem>` makes editors and error messages show the name of the nested type instead of all its fields.
  *
  * When a response is read, missing texts and lists become empty, and numbers that were sent as text are converted. A missing number or
  * time is `undefined`, never 0, so such a field is either `optional`, or `needed`: records without it are left out of their list.

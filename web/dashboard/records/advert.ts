@@ -16,7 +16,7 @@ const advert = shape({
 
 export interface Adverts extends RecordOf<typeof adverts> {}
 export const adverts = shape({
-  advertList: list(advert),
+  advertList: list<Advert>(advert),
   /** The contact for questions about the adverts. `qrcode` is a picture of the contact's WeChat code. */
   employee: optional(shape({ qrcode: optional(text) })),
 })

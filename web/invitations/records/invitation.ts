@@ -22,9 +22,9 @@ const gift = shape({
   img: optional(text),
   title: optional(text),
   detail: optional(text),
-  services: optional(list(shape({ property: list(named), times: optional(number) }))),
+  services: optional(list(shape({ property: list<Named>(named), times: optional(number) }))),
   coupons: optional(list(shape({ coupon: named, num: optional(number) }))),
-  cards: optional(list(named)),
+  cards: optional(list<Named>(named)),
 })
 
 /** The number of gifts of one kind that an employee or a customer has and can give away. */
@@ -62,7 +62,7 @@ const inviterTotals = shape({
 })
 
 export interface InviterPage extends RecordOf<typeof inviterPage> {}
-export const inviterPage = shape({ items: list(inviterRecord), inviteSumVo: optional(inviterTotals) })
+export const inviterPage = shape({ items: list<InviterRecord>(inviterRecord), inviteSumVo: optional<InviterTotals>(inviterTotals) })
 
 /** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */
 export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
@@ -70,13 +70,13 @@ export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
 export interface InvitedFriend extends RecordOf<typeof invitedFriend> {}
 const invitedFriend = shape({
   customer,
-  parentCustomer: optional(customer),
+  parentCustomer: optional<Customer>(customer),
   gender: optional(code<'F' | 'M'>),
   customerStatus: code<FriendStatus>,
   isRead: optional(yesNo),
   /** "Y" if an employee registered the friend, instead of the friend accepting a gift. */
   isInit: optional(yesNo),
-  present: optional(gift),
+  present: optional<Gift>(gift),
   receiveDate: optional(time),
   serviceDate: optional(time),
   convertDate: optional(time),

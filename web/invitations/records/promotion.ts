@@ -25,7 +25,7 @@ export const earningRecord = shape({
   /** The amount. It is positive even if it was withdrawn. */
   balance: optional(fen),
   consumeTime: optional(time),
-  sourceCustomer: optional(customer),
+  sourceCustomer: optional<Customer>(customer),
   orderItem: optional(
     shape({
       name: optional(text),

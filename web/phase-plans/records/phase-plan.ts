@@ -60,18 +60,18 @@ export interface PlanLine extends RecordOf<typeof plainLine> {}
 const plainLine = shape({
   id: optional(id),
   customerId: id,
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   /** Codes of the phases that the customer was in when the plan was made. */
   viTags: optional(list(text)),
   /** Services to sell to the customer. `serviceExt` contains the services that the customer is to use. */
-  ext: nullable(list(planItem)),
-  serviceExt: nullable(list(planItem)),
+  ext: nullable(list<PlanItem>(planItem)),
+  serviceExt: nullable(list<PlanItem>(planItem)),
   purpose: optional(text),
   helper: optional(text),
   remark: optional(text),
-  customerTimesKpi: optional(planFigure),
-  cashKpi: optional(planFigure),
-  serviceKpi: optional(planFigure),
+  customerTimesKpi: optional<PlanFigure>(planFigure),
+  cashKpi: optional<PlanFigure>(planFigure),
+  serviceKpi: optional<PlanFigure>(planFigure),
 })
 
 /** Reads a plan for a customer. If it hasn't been submitted yet, its targets are numbers in the field `kpi`. */
@@ -100,11 +100,11 @@ export const monthPlan = shape({
   createTs: optional(time),
   lastUpdateTs: optional(time),
   details: nullable(list(planLine)),
-  cashKpi: optional(planFigure),
-  serviceKpi: optional(planFigure),
-  customerCountKpi: optional(planFigure),
-  customerTimesKpi: optional(planFigure),
-  newCustomerKpi: optional(planFigure),
+  cashKpi: optional<PlanFigure>(planFigure),
+  serviceKpi: optional<PlanFigure>(planFigure),
+  customerCountKpi: optional<PlanFigure>(planFigure),
+  customerTimesKpi: optional<PlanFigure>(planFigure),
+  newCustomerKpi: optional<PlanFigure>(planFigure),
 })
 
 /** The state of a beautician's monthly plan. The targets are missing until the plan has been approved. */
@@ -118,11 +118,11 @@ export const beauticianMonth = shape({
   month: optional(number),
   type: optional(code<ManagerRole>),
   status: optional(code<PlanStatus>),
-  cashKpi: optional(planFigure),
-  serviceKpi: optional(planFigure),
-  customerCountKpi: optional(planFigure),
-  customerTimesKpi: optional(planFigure),
-  newCustomerKpi: optional(planFigure),
+  cashKpi: optional<PlanFigure>(planFigure),
+  serviceKpi: optional<PlanFigure>(planFigure),
+  customerCountKpi: optional<PlanFigure>(planFigure),
+  customerTimesKpi: optional<PlanFigure>(planFigure),
+  newCustomerKpi: optional<PlanFigure>(planFigure),
 })
 
 /** An item that a customer bought or used. */
@@ -132,8 +132,8 @@ export const customerResult = shape({
   id,
   billNo: text,
   userId: optional(id),
-  customer: nullable(customer),
-  item: list(namedRecord),
+  customer: nullable<Customer>(customer),
+  item: list<NamedRecord>(namedRecord),
   /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. All other values are used services. */
   extType: text,
   /** Number of units, or 0 if the number is unlimited. */

@@ -39,7 +39,7 @@ const dayService = shape({
 /** An item that was planned or sold on a day. `amount` is the price per unit if it was planned, otherwise the total. */
 export interface DayItem extends RecordOf<typeof dayItem> {}
 const dayItem = shape({
-  item: list(dayService),
+  item: list<DayService>(dayService),
   /** Number of units. If the item was sold, 0 means unlimited. */
   num: optional(number),
   amount: optional(fen),
@@ -52,7 +52,7 @@ const dayItem = shape({
 /** A customer's booking or visit on a day, with the plan for it and the results. */
 export interface DayLine extends RecordOf<typeof dayLine> {}
 const dayLine = shape({
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   userId: id,
   userName: optional(text),
   reservationId: optional(id),
@@ -75,11 +75,11 @@ const dayLine = shape({
   cashKpi: optional(yuan),
   serviceKpi: optional(yuan),
   /** Planned sales. `surpriseItems` are the sales that weren't planned. */
-  items: nullable(list(dayItem)),
-  surpriseItems: nullable(list(dayItem)),
+  items: nullable(list<DayItem>(dayItem)),
+  surpriseItems: nullable(list<DayItem>(dayItem)),
   /** Planned services. `serviceSurpriseItems` are the used services that weren't planned. */
-  serviceItems: nullable(list(dayItem)),
-  serviceSurpriseItems: nullable(list(dayItem)),
+  serviceItems: nullable(list<DayItem>(dayItem)),
+  serviceSurpriseItems: nullable(list<DayItem>(dayItem)),
 })
 
 export interface AdviserFigures extends RecordOf<typeof adviserFigures> {}
@@ -112,23 +112,23 @@ export interface AdviserSummary extends RecordOf<typeof adviserSummary> {}
 const adviserSummary = shape({
   todaySum: optional(daySums),
   monthSum: optional(monthSums),
-  monthKpiTarget: optional(adviserFigures),
-  dayKpiTarget: optional(adviserFigures),
+  monthKpiTarget: optional<AdviserFigures>(adviserFigures),
+  dayKpiTarget: optional<AdviserFigures>(adviserFigures),
 })
 
 /** The customers of an adviser's beauticians on a day. `otherData` contains a single element with the totals. */
 export interface DayReport extends RecordOf<typeof dayReport> {}
-export const dayReport = shape({ data: list(dayLine), otherData: list(adviserSummary) })
+export const dayReport = shape({ data: list<DayLine>(dayLine), otherData: list<AdviserSummary>(adviserSummary) })
 
 export interface CustomerMonthTarget extends RecordOf<typeof customerMonthTarget> {}
 const customerMonthTarget = shape({
   /** Id of the customer's entry in the beautician's monthly plan. */
   id: optional(id),
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   userId: optional(id),
-  cashKpi: optional(planFigure),
-  serviceKpi: optional(planFigure),
-  customerTimesKpi: optional(planFigure),
+  cashKpi: optional<PlanFigure>(planFigure),
+  serviceKpi: optional<PlanFigure>(planFigure),
+  customerTimesKpi: optional<PlanFigure>(planFigure),
   property: nullable(list(shape({ ...planItem.fields, times: optional(number) }))),
   serviceTimes: optional(number),
   birthDay: optional(text),
@@ -147,11 +147,11 @@ const monthTargetTotals = shape({
 export interface ShopTargetReport extends RecordOf<typeof shopTargetReport> {}
 export const shopTargetReport = shape({
   /** The number of regular customers. */
-  clkKpi: optional(planFigure),
-  serviceKpi: optional(planFigure),
-  cashKpi: optional(planFigure),
-  item: nullable(list(customerMonthTarget)),
-  itemCount: nullable(monthTargetTotals),
+  clkKpi: optional<PlanFigure>(planFigure),
+  serviceKpi: optional<PlanFigure>(planFigure),
+  cashKpi: optional<PlanFigure>(planFigure),
+  item: nullable(list<CustomerMonthTarget>(customerMonthTarget)),
+  itemCount: nullable<MonthTargetTotals>(monthTargetTotals),
 })
 
 /**
@@ -180,7 +180,7 @@ const shopMonthCounts = shape({
 
 export interface ShopCountReport extends RecordOf<typeof shopCountReport> {}
 export const shopCountReport = shape({
-  data: nullable(list(shopMonthCounts)),
+  data: nullable(list<ShopMonthCounts>(shopMonthCounts)),
   otherData: nullable(list(shape({ year: needed(number), sumKpi: needed(number) }))),
 })
 

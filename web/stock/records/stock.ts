@@ -16,7 +16,7 @@ export const transferBill = shape({
   shopUserName: optional(text),
   submitTs: optional(time),
   shopRemark: optional(text),
-  detailList: list(transferLine),
+  detailList: list<TransferLine>(transferLine),
 })
 
 /** The units of a product in a shop's stock that expire on the same day. */

@@ -32,7 +32,7 @@ const statementEntry = shape({
   workHours: optional(number),
   /** Year, month and day. */
   consumeTime: optional(list(number)),
-  detail: optional(list(statementLine)),
+  detail: optional(list<StatementLine>(statementLine)),
 })
 
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
@@ -60,11 +60,11 @@ export const partNames = [
 ] as const
 export type PartName = (typeof partNames)[number]
 
-const statementPart = shape({ total: optional(number), detail: optional(list(statementEntry)) })
+const statementPart = shape({ total: optional(number), detail: optional(list<StatementEntry>(statementEntry)) })
 
 interface Split extends RecordOf<typeof split> {}
 const split = shape({
-  detail: optional(list(statementEntry)),
+  detail: optional(list<StatementEntry>(statementEntry)),
   cashCardPur: optional(statementPart),
   cashCardRec: optional(statementPart),
   cashGoods: optional(statementPart),
@@ -84,19 +84,19 @@ const splitFigure = shape({ total: optional(number), detail: optional(list(split
 /** The performance of employees or shops in a period. The field names are KPI types. */
 export interface Statement extends RecordOf<typeof described> {}
 const described = shape({
-  cash: optional(splitFigure),
-  card: optional(splitFigure),
-  commissionFee: optional(splitFigure),
-  goods: optional(splitFigure),
-  consume: optional(entryFigure),
-  manualFee: optional(entryFigure),
-  totalConsumeKpi: optional(entryFigure),
-  customerCount: optional(entryFigure),
-  customerTimes: optional(entryFigure),
-  customerDevelop: optional(entryFigure),
-  customerHold: optional(entryFigure),
-  propertyCount: optional(entryFigure),
-  workHours: optional(entryFigure),
+  cash: optional<SplitFigure>(splitFigure),
+  card: optional<SplitFigure>(splitFigure),
+  commissionFee: optional<SplitFigure>(splitFigure),
+  goods: optional<SplitFigure>(splitFigure),
+  consume: optional<EntryFigure>(entryFigure),
+  manualFee: optional<EntryFigure>(entryFigure),
+  totalConsumeKpi: optional<EntryFigure>(entryFigure),
+  customerCount: optional<EntryFigure>(entryFigure),
+  customerTimes: optional<EntryFigure>(entryFigure),
+  customerDevelop: optional<EntryFigure>(entryFigure),
+  customerHold: optional<EntryFigure>(entryFigure),
+  propertyCount: optional<EntryFigure>(entryFigure),
+  workHours: optional<EntryFigure>(entryFigure),
 })
 
 /** Reads a statement. Some servers spell `totalConsumeKpi` as `totalConSumeKpi`. */

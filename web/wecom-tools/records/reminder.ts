@@ -56,7 +56,7 @@ const reminderTarget = shape({
 export interface ReminderDetail extends RecordOf<typeof reminderDetail> {}
 export const reminderDetail = shape({
   content: reminderContent,
-  weComSopHistoryDetailVos: list(reminderTarget),
+  weComSopHistoryDetailVos: list<ReminderTarget>(reminderTarget),
   sendTime: optional(time),
 })
 

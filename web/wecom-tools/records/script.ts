@@ -34,7 +34,7 @@ export const script = shape({
   title: text,
   groupNo: optional(text),
   isNotifyUser: optional(yesNo),
-  ext: list(scriptPart),
+  ext: list<ScriptPart>(scriptPart),
 })
 
 /** A picture, link, product or coupon activity that employees can send in chats. */

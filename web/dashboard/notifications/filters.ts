@@ -28,4 +28,4 @@ export const moduleNames = (): Record<string, string> => ({
 const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
 
 export const matchesFilter = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
-  (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || news.isRead === isRead)
+  (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || (news.isRead ?? 'N') === isRead)

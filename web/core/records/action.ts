@@ -2,7 +2,7 @@ import { asSent, code, id, list, needed, nullable, number, optional, shape, text
 import { numberOrText, oneOf, openShape } from '../request/body'
 import type { EpochMs, Id } from '../wire'
 import { configRecord } from './config'
-import { namedRecord } from './named'
+import { namedRecord, type NamedRecord } from './named'
 
 export interface CustomerAction extends RecordOf<typeof customerAction> {}
 export const customerAction = shape({

@@ -73,7 +73,7 @@ export const shiftAssignment = shape({
   userScheduleList: list(scheduledDay),
   type: oneOf('NORMAL', 'VOCATION'),
   shiftId: optional(id),
-  shift: optional(shiftCopy),
+  shift: optional<ShiftCopy>(shiftCopy),
 })
 
 export const schedulesToDelete = shape({ ids: list(id) })
@@ -115,7 +115,7 @@ export const savedShift = shape({
   checkOutTime: text,
 })
 
-export const savedShifts = list(savedShift)
+export const savedShifts = list<SavedShift>(savedShift)
 
 /** The values in the QR code at a shop's entrance, which employees scan to check in. */
 export interface EntranceCode extends RecordOf<typeof entranceCode> {}
@@ -141,7 +141,7 @@ export const attendanceChange = shape({
   checkInTime: nullable(time),
   checkOutTime: nullable(time),
   remark: optional(text),
-  shift: optional(shiftCopy),
+  shift: optional<ShiftCopy>(shiftCopy),
 })
 
 /** A remark for a day without an attendance record. */

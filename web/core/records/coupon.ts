@@ -1,6 +1,5 @@
 import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { idOrEmpty, oneOf } from '../request/body'
-import type { Fen, Id, YesNo } from '../wire'
 import { namedRecord } from './named'
 
 /** The value of a coupon and the conditions for using it. An empty list means that there is no restriction. */

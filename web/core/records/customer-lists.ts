@@ -2,7 +2,7 @@ import { asSent, id, list, needed, nullable, number, optional, shape, text, time
 import { numberOrText, oneOf, openShape } from '../request/body'
 import type { Id, Paging, YesNo } from '../wire'
 import { customer } from './customer'
-import { assignedStaff } from './staff'
+import { assignedStaff, type AssignedStaff } from './staff'
 
 /** The shops, departments and employees whose customers are included. */
 export interface CustomerScope {
@@ -72,7 +72,7 @@ export const customerCreation = shape({
   birthType: optional(oneOf('S', 'L')),
   distributionUserNo: optional(text),
   distributionSubUserNo: optional(text),
-  users: nullable(list(assignedStaff)),
+  users: nullable(list<AssignedStaff>(assignedStaff)),
   name: text,
   mobile: text,
   gender: oneOf('F', 'M'),
@@ -95,7 +95,7 @@ export const customerChange = shape({
   /** Id of the shop that the staff numbers in `users` belong to. */
   shopId: optional(numberOrText),
   /** The employees to assign. Positions that aren't in the list keep their employee. */
-  users: optional(list(assignedStaff)),
+  users: optional(list<AssignedStaff>(assignedStaff)),
   /** "Y" removes the adviser before `users` are assigned. `isClearUser` does the same for the beautician. */
   isClearAdviser: optional(yesNo),
   isClearUser: optional(yesNo),

@@ -192,4 +192,4 @@ export const ownRank = shape({
 
 /** The modules whose open tasks are counted, such as approvals. */
 export const countedModules = list(shape({ module: text, params: asSent<object> }))
-export const setTargets = list(setTarget)
+export const setTargets = list<SetTarget>(setTarget)

@@ -1,5 +1,5 @@
 import { asSent, code, id, list, nullable, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
-import { customer } from './customer'
+import { customer, type Customer } from './customer'
 
 export type ProfileItemType =
   | 'TEXT'
@@ -43,8 +43,8 @@ const profileItem = shape({
   isRequired: optional(yesNo),
   isMultiLine: optional(yesNo),
   placeholder: optional(text),
-  options: nullable(list(profileOption)),
-  inputText: nullable(list(blankSegment)),
+  options: nullable(list<ProfileOption>(profileOption)),
+  inputText: nullable(list<BlankSegment>(blankSegment)),
   content: nullable(asSent<ProfileEntry[]>),
   css: nullable(asSent<Record<string, string>>),
 })
@@ -65,7 +65,7 @@ export const profileAnswer = shape({
   isScan: yesNo,
 })
 
-export const profileAnswers = list(profileAnswer)
+export const profileAnswers = list<ProfileAnswer>(profileAnswer)
 
 /** A form that a customer has opened by scanning a code. The fields of type `unknown` are sent back with the answers. */
 export interface SharedProfile extends RecordOf<typeof sharedProfile> {}
@@ -84,5 +84,5 @@ export const sharedAnswers = shape({
   profileSetIdList: optional(asSent<unknown>),
   customerId: id,
   profileSetId: id,
-  itemList: list(profileAnswer),
+  itemList: list<ProfileAnswer>(profileAnswer),
 })

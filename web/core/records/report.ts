@@ -74,7 +74,7 @@ export const reportCreation = shape({
   reportDateStart: needed(time),
   reportDateEnd: needed(time),
   status: reportStatus,
-  content: list(reportItem),
+  content: list<ReportItem>(reportItem),
   positionNo: optional(code<PositionNo | 'SHOP' | 'MERCHANT'>),
   departmentNo: nullable(text),
 })
@@ -86,7 +86,7 @@ export const reportChange = shape({
   reportDateStart: optional(time),
   reportDateEnd: optional(time),
   status: reportStatus,
-  content: optional(list(reportItem)),
+  content: optional(list<ReportItem>(reportItem)),
   isRead: optional(yesNo),
 })
 

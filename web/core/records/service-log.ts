@@ -175,7 +175,7 @@ export const staffVisits = shape({
 
 const changedLog = shape({
   isVisible: yesNo,
-  content: list(logItem),
+  content: list<LogItem>(logItem),
   consumeTime: optional(numberOrText),
   /** The linked bill. `null` removes the link. */
   billNo: nullable(text),

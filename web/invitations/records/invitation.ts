@@ -1,8 +1,8 @@
 import { code, fen, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '@/core/request/shape'
 import { oneOf } from '@/core/request/body'
 import type { PositionNo } from '@/core/records/staff'
-import { customer, type Stage } from '@/core/records/customer'
-import { named, namedRecord } from '@/core/records/named'
+import { customer, type Stage, type Customer } from '@/core/records/customer'
+import { named, namedRecord, type Named } from '@/core/records/named'
 
 /** A gift that customers pass on to their friends. It consists of services, coupons and cards. */
 export interface Gift extends RecordOf<typeof gift> {}
@@ -91,7 +91,7 @@ const friendCounts = shape({
 })
 
 export interface FriendPage extends RecordOf<typeof friendPage> {}
-export const friendPage = shape({ items: list(invitedFriend), ...friendCounts.fields })
+export const friendPage = shape({ items: list<InvitedFriend>(invitedFriend), ...friendCounts.fields })
 
 /** The invited friends to mark as seen: those of a shop or of one inviter. */
 export const seenFriends = shape({ shopsIds: optional(id), customerId: optional(id), isRead: optional(oneOf('Y')) })

@@ -1,6 +1,6 @@
 import { asSent, code, fen, needed, number, optional, shape, text, time, type RecordOf } from '@/core/request/shape'
 import { oneOf } from '@/core/request/body'
-import { customer } from '@/core/records/customer'
+import { customer, type Customer } from '@/core/records/customer'
 import { mallItem } from '@/core/records/items'
 
 export interface EarningsSummary extends RecordOf<typeof earningsSummary> {}

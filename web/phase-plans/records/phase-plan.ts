@@ -18,8 +18,8 @@ import {
   type RecordOf,
 } from '@/core/request/shape'
 import { oneOf } from '@/core/request/body'
-import { customer } from '@/core/records/customer'
-import { namedRecord } from '@/core/records/named'
+import { customer, type Customer } from '@/core/records/customer'
+import { namedRecord, type NamedRecord } from '@/core/records/named'
 import type { ManagerRole } from '@/core/records/staff'
 
 /** The phases that a customer goes through between two purchases. */
@@ -155,13 +155,13 @@ export interface SavedPlanLine extends RecordOf<typeof savedPlanLine> {}
 const savedPlanLine = shape({
   customerId: id,
   viTags: optional(list(text)),
-  ext: nullable(list(planItem)),
-  serviceExt: nullable(list(planItem)),
+  ext: nullable(list<PlanItem>(planItem)),
+  serviceExt: nullable(list<PlanItem>(planItem)),
   purpose: optional(text),
   helper: optional(text),
   remark: optional(text),
   customer: nullable(shape({ id })),
-  kpi: optional(lineTargets),
+  kpi: optional<LineTargets>(lineTargets),
 })
 
 export const planLineChange = shape({ ...planKey.fields, ...savedPlanLine.fields, type: oneOf('SECOND') })
@@ -170,7 +170,7 @@ export const monthPlanChange = shape({
   ...planKey.fields,
   type: oneOf('SECOND'),
   kpi: planTargets,
-  details: list(savedPlanLine),
+  details: list<SavedPlanLine>(savedPlanLine),
   status: oneOf('NORMAL', 'SUBMIT'),
   adviserId: id,
 })

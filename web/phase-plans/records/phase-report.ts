@@ -15,9 +15,9 @@ import {
   type RecordOf,
 } from '@/core/request/shape'
 import { oneOf } from '@/core/request/body'
-import type { EpochMs, Fen, Id } from '@/core/wire'
-import { customer } from '@/core/records/customer'
-import { lineTargets, planFigure, planItem, type PlanStatus } from './phase-plan'
+import type { EpochMs, Id } from '@/core/wire'
+import { customer, type Customer } from '@/core/records/customer'
+import { lineTargets, planFigure, planItem, type PlanStatus, type PlanFigure } from './phase-plan'
 
 /** Groups an adviser's day by beautician ("MANAGE_USER") or by customer ("DISTRIBUTION"). */
 export type PhaseDimension = 'MANAGE_USER' | 'DISTRIBUTION'
@@ -208,12 +208,12 @@ const savedDayLine = shape({
   userId: id,
   reservationId: optional(id),
   customerId: id,
-  customer: nullable(customer),
+  customer: nullable<Customer>(customer),
   /** Name of the colleague who helps, as the only element. */
   helper: list(text),
   remark: optional(text),
-  items: list(dayItem),
-  serviceExt: list(dayItem),
+  items: list<DayItem>(dayItem),
+  serviceExt: list<DayItem>(dayItem),
   purchaseKpi: needed(fen),
   kpi: needed(fen),
 })
@@ -232,7 +232,7 @@ export const dayLinesChange = shape({
   updateList: optional(list(bookedCustomer)),
   customerId: optional(id),
   userId: optional(id),
-  batchList: optional(list(savedDayLine)),
+  batchList: optional(list<SavedDayLine>(savedDayLine)),
 })
 
 const adviserTargets = shape({

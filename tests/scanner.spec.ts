@@ -19,7 +19,11 @@ async function showToCamera(page: Page, text: string) {
       const picture = new Image()
       picture.src = `data:image/svg+xml,${encodeURIComponent(svg)}`
       await picture.decode()
-      setInterval(() => canvas.getContext('2d')!.drawImage(picture, 180, 100, 280, 280), 50)
+      const context = canvas.getContext('2d')!
+      // The code itself has no background.
+      context.fillStyle = 'white'
+      context.fillRect(0, 0, canvas.width, canvas.height)
+      setInterval(() => context.drawImage(picture, 180, 100, 280, 280), 50)
       navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20)
     },
     encodeQR(text, 'svg', { border: 4 }),

@@ -44,7 +44,7 @@ export interface MomentsEntry extends Pick<
 declare module '@/core/router/pages' {
   interface Pages {
     wechatDetail: { params: ChatEntry }
-    addressBook: { params: { shopId?: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string } }
+    addressBook: { params: { shopId: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string } }
     bindWechat: {
       params: {
         shopId?: Id
@@ -73,7 +73,7 @@ export const wechatPages = {
     reads: { ...accountReaders, customerWechatId: readId, sessionId: readId, shopWechatId: readId, customerId: readId },
   },
   wechatIndex: () => import('./inbox/wechat-index.vue'),
-  addressBook: { load: () => import('./contacts/address-book.vue'), reads: accountReaders },
+  addressBook: { load: () => import('./contacts/address-book.vue'), reads: accountReaders, needs: ['shopId'] },
   bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId } },
   wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },
   wechatMoments: { load: () => import('./moments/moment-page.vue'), reads: { ...accountReaders, id: readId }, needs: ['id'] },

@@ -6,6 +6,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { WeComContactQuery } from '@/core/records/wecom'
 import { contentOf } from '@/core/request/content-of'
 import { usePageParams } from '@/core/router/pages'
+import { readId } from '@/core/router/readers'
 import { db, metadata, session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
@@ -22,7 +23,7 @@ function initialFilter(): Partial<FriendFilter> {
   if (optType || shopInfo) {
     db.removeItem(lastQueryKey)
     const [shop] = shopInfo ?? []
-    return { ...readPreset(optType), shopId: shop ? Number(shop.id) : user.shopId }
+    return { ...readPreset(optType), shopId: shop ? readId(shop.id) : user.shopId }
   }
   const last = parseJson(db.getItem<string>(lastQueryKey))
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
@@ -35,7 +36,7 @@ export function useFriends() {
   const classes = useModel('classify')
   const filter = reactive<FriendFilter>({ sort: 0, tags: noTags(), keyword: '', ...initialFilter() })
 
-  const shopId = computed(() => (!isOwnOnly && filter.shopId && filter.shopId > 0 ? filter.shopId : undefined))
+  const shopId = computed(() => (isOwnOnly ? undefined : filter.shopId))
 
   const query = () => toQuery({ ...filter, shopId: shopId.value }, weComUserId, classes.value)
   const list = useRows(page => getWeComCustomers({ ...query(), ...page }), { of: ['contact', 'customer'] })

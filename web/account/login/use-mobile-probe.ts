@@ -35,7 +35,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     clearTimeout(probeTimer)
     clear()
     const { length } = userNameNo.value
-    if (length === fullLength) startLookup()
+    if (length === fullLength) void startLookup()
     else if (length >= shortestLength) probeTimer = setTimeout(startLookup, typingPause)
   }
   watch(userNameNo, changeUsername, { flush: 'sync' })

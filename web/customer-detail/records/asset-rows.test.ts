@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { provideStandIns } from '@/core/test-services'
 import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './asset-rows'
-import type { RecordRow } from './record-row'
+import { exchangeNames, type RecordRow } from './record-row'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
@@ -13,7 +13,9 @@ const property = [care, mask]
 /** What one reads in a row. */
 const read = ({ items, side, notes = [], staff, more }: RecordRow) =>
   [
-    ...items.map(({ way, name, marks = [], count }) => [way, name, ...marks, count].filter(Boolean).join(' ')),
+    ...items.map(({ exchange, name, marks = [], count }) =>
+      [exchange && exchangeNames[exchange], name, ...marks, count].filter(Boolean).join(' '),
+    ),
     side?.text,
     ...notes,
     staff,

@@ -11,11 +11,12 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { storedPeriod } from './report-kinds'
 
-export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'> {
-  mode: 'add' | 'edit' | 'copy'
-  /** The report to edit or copy. */
-  id?: Id
-}
+type ReportPeriod = Pick<UserReport, 'reportDateStart' | 'reportDateEnd'>
+
+/** The report that the editor shows. `id` is the report to edit or copy. */
+export type EditedReport = { type: ReportKind } & (
+  ({ mode: 'edit'; id: Id } & ReportPeriod) | ({ mode: 'add' | 'copy'; id?: Id } & Required<ReportPeriod>)
+)
 
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })

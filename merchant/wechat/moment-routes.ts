@@ -3,6 +3,7 @@ import type { Reply } from '@/core/wire'
 import { momentCommentChange, momentLikeChange } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
+import { minute } from '../salon/time'
 import { canReadChat, findAccount } from './access'
 import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
@@ -90,18 +91,29 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
       call.announceChange('MOMENT', shopId)
       return okWithoutContent()
     }
-    if (!body.content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
+    const { content } = body
+    if (!content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
+    const replyCommentId = Number(body.replyComment?.commentId) || 0
+    // The app repeats a request if its response was lost.
+    const isRepeated = comments.some(
+      comment =>
+        comment.userWxId === wechatId
+        && comment.content === content
+        && comment.replyCommentId === replyCommentId
+        && Number(comment.createTime) > Date.now() - minute,
+    )
+    if (isRepeated) return okWithoutContent()
     moment.commentUserList = [
       ...comments,
       {
         userWxId: wechatId,
         nickName,
         optUser: { userName: `${nickName}(${me.name})` },
-        content: body.content,
+        content,
         createTime: Date.now(),
         type: 2,
         commentId: Math.max(0, ...comments.map(({ commentId }) => Number(commentId))) + 1,
-        replyCommentId: Number(body.replyComment?.commentId) || 0,
+        replyCommentId,
       },
     ]
     call.announceChange('MOMENT', shopId)

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { ChatMessage, FriendRequest, MomentTimeline, WechatContact, WechatSession } from '@/core/records/wechat'
+import type { ChatMessage, FriendRequest, MomentTimeline, WechatContact, WechatMoment, WechatSession } from '@/core/records/wechat'
 import type { ShopWechats } from '@/core/records/wechat-account'
 import { lanxin } from '../demo/people'
 import { beautician, headOffice, openTestServer, owner } from '../test-server'
@@ -124,4 +124,21 @@ test('moments of two years are loaded in pages, and can be liked once', async ()
   const like = () => ask(owner, `POST ${path}/wechat_sns/likeSns`, { appId: account.appId, wechatSnsId: ids[1], optType: 'LIKE' })
   expect(await like()).not.toHaveProperty('content')
   expect((await like()).code).toBe('WECHAT_SNS_LIKE_ED')
+})
+
+test('a repeated comment on a moment is added once, but can answer several comments', async () => {
+  const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
+  const { content } = await ask<MomentTimeline>(headOffice, `GET ${path}/wechat_sns?${query}`)
+  const { id, commentUserList: before = [] } = content.wechatSnsList![0]!
+  const comment = (commentId?: number) =>
+    ask(owner, `POST ${path}/wechat_sns/commentSns`, {
+      appId: account.appId,
+      wechatSnsId: id,
+      optType: 'COMMENT',
+      content: '真好看',
+      replyComment: { commentId: commentId ?? null },
+    })
+  for (const replied of [undefined, undefined, 1, 1, 2]) expect((await comment(replied)).code).toBe('SUCCESS')
+  const moment = (await ask<WechatMoment>(headOffice, `GET ${path}/wechat_sns/${id}?appId=${account.appId}`)).content
+  expect(moment.commentUserList?.slice(before?.length).map(({ replyCommentId }) => replyCommentId)).toEqual([0, 1, 2])
 })

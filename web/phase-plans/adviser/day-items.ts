@@ -6,7 +6,7 @@ interface ShownItem {
   name: string
   /** Number of pieces, such as "x2". Empty for cards, because they have no count. */
   count: string
-  amount: Fen
+  amount?: Fen
   isDone: boolean
   /** Whether the item was sold or used without a plan. */
   isSurprise: boolean
@@ -15,13 +15,13 @@ interface ShownItem {
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
-  const { num, amount = 0, isComplete } = item
+  const { num, amount, isComplete } = item
   const names = item.item.map(({ name }) => name)
   return {
     kind,
     name: (isSurprise ? names.slice(0, 1) : names).join('+') || '--',
     count: isCard(item) || num === undefined ? '' : num ? `x${num}` : 'x不限',
-    amount: isSurprise ? amount : amount * (num || 1),
+    amount: isSurprise || amount === undefined ? amount : amount * (num || 1),
     isDone: isSurprise || isComplete === 'Y',
     isSurprise,
   }

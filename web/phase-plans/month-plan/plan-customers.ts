@@ -47,17 +47,7 @@ export function toSavedLines(customers: readonly PlannedCustomer[], lines: reado
   return customers.map(({ customerId, customer, viTags }) => {
     const line = byId.get(customerId)
     if (!line) return { customerId, customer, viTags }
-    const { ext, serviceExt, purpose, helper, remark } = line
-    return {
-      customerId,
-      customer: line.customer ?? customer,
-      viTags: line.viTags,
-      kpi: targetsOf(line),
-      ext,
-      serviceExt,
-      purpose,
-      helper,
-      remark,
-    }
+    const { id: _id, customerTimesKpi: _times, cashKpi: _cash, serviceKpi: _service, ...planned } = line
+    return { ...planned, customer: line.customer ?? customer, kpi: targetsOf(line) }
   })
 }

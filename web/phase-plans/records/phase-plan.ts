@@ -56,11 +56,9 @@ export const planItem = shape({
   isComplete: optional(yesNo),
 })
 
-export interface PlanLine extends RecordOf<typeof plainLine> {}
-const plainLine = shape({
-  id: optional(id),
+/** The fields of a plan for a customer that are the same when it is read and when it is saved. */
+const plannedFields = {
   customerId: id,
-  customer: nullable<Customer>(customer),
   /** Codes of the phases that the customer was in when the plan was made. */
   viTags: optional(list(text)),
   /** Services to sell to the customer. `serviceExt` contains the services that the customer is to use. */
@@ -69,6 +67,13 @@ const plainLine = shape({
   purpose: optional(text),
   helper: optional(text),
   remark: optional(text),
+}
+
+export interface PlanLine extends RecordOf<typeof plainLine> {}
+const plainLine = shape({
+  ...plannedFields,
+  id: optional(id),
+  customer: nullable<Customer>(customer),
   customerTimesKpi: optional<PlanFigure>(planFigure),
   cashKpi: optional<PlanFigure>(planFigure),
   serviceKpi: optional<PlanFigure>(planFigure),
@@ -153,13 +158,7 @@ const planKey = shape({
 /** The plan for a customer in the format for saving. Without `kpi`, the customer has no targets. */
 export interface SavedPlanLine extends RecordOf<typeof savedPlanLine> {}
 const savedPlanLine = shape({
-  customerId: id,
-  viTags: optional(list(text)),
-  ext: nullable(list<PlanItem>(planItem)),
-  serviceExt: nullable(list<PlanItem>(planItem)),
-  purpose: optional(text),
-  helper: optional(text),
-  remark: optional(text),
+  ...plannedFields,
   customer: nullable(shape({ id })),
   kpi: optional<LineTargets>(lineTargets),
 })

@@ -78,14 +78,20 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
     { immediate: true },
   )
 
-  /** Totals of the loaded customers. Empty while the customers of another shop, month or filter are loading. */
-  const totals = computed((): MonthTargetTotals =>
-    list.total.value === undefined
-      ? {}
-      : Object.fromEntries(
-          totalNames.map(name => [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)]),
-        ),
-  )
+  /**
+   * Totals of the loaded customers. Empty while the customers of another shop, month or filter are loading. A total that is missing on
+   * one of the pages is unknown.
+   */
+  const totals = computed((): MonthTargetTotals => {
+    if (list.total.value === undefined) return {}
+    const pages = list.rows.value.filter(row => 'pageTotals' in row)
+    return Object.fromEntries(
+      totalNames.map(name => {
+        const sum = pages.reduce((before, { pageTotals }) => before + (pageTotals?.[name] ?? NaN), 0)
+        return [name, Number.isNaN(sum) ? undefined : sum]
+      }),
+    )
+  })
 
   /** Head office can change targets from the current month on, shop owners from the next month on. */
   const canEdit = computed(() => {

@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 
 /** Parameters of a chat: the contact, and the service account that writes to the contact. */
 export interface ChatEntry {
-  shopId?: Id
+  shopId: Id
   /** Id of the contact's record on the server. */
   customerWechatId?: Id
   /** The contact's own id in WeChat. */
@@ -34,10 +34,8 @@ export interface ChatEntry {
 }
 
 /** Parameters of a page with a contact's moments. They are loaded through a service account. */
-export interface MomentsEntry extends Pick<
-  ChatEntry,
-  'shopId' | 'appId' | 'currentShopWechatId' | 'userWechatId' | 'wechatName' | 'wechatId'
-> {
+export interface MomentsEntry extends Pick<ChatEntry, 'appId' | 'currentShopWechatId' | 'userWechatId' | 'wechatName' | 'wechatId'> {
+  shopId?: Id
   title?: string
 }
 
@@ -47,7 +45,7 @@ declare module '@/core/router/pages' {
     addressBook: { params: { shopId: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string } }
     bindWechat: {
       params: {
-        shopId?: Id
+        shopId: Id
         currentShopWechatId?: Id
         customerId?: Id
         customerName?: string
@@ -71,10 +69,11 @@ export const wechatPages = {
   wechatDetail: {
     load: () => import('./chat/chat-page.vue'),
     reads: { ...accountReaders, customerWechatId: readId, sessionId: readId, shopWechatId: readId, customerId: readId },
+    needs: ['shopId'],
   },
   wechatIndex: () => import('./inbox/wechat-index.vue'),
   addressBook: { load: () => import('./contacts/address-book.vue'), reads: accountReaders, needs: ['shopId'] },
-  bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId } },
+  bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId }, needs: ['shopId'] },
   wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },
   wechatMoments: { load: () => import('./moments/moment-page.vue'), reads: { ...accountReaders, id: readId }, needs: ['id'] },
 } satisfies PageEntries

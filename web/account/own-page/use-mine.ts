@@ -33,7 +33,7 @@ export function useMine() {
   /** Lets the user choose a picture, uploads it and saves it as the user's avatar. */
   async function chooseAvatarH5() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
-    const { id = 0, shopId = 0 } = user.value
+    const { id = 0, shopId } = user.value
     try {
       const picture = await choosePicture()
       if (!picture) return

@@ -13,7 +13,8 @@ export const uploadBase64Image = write<RecordOf<typeof encodedPicture>, { filepa
 })
 
 export interface PictureFile {
-  shopId: Id
+  /** `undefined` for head office. */
+  shopId?: Id
   /** The kind of record that the picture belongs to, such as "CUSTOMER". */
   module: string
   /** Upload address for customers, who have no account. No token is sent to it. */
@@ -24,7 +25,7 @@ export interface PictureFile {
 /** Uploads a picture as a file. The result is a list with the picture's path. */
 export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()
-  data.append('shopId', String(shopId))
+  data.append('shopId', String(shopId ?? 0))
   data.append('module', module)
   data.append('files', picture, `picture.${picture.type.split('/')[1]}`)
   const url = address ?? '/file/{merchantId}/uploads?isSecCheck=N'

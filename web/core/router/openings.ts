@@ -101,6 +101,11 @@ const finishedTargetOpening: OpenedByPush = ({ payload, ext, user }) => {
   return { name: 'targetIndex', params: { ...details, fromType: 'targetPush' } }
 }
 
+const chatOpening: OpenedByPush = ({ payload, ext, user }) => {
+  const shopId = ext.shopId || payload.shopId || user.shopId
+  return shopId ? { name: 'wechatDetail', params: { ...ext, shopId } } : undefined
+}
+
 const invitationOpening: OpenedByPush = ({ payload: { module }, ext }) => ({ name: 'invitation', params: { module, ext } })
 const earningsOpening: OpenedByPush = () => ({ name: 'profit', params: { tabName: 'profitBill' } })
 
@@ -145,7 +150,7 @@ const pushOpenings: Record<string, OpenedByPush> = {
   CUSTOMER_LOG_REMIND: logOpening,
   LOG_ANNOTATION: annotationOpening,
   LOG_ADD: missingLogOpening,
-  WECHAT_MESSAGE: ({ ext }) => ({ name: 'wechatDetail', params: ext }),
+  WECHAT_MESSAGE: chatOpening,
   APPROVAL: ({ ext: { userAuthorityRecordId: id } }) => (id ? { name: 'approveDetail', params: { id, fromType: 'pushMore' } } : undefined),
   VI_MONTH_KPI: ({ ext }) => ({ name: 'beauticianPhase', params: { ext } }),
   STOCK: ({ ext }) => ({ name: 'demand', params: { ext } }),

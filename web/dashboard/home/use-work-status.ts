@@ -40,8 +40,8 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
 
   /** Loads the attendance records. Does nothing for head office. */
   async function loadWorkStatus() {
-    const { id, shopId = 0, managerRole } = user.value
-    if (id && !isHeadOffice(managerRole)) await refresh(id, shopId)
+    const { id, shopId, managerRole } = user.value
+    if (id && shopId && !isHeadOffice(managerRole)) await refresh(id, shopId)
   }
 
   return { workStatus, loadWorkStatus }

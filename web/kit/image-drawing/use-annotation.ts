@@ -15,7 +15,7 @@ const loadImage = async (path: string) => loadPicture(await fetchPicture(toImage
 interface Pictures {
   picture: string
   original: string
-  shopId: Id
+  shopId?: Id
   address?: string
 }
 

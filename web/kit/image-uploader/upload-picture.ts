@@ -4,7 +4,7 @@ import type { ChosenPicture } from './choose-picture'
 
 interface Owner {
   module: string
-  shopId: Id
+  shopId?: Id
   address?: string
   signal?: AbortSignal
 }

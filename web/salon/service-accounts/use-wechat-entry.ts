@@ -24,11 +24,11 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
   const open = {
-    chat: ({ id, name, userWxId }: ChatTarget, account: ShopWechat) =>
+    chat: (shopId: Id, { id, name, userWxId }: ChatTarget, account: ShopWechat) =>
       router.push({
         name: 'wechatDetail',
         params: {
-          shopId: shopId(),
+          shopId,
           appId: account.appId,
           customerId: id,
           name,
@@ -39,11 +39,11 @@ export function useWechatEntry(shopId: () => Id | undefined) {
           currentShopWechatId: account.id,
         },
       }),
-    moment: ({ userWxId }: ChatTarget, account: ShopWechat) =>
+    moment: (shopId: Id, { userWxId }: ChatTarget, account: ShopWechat) =>
       router.push({
         name: 'wechatMomentDetail',
         params: {
-          shopId: shopId(),
+          shopId,
           appId: account.appId,
           wechatId: userWxId,
           currentShopWechatId: account.id,
@@ -67,12 +67,13 @@ export function useWechatEntry(shopId: () => Id | undefined) {
    * contact, or choose one of several accounts.
    */
   async function start(entry: WechatEntry, customer: Customer) {
+    const atShop = shopId()
     const known = await whileLoading(loadCustomer(customer.id)).catch(() => undefined)
     const target: ChatTarget = known ?? customer
     // If the accounts or the customer can't be loaded, shows an error. Otherwise, the user would be told that there is no
     // account or no WeChat contact.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
-    if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
+    if (!atShop || !shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
     if (!target.userWxId) {
@@ -81,7 +82,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
           name: 'bindWechat',
           params: {
             toPage: entry,
-            shopId: shopId(),
+            shopId: atShop,
             customerId: target.id,
             customerName: target.name,
             currentShopWechatId: shop.currentShopWechatId.value,
@@ -89,7 +90,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         }),
       )
     }
-    const go = (account: ShopWechat) => (account.id > 0 ? open[entry](target, account) : message.showToast({ title: '操作失败' }))
+    const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId
     const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))

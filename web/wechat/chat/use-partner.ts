@@ -10,7 +10,7 @@ import type { ChatEntry } from '../pages'
 /** Data of a chat's contact: first from the page's parameters, later from the server. */
 export function usePartner(entry: ChatEntry) {
   const partner = reactive({
-    shopId: entry.shopId ?? 0,
+    shopId: entry.shopId,
     wechatId: entry.wechatId ?? '',
     nickName: entry.nickName ?? '',
     remark: entry.remark ?? '',

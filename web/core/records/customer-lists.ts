@@ -53,7 +53,7 @@ export const savedSearch = shape({
 
 /** The number of customers in each class of a type. The type "STAGE" stands for the stages. */
 export interface CustomerSummaryGroup extends RecordOf<typeof customerSummaryGroup> {}
-export const customerSummaryGroup = shape({ classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: needed(number) })) })
+export const customerSummaryGroup = shape({ classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: optional(number) })) })
 
 export interface DistributionSummary extends RecordOf<typeof distributionSummary> {}
 export const distributionSummary = shape({
@@ -61,7 +61,7 @@ export const distributionSummary = shape({
   noUserCount: optional(number),
   noSubOrThdUserCount: optional(number),
   /** Number of customers per employee. `positionSeq` is 0 for advisers and 1 for beauticians. */
-  detail: list(shape({ userNo: text, positionSeq: asSent<0 | 1>, count: needed(number) })),
+  detail: list(shape({ userNo: text, positionSeq: optional(number), count: optional(number) })),
 })
 
 export interface CustomerCreation extends RecordOf<typeof customerCreation> {}

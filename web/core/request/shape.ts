@@ -59,11 +59,10 @@ export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reade
   return Object.assign(read, { item })
 }
 
-/** Reads a record whose field names aren't fixed, such as one with a field for each day. */
+/** Reads a record whose field names aren't fixed, such as one with a field for each day. The result is empty if it is missing. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
-  (value, isRequired) => {
-    if (!isRecord(value) && !isRequired) return undefined as never
-    const entries = Object.entries(value ?? {}).map(([name, each]) => [name, read(each)] as const)
+  value => {
+    const entries = Object.entries(isRecord(value) ? value : {}).map(([name, each]) => [name, read(each)] as const)
     return Object.fromEntries(entries.filter((entry): entry is [string, NonNullable<Value>] => isPresent(entry[1])))
   }
 

@@ -51,10 +51,11 @@ export function staffFigures(
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  /** Adds the number of assigned customers, which is 0 if the server's list doesn't contain the employee. */
+  const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
+  /** Adds the number of assigned customers. The server leaves out employees who have none. */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
-    return { ...post, count: counts.has(key) ? counts.get(key) : 0 }
+    return { ...post, count: counts.has(key) ? counts.get(key) : countOfOthers }
   }
   if (isAdviser(me.managerRole)) return listOwnGroup(staff, me).map(addCount)
   const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))

@@ -23,6 +23,8 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
+  /** The number for classes that aren't in the summary. It is unknown if the summary contains numbers without their class. */
+  const countOfOthers = summary.every(group => group.classifyTypeCode && group.detail.every(each => each.classifyCode)) ? 0 : undefined
   return [...classifyType]
     .sort((one, other) => indexOfType(one.code) - indexOfType(other.code))
     .map(({ code = '', name }) => {
@@ -31,7 +33,7 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
         .filter(({ typeCode }) => typeCode === code)
         .map(each => {
           const figure = detail.find(({ classifyCode }) => classifyCode === each.code)
-          return { ...each, count: figure ? figure.count : 0 }
+          return { ...each, count: figure ? figure.count : countOfOthers }
         })
       const stages = [...memberStages, ...otherStages].flatMap(stage => figures.find(each => each.code === stage) ?? [])
       return { code, name, classes: code === 'STAGE' ? stages : figures }

@@ -12,9 +12,12 @@ export interface MessageQuery extends Paging {
   appDeviceType: 'wecom'
 }
 
-/** Loads the user's notifications, grouped by day, the newest first. */
-export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message', {
-  returns: dictionary(list(crmMessage)),
+const messages = list<CrmMessage>(crmMessage)
+const messagesByDay = dictionary(messages)
+
+/** Loads the user's notifications, the newest first. Some servers group them by day. */
+export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]> | CrmMessage[]>('GET /push/{merchantId}/crm_message', {
+  returns: content => (Array.isArray(content) ? messages(content) : messagesByDay(content)),
 })
 /** Loads a notification that the user has opened by a link. `null` if it has been deleted. */
 export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {

@@ -6,6 +6,7 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
+import { withDays } from '../../notifications/dated-message'
 import { onRefresh } from '../refresh'
 
 export interface NewsProps {
@@ -26,7 +27,7 @@ export function useNews(props: NewsProps) {
         appDeviceType: 'wecom',
         isRead: 'N',
       })
-      return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
+      return { messages: withDays(contentOf(reply)), count: reply.count ?? 0 }
     },
     { of: ['message', 'log', 'approval'] },
   )
@@ -35,12 +36,12 @@ export function useNews(props: NewsProps) {
   watch([() => props.user.no, () => props.shopId], reload, { immediate: true })
   onRefresh('updatePush', reload)
 
-  const messages = computed(() => Object.values(answer.value?.days ?? {}).flat())
+  const messages = computed(() => answer.value?.messages ?? [])
 
   /** Whether the section is shown: if there are notifications of the last three days, or if loading has failed. */
   const isVisible = computed(() => {
     if (!answer.value) return !!failure.value
-    return Object.keys(answer.value.days).some(day => [0, 1, 2].includes(daysAgo(day, metadata.getTs())))
+    return messages.value.some(({ day }) => [0, 1, 2].includes(daysAgo(day, metadata.getTs())))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

@@ -6,26 +6,28 @@ import { joinTexts, shopName, type ApprovalKind } from './kind'
 
 const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList ?? []).map(({ billItemBody }) => billItemBody ?? {})
 
-const sum = (amounts: (Fen | undefined)[]) => amounts.reduce<Fen>((total, amount) => total + (amount ?? 0), 0)
-const totalCost = (record: Approval) => sum(itemsOf(record).map(({ cost }) => cost))
+const totalCost = (record: Approval) => itemsOf(record).reduce<Fen>((total, { cost }) => total + (cost ?? 0), 0)
+const sizeOf = ({ amount }: { amount?: Fen }) => (amount === undefined ? undefined : Math.abs(amount))
 /** Returns the amount that the customer gets back, in fen; 0 if the customer pays more instead. */
 const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amount ?? 0))
 
 const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
   (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
-const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) => (isUnLimitTimes === 'Y' ? '不限次' : `${Math.abs(num ?? 0)}次`)
+const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) => (isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`)
 
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
-  return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(sum(items.map(({ amount = 0 }) => Math.abs(amount))))}`
+  // `NaN` if an amount is missing, which is shown as "--".
+  const total = items.reduce((sum, item) => sum + (sizeOf(item) ?? NaN), 0)
+  return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(total)}`
 }
 
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(
     items.map(
       item =>
-        `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(Math.abs(item.amount ?? 0))}`,
+        `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(sizeOf(item))}`,
     ),
   ) || '--'
 
@@ -65,12 +67,12 @@ export const exchange: ApprovalKind = {
         facts: [
           ['单次消耗', money(item.singleAmount)],
           ['数量', item.isUnLimitTimes === 'Y' ? '不限次' : `${item.num ?? '--'}`],
-          ['金额', money(item.amount === undefined ? undefined : Math.abs(item.amount))],
+          ['金额', money(sizeOf(item))],
         ],
       })),
       ...(refund && {
         amounts: [['退款金额', money(refund)], ...(cost ? [['成本', money(cost)]] : [])] as [string, string][],
-        payment: `退：${billPaymentList.map(({ payTypeName, amount = 0 }) => `${payTypeName} ${formatAmount(-amount)}元`).join(' ')}`,
+        payment: `退：${billPaymentList.map(({ payTypeName, amount }) => `${payTypeName} ${formatAmount(amount && -amount)}元`).join(' ')}`,
       }),
       remark: joinTexts(billBody.remark),
       facts: [

@@ -44,8 +44,9 @@ export interface ChangeText {
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'
-  const times = (isDeposit ? entry.depositTimes : entry.times) ?? 0
-  const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? 0
+  const known = isDeposit ? entry.depositTimes : entry.times
+  const times = known ?? 0
+  const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? '--'
   /** For an invalid customer, the server sends the number of removed uses without a minus sign. */
   const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
@@ -53,7 +54,7 @@ export function describeChange(entry: PropertyChange, isDeposit: boolean): Chang
   const sign = times < 0 ? '' : isInvalidated ? (isUnlimited ? '-' : '') : '+'
   return {
     name: mode === 'ROLLBACK' ? '撤单' : name,
-    change: `${sign}${isUnlimited && times >= 0 ? '不限次' : times}`,
+    change: isUnlimited && times >= 0 ? `${sign}不限次` : known === undefined ? '--' : `${sign}${known}`,
     isLess: times < 0 || isInvalidated,
     left: isUnlimited && !isInvalidated ? '不限次' : `余${after}次`,
   }

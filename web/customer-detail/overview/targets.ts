@@ -7,7 +7,8 @@ import { cutPercent } from '@/salon/kpi/completion'
 export interface Target {
   staff: string
   goal: Yuan
-  reached: Fen
+  /** Missing if it is unknown. */
+  reached?: Fen
   /** Percentage with two decimals. Rounded down, so that it is 100 only if the target has been reached. */
   percent: number
   isReached: boolean
@@ -20,10 +21,10 @@ export interface TargetGroup {
 }
 
 /** Returns the target as the only item of a list, or an empty list if no goal has been set. */
-function createTarget(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
+function createTarget(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)
-  return [{ staff, goal, reached, percent, isReached: reached > goal * 100, items: items ?? [] }]
+  return [{ staff, goal, reached, percent, isReached: !!reached && reached > goal * 100, items: items ?? [] }]
 }
 
 /** Returns the targets for payments (现金) and for used services (消耗). */

@@ -13,7 +13,8 @@ const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amoun
 
 const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
   (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
-const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) => (isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`)
+const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
+  isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
@@ -26,8 +27,7 @@ function describeReturned(items: ExchangedItem[]) {
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(
     items.map(
-      item =>
-        `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(sizeOf(item))}`,
+      item => `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(sizeOf(item))}`,
     ),
   ) || '--'
 

@@ -31,9 +31,9 @@ test('a shop with departments wants one', () => expect(findMistake(typed, true))
 const sent = { name: '林若曦', mobile: '13900000001', no: 'A12', gender: 'F', departmentNo: '', sourceCode: 'WALK_IN', shopId: 11 }
 const inviter = { id: 5, name: '周芷晴' }
 
-test.each<[string, Partial<NewCustomer>, number, object, object]>([
+test.each<[string, Partial<NewCustomer>, number | undefined, object, object]>([
   ['the least', {}, 11, {}, sent],
-  ['at head office', {}, -1, {}, { ...sent, shopId: null }],
+  ['at head office', {}, undefined, {}, { ...sent, shopId: null }],
   ['with a birthday', { birthDay: '02-30', birthType: 'L' }, 11, {}, { ...sent, birthDay: '02-30', birthType: 'L' }],
   ['with a year alone', { birthYear: 1990, birthType: 'L' }, 11, {}, { ...sent, birthYear: 1990 }],
   ['with an inviter', { sourceCode: 'INVITE', inviter }, 11, {}, { ...sent, sourceCode: 'INVITE', inviteCustomerId: 5 }],

@@ -21,7 +21,7 @@ const asked = () => request.mock.calls.map(([{ url, params }]) => [url.split('/'
 
 test('several changes cause one request; a failure leaves the last number and shows no message', async () => {
   request.mockResolvedValue({ code: 'SUCCESS', content: 6 })
-  const props = reactive({ user, shopId: -1 })
+  const props = reactive({ user, shopId: undefined as number | undefined })
   let badges!: ReturnType<typeof useBadges>['badges']
   const setup = () => void ({ badges } = useBadges(props, key => key === 'reservation'))
   createApp({ setup, render: () => null }).mount(document.createElement('div'))

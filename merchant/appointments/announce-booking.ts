@@ -4,10 +4,12 @@ import { notifyStaff } from '../notifications/notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
+const timeOf = ({ startTime }: Booking) => `${monthAndDay(startTime)} ${clock(startTime)}`
+
 const texts = {
-  CREATE: (name: string, when: string) => `${name}预约了${when}到店`,
-  UPDATE: (name: string, when: string) => `${name}的预约已改为${when}`,
-  CANCEL: (name: string, when: string) => `${name}在${when}的预约已取消`,
+  CREATE: (name: string, booking: Booking) => `${name}预约了${timeOf(booking)}到店`,
+  UPDATE: (name: string, booking: Booking) => `${name}的预约已改为${timeOf(booking)}`,
+  CANCEL: (name: string, booking: Booking) => `${name}在${timeOf(booking)}的预约已取消`,
 }
 
 /** Notifies the employees who serve the customer, except the one who made the change, and reloads other users' screens. */
@@ -18,18 +20,18 @@ export function announceBooking(
   booking: Booking,
   before = booking,
 ) {
-  const { id: reservationId, shopId, customerId, startTime } = booking
+  const { id: reservationId, shopId, customerId } = booking
   const customer = salon.customers.get(customerId!)
-  const recipients = new Set([before.userId, booking.userId])
-  recipients.delete(me.id)
-  for (const userId of recipients) {
-    if (!userId || !customer) continue
-    notifyStaff(backend, salon, userId, {
-      title: '预约',
-      module: 'RESERVATION',
-      text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
-      ext: { type: `RESERVATION_${change}`, reservationId, shopId },
-    })
+  const notify = (userId: Booking['userId'], text: (name: string) => string) => {
+    if (!userId || userId === me.id || !customer) return
+    const ext = { type: `RESERVATION_${change}`, reservationId, shopId }
+    notifyStaff(backend, salon, userId, { title: '预约', module: 'RESERVATION', text: text(customer.name), ext })
+  }
+  if (booking.userId === before.userId) notify(booking.userId, name => texts[change](name, booking))
+  else {
+    const next = booking.userName ? `转给${booking.userName}` : '改为不指定员工'
+    notify(before.userId, name => `${name}在${timeOf(before)}的预约已${next}`)
+    notify(booking.userId, name => `${name}的预约已转给您，${timeOf(booking)}到店`)
   }
   announceChange('RESERVATION', shopId, reservationId)
 }

@@ -66,6 +66,16 @@ test('a time, an employee and a bed can be booked once; a repeated request books
   expect((await book(adviser, { startTime: at(13), endTime: at(14) })).code).toBe('SUCCESS')
 })
 
+test('if another employee takes over a booking, both are told so', async () => {
+  const newsOf = ({ id }: Staff) => salon.messages.where(each => each.userId === id).at(-1)!.content
+  const { content: id } = await book(owner, { startTime: at(11), endTime: at(12), bedNo: null })
+  const moved = { ...(await read(id)), userId: berta.id, startTime: at(11.5) }
+  expect((await save(owner, id, moved)).code).toBe('SUCCESS')
+  expect(newsOf(anna)).toContain(`11:00的预约已转给${berta.name}`)
+  expect(newsOf(berta)).toMatch(/的预约已转给您，.*11:30到店/)
+  await save(owner, id, { ...moved, status: 'CANCEL' })
+})
+
 test.each<[string, Partial<Booking>]>([
   ['结束时间', { startTime: at(16), endTime: at(16) }],
   ['门店可预约时间', { startTime: at(9), endTime: at(10) }],

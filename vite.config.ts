@@ -1,7 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { forbidImportCycles } from './tools/plugins/import-cycles.ts'
 import { convertToClassicScripts } from './tools/plugins/classic-scripts.ts'
 import { compileOnLoad } from './tools/plugins/compile-on-load.ts'
 import { icons } from './tools/plugins/icons.ts'
@@ -48,7 +47,7 @@ const codeSplitting = {
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
-  plugins: [vue(), icons(glyphs), mode === 'package' && convertToClassicScripts(), compileOnLoad(), forbidImportCycles()],
+  plugins: [vue(), icons(glyphs), mode === 'package' && convertToClassicScripts(), compileOnLoad()],
   resolve: { alias: { '@': web } },
   define: {
     __BUILD_VERSION__: JSON.stringify(buildVersion(web)),

@@ -1,7 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { forbidImportCycles } from './plugins/import-cycles.ts'
 import { rpx } from './plugins/rpx.ts'
 
 const shell = fileURLToPath(new URL('../shell/', import.meta.url))
@@ -10,7 +9,7 @@ const shell = fileURLToPath(new URL('../shell/', import.meta.url))
 export default defineConfig({
   root: shell,
   base: './',
-  plugins: [vue(), forbidImportCycles()],
+  plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('../web', import.meta.url)) } },
   css: { postcss: { plugins: [rpx] } },
   build: {

@@ -21,7 +21,7 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   const places = [0, 1, 2].includes(decimals) ? decimals : 2
 
   if (!places || !text.includes('.')) return Math.min(Math.max(parseInt(text) || 0, 0), limit)
-  const [whole, fraction] = text.replace(/[^\d.]/g, '').split('.')
+  const [whole, fraction = ''] = text.replace(/[^\d.]/g, '').split('.')
   const amount = `${whole || 0}.${fraction.slice(0, places)}`
   return Number(`${whole || 0}.${fraction}`) > limit ? limit : amount
 }

@@ -107,5 +107,5 @@ it('reads a staff record, or false when the server has none', async () => {
   expect(request).not.toHaveBeenCalled()
   request.mockResolvedValue({ code: 'FAIL' })
   expect(await getStaffUser({ merchantId: 1, id: 2 })).toBe(false)
-  expect(request.mock.calls[0][0]).toMatchObject({ url: '/user/1/user/2', not_managerRole: true })
+  expect(request.mock.calls[0]![0]).toMatchObject({ url: '/user/1/user/2', not_managerRole: true })
 })

@@ -1,14 +1,15 @@
-import { fenToYuan } from './money'
-import { readFigure } from './values'
+import { fenToYuan, moneyAdd } from './money'
+import { groupDigits, readFigure } from './values'
 import { metadata } from '../services'
 import type { Fen } from '../wire'
 
-const numberFormat = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
+/** Formats a number with at most two decimals, such as 12340.567 to "12,340.57". */
+export const formatNumber = (value: number) => groupDigits(moneyAdd(value))
 
 /** Formats an amount in fen without currency, such as 1234050 to "12,340.5". An unknown amount becomes "--". */
 export function formatAmount(fen?: Fen | null) {
   const amount = readFigure(fen)
-  return amount === undefined ? '--' : numberFormat.format(fenToYuan(amount))
+  return amount === undefined ? '--' : groupDigits(fenToYuan(amount))
 }
 
 /** Formats an amount in fen with currency, such as 1234050 to "¥12,340.5" and -5000 to "-¥50". An unknown amount becomes "--". */

@@ -50,7 +50,8 @@ for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; yea
 /** Converts a date to the lunar calendar. Returns `undefined` for years before 1950 and after 2060. */
 export function toLunar(year: number, month: number, day: number): LunarDay | undefined {
   const date = dayNumber(year, month, day)
-  const lunarYear = date < calendar[year - firstYear]?.start ? year - 1 : year
+  const newYear = calendar[year - firstYear]
+  const lunarYear = newYear && date < newYear.start ? year - 1 : year
   const found = calendar[lunarYear - firstYear]
   if (!found || year <= firstYear) return undefined
 

@@ -8,14 +8,14 @@ type Amount = number | Text
 type SameUnit<Money> = Money extends Fen ? (Money extends Yuan ? number : Fen) : Money extends Yuan ? Yuan : number
 
 function countDecimals(value: number) {
-  const [digits, exponent = 0] = String(value).split('e')
+  const [digits = '', exponent = 0] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - +exponent)
 }
 
 /** Multiplies two numbers until both are integers, because calculations with integers are exact. Also returns the factor. */
 function toIntegers(a: number, b: number) {
   const scale = 10 ** Math.max(countDecimals(a), countDecimals(b))
-  return [Math.round(a * scale), Math.round(b * scale), scale]
+  return [Math.round(a * scale), Math.round(b * scale), scale] as const
 }
 
 /** Adds two decimal numbers without a rounding error. */

@@ -32,7 +32,7 @@ const fixedLine = /^(\+\d{2}-)?0\d{2,3}-\d{7,8}$/
 export function isValidPhone(number: string | number, { type, code, merchantInterConfig }: PhoneOptions = {}) {
   const text = String(number)
   if (type === 'fixed') return fixedLine.test(text)
-  return (phonePatterns[chooseLocale(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
+  return (phonePatterns[chooseLocale(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']!).test(text)
 }
 
 /** Returns the link that calls a number. Removes "*" and "#", because such codes can change the phone's settings. */

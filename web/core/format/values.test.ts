@@ -27,7 +27,7 @@ it('copies records, with or without their values', () => {
   const date = new Date()
   const record = reactive({ value: 1, inner: { value: 2, b: [{ value: 3, date }] }, none: null })
   const copy = copyOf(record)
-  record.inner.b[0].value = 4
+  record.inner.b[0]!.value = 4
   expect(copy).toEqual({ value: 1, inner: { value: 2, b: [{ value: 3, date }] }, none: null })
   expect(deepCopy(record)).toEqual({ inner: { b: [{ date }] }, none: null })
   expect(() => deepCopy(undefined as never)).toThrow('error arguments')

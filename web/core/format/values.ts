@@ -1,5 +1,5 @@
-/** Formats a number: "12,345.5". Doesn't use `Intl.NumberFormat`, because its first use takes 50 ms on a phone. */
-export function groupDigits(value: number) {
+/** Formats a number, or a text with digits: "12,345.5". Doesn't use `Intl.NumberFormat`, because its first use takes 50 ms on a phone. */
+export function groupDigits(value: number | string) {
   const [whole = '', ...decimals] = String(value).split('.')
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')
 }
@@ -32,7 +32,7 @@ export function formatDuration(seconds: number) {
 export function uuid() {
   const digits = [...crypto.getRandomValues(new Uint8Array(36))].map(byte => byte & 15)
   digits[14] = 4
-  digits[19] = (digits[19] & 3) | 8
+  digits[19] = (digits[19]! & 3) | 8
   return digits.map(digit => digit.toString(16)).join('')
 }
 

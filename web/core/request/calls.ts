@@ -33,7 +33,7 @@ const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : 
 
 /** Returns a function that sends a request to an address such as "GET /bill/:id". Its arguments fill the path. */
 function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
-  const [method, path] = address.split(' ')
+  const [method = '', path = ''] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
 
   return <Content>(sent: Sent, pathValues?: number | string | object) => {

@@ -1,6 +1,6 @@
 /** Replaces names such as `:id` in a path with their values. Throws an error if a value would change the path. */
 export function fillPath(path: string, valueOf: (name: string) => unknown) {
-  const [segments, query] = path.split('?')
+  const [segments = '', query] = path.split('?')
   const filled = segments.replace(/:(\w+)/g, (_, name) => {
     const value = valueOf(name)
     const text = typeof value === 'number' || typeof value === 'string' ? String(value) : ''

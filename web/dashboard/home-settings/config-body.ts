@@ -20,7 +20,7 @@ export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
       enable: !!chosen.push?.enable,
       ...Object.fromEntries(listChoices('push', user).map(({ key }) => [key, chosen.push?.[key] ?? true])),
     },
-    dashboardVi: usesPhasePlans() ? phases : { user_month: phases.user_month },
+    dashboardVi: usesPhasePlans() ? phases : { user_month: !!phases.user_month },
     userConfigDashboards: modules.map(module => ({ module, isEnable: chosen.dashboardComponentOrder?.includes(module) ? 'Y' : 'N' })),
     optType: 'SAVE',
   }

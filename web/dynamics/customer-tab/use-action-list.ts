@@ -17,7 +17,7 @@ export type ListState = keyof typeof listStates
 const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId = -1 }: CustomerDetail): CustomerAction => ({
   ...action,
   remark: remark ? [remark] : [],
-  actionStatus: status === '已完成' ? 'FINISHED' : 'UNFINISHED',
+  actionStatus: status === listStates.finished ? 'FINISHED' : 'UNFINISHED',
   customerId: id,
   shopId,
 })

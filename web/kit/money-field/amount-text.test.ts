@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { parseFen, groupDigits, readAmount, toAmountText } from './amount-text'
+import { groupDigits } from '@/core/format/values'
+import { parseFen, readAmount, toAmountText } from './amount-text'
 
 test.each([
   ['1234.5', '1234.5', 123450],

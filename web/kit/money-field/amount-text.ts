@@ -15,6 +15,3 @@ export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yu
 
 /** Converts fen to a text for editing, such as 123400 to "1234". */
 export const toAmountText = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))
-
-/** Adds commas between thousands, such as "1234.5" to "1,234.5". */
-export const groupDigits = (text: string) => text.replace(/^-?\d+/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))

@@ -1,8 +1,7 @@
+import { formatNumber } from '@/core/format/amounts'
 import type { Figure, KpiRanking } from '@/core/records/kpi'
 import { metadata } from '@/core/services'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
-
-const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 
 /** Formats a result, such as "¥12,340.5" or "8个". It is "******" if the merchant hides the results of this KPI. */
 export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
@@ -10,5 +9,5 @@ export function formatResult(result: Figure | undefined, { kpiType, enableHideVa
   const number = Number(result || 0)
   if (!Number.isFinite(number)) return '--'
   const isCount = kpiTypes.find(({ code }) => code === kpiType)?.unit === 'count'
-  return isCount ? `${grouped.format(number)}个` : `${metadata.getCurrency() || '¥'}${grouped.format(number)}`
+  return isCount ? `${formatNumber(number)}个` : `${metadata.getCurrency() || '¥'}${formatNumber(number)}`
 }

@@ -1,4 +1,5 @@
 import { getReportFigures } from '../calls/reports'
+import { formatNumber } from '@/core/format/amounts'
 import { moneyMultiply } from '@/core/format/money'
 import type { KpiCode } from '@/core/records/kpi'
 import type { ReportItem, ReportKind, UserReport } from '@/core/records/report'
@@ -46,13 +47,12 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
   status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart)
 
-const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
 export const readFigures = (content: readonly ReportItem[]) =>
   content.filter(isFigure).map(({ title, code, value }) => ({
     title,
-    text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}`,
+    text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${formatNumber(Number(value) || 0)}`,
   }))
 
 /** Returns the questions of a report with the user's answers. Their ids are their positions. */

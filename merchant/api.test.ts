@@ -125,3 +125,16 @@ test('only pictures can be uploaded, and the server names them', async () => {
   })
   expect(sent.json().content).toEqual([expect.stringMatching(/^upload\/1001\/[\w-]+\.png$/)])
 })
+
+test('an upload with many fields is refused, also without a session', async () => {
+  const form = new FormData()
+  for (let place = 0; place < 20; place++) form.append(`field${place}`, 'x')
+  const request = new Request('http://localhost/', { method: 'POST', body: form })
+  const { statusCode } = await app.inject({
+    method: 'POST',
+    url: `/api/file/${lanxin}/mp_uploads`,
+    headers: { 'content-type': request.headers.get('content-type')! },
+    payload: Buffer.from(await request.arrayBuffer()),
+  })
+  expect(statusCode).toBe(413)
+})

@@ -94,8 +94,9 @@ interface MainServerOptions {
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
   app.setReplySerializer(reply => serialize(reply))
-  await app.register(websocket)
-  await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
+  // Without these limits, anyone could fill the memory: sockets only receive the word "ping", and uploads contain a few short fields.
+  await app.register(websocket, { options: { maxPayload: 1000 } })
+  await app.register(multipart, { limits: { fileSize: largestPicture, files: 9, fields: 9, fieldSize: 1000 } })
 
   applyFaults(app, backend.faults)
   const api = createApi(app, backend)

@@ -93,3 +93,9 @@ test('a push reaches only the phone on which the user is signed in', async () =>
   expect(everyBrowser.messages).toEqual([])
   for (const each of [socket, everyBrowser.socket]) each.terminate()
 })
+
+test('a long message ends the socket', async () => {
+  const { socket, closed } = await listen('/_/pushes?token=phone')
+  socket.send('x'.repeat(100_000))
+  await closed
+})

@@ -29,13 +29,13 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['no', /^[a-z\d]{0,12}$/i, '请输入12位以内的数字或字母'],
   ['gender', /^[FM]$/],
   ['birthYear', /^\d{4}$/],
-  ['birthDay', /^\d\d-\d\d$/],
+  ['birthDay', /^(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3[01])$/],
   ['birthType', /^[SL]$/],
   ['avatar'],
   ['sourceCode'],
   ['departmentNo'],
   ['remark'],
-  ['serviceCycle'],
+  ['serviceCycle', /^\d{1,4}$/],
 ]
 
 /** Returns the `ownFields` that a request contains. Refuses the request if one is wrong. */

@@ -158,3 +158,14 @@ test('an invalid customer is assigned to the employee who restores them', async 
   const [another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N')
   expect((await change(beautician, { customerIds: [another.id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
 })
+
+test('of two invalid customers with the same number, only one can be restored', async () => {
+  const ids = []
+  for (const name of ['一', '二']) {
+    const { content } = await ask<Customer>(owner, `POST ${path}/customer`, { name, mobile: '13911113333', shopId: 11 })
+    ids.push(content.id)
+    expect((await change(owner, { customerIds: [content.id], isInvalid: 'Y' })).code).toBe('SUCCESS')
+  }
+  expect((await change(owner, { customerIds: ids, isInvalid: 'N' })).code).toBe('ADD_CUSTOMER_MOBILE_EXISTS')
+  expect((await change(owner, { customerIds: [ids[0], ids[0]], isInvalid: 'N' })).code).toBe('SUCCESS')
+})

@@ -5,6 +5,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
+import { staffGiftsOf } from './gifts'
 import { posterCodesOf } from './poster-codes'
 
 const { ask, backend } = await openTestServer()
@@ -75,6 +76,14 @@ test('an order through a poster is credited, and taken back when it is cancelled
   controls.cancelOrder({ customer })
   expect((await summary()).balance).toBe(before)
   expect((await history())[0]).toMatchObject({ mode: 'ROLLBACK', balance: content[0].userProfit })
+})
+
+test('a poster only offers gifts of the employee', async () => {
+  const gifts = staffGiftsOf(salon)
+  const askForCode = (holding?: { id: number }) =>
+    ask(beautician, `GET /mall/${lanxin}/qr_code/?type=MALL_USER_PRESENT&userPresentId=${holding?.id}`)
+  expect((await askForCode(gifts.where(({ userId }) => userId === me.id)[0])).code).toBe('SUCCESS')
+  expect((await askForCode(gifts.where(({ userId }) => userId !== me.id)[0])).code).toBe('NOT_FOUND')
 })
 
 test('a payout needs the user’s own mobile and WeChat account, and the same request pays only once', async () => {

@@ -5,6 +5,8 @@ import { drawPng } from '../sign-in/captcha/png'
 import type { Salon } from '../salon/salon'
 import { perSalon } from '../salon/salon'
 import type { Uploads } from '../uploads'
+import { staffGiftsOf } from './gifts'
+import { mallItems } from './mall'
 
 /** What customers get when they scan a poster's code. `userId` is the employee who earns the commission. */
 export type Offer =
@@ -40,12 +42,13 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   return path
 }
 
-/** Reads the offer for which a code is requested. Returns `undefined` if its type is unknown. */
-export function readOffer(query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
-  const types: Record<PosterCodeType, Offer> = {
-    MALL_USER_PRESENT: { kind: 'gift', userId, holdingId: Number(query.userPresentId) },
+/** Reads the offer for which a code is requested. Returns `undefined` if there is no such offer, or if the gift belongs to a colleague. */
+export function readOffer(salon: Salon, query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
+  const [holdingId, itemId] = [Number(query.userPresentId), Number(query.id)]
+  const types: Record<PosterCodeType, Offer | false> = {
+    MALL_USER_PRESENT: staffGiftsOf(salon).get(holdingId)?.userId === userId && { kind: 'gift', userId, holdingId },
     MALL_USER_PROFIT: { kind: 'mall', userId },
-    MALL_ITEM_USER_PROFIT: { kind: 'item', userId, itemId: Number(query.id) },
+    MALL_ITEM_USER_PROFIT: mallItems.some(({ id }) => id === itemId) && { kind: 'item', userId, itemId },
   }
-  return Object.hasOwn(types, query.type ?? '') ? types[query.type as PosterCodeType] : undefined
+  return (Object.hasOwn(types, query.type ?? '') && types[query.type as PosterCodeType]) || undefined
 }

@@ -51,7 +51,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   forStaff<typeof getPromotionConfig>('GET /user/{merchantId}/profit_config', () => ok({ isWebcastEnable: 'Y' }))
 
   forStaff<typeof getGiftCode | typeof getMallCode>('GET /mall/{merchantId}/qr_code', ({ salon, me, query }) =>
-    ok(drawPosterCode(salon, uploads, found(readOffer(query, me.id)))),
+    ok(drawPosterCode(salon, uploads, found(readOffer(salon, query, me.id)))),
   )
   forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', liveRoom, ({ salon, me, body }) => {
     const { no } = found(listLiveRooms(salon).find(room => room.no === body.no))

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { delimiter } from 'node:path'
 import { test as playwrightTest } from '@playwright/test'
 import { startMerchant, type Merchant } from '../../tools/steps/merchant.mjs'
@@ -16,7 +17,8 @@ export const test = playwrightTest.extend<object, Servers>({
   packages: [({}, use, { workerIndex }) => use(`test-results/packages-${workerIndex}`), { scope: 'worker' }],
   merchant: [
     async ({ packages }, use) => {
-      const folders = process.env.WEB_ROOT ?? ['dist/web', 'dist/kit'].join(delimiter)
+      // The gallery's folder only exists if a test has needed it.
+      const folders = process.env.WEB_ROOT ?? ['dist/web', 'dist/kit'].filter(existsSync).join(delimiter)
       const merchant = await startMerchant({ PORT: '0', WEB_ROOT: folders, PACKAGES: packages, DEV: 'yes' })
       await use(merchant)
       await merchant.stop()

@@ -59,7 +59,8 @@ export const addDayPlans: DemoStep = (salon, random, now) => {
     const items = sold.length ? sold : due.slice(0, 1)
     if (!items.length || !random.chance(0.7)) continue
     const plan = findDayPlan(salon, booking)
-    const planned = [...plan.items, ...items]
+    const isPlanned = ({ item: [{ name }] }: DayItem) => plan.items.some(({ item }) => item[0].name === name)
+    const planned = [...plan.items, ...items.filter(item => !isPlanned(item))]
     saveDayPlan(salon, booking, {
       items: planned,
       purchaseKpi: addUpAmounts(planned),

@@ -40,6 +40,7 @@ import {
   comparePlanFigures,
   findAdviser,
   findCurrentPlan,
+  findEmployeeTargets,
   findPlanTargets,
   findRefusedPlan,
   lineKpis,
@@ -258,8 +259,8 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
         const { year, month } = scope
         const key = { userId, year, month }
         const current = findCurrentPlan(salon, key) ?? findRefusedPlan(salon, key)
-        // Leaves out the targets of a plan that isn't approved.
-        const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : undefined
+        // Until a plan is approved, the targets that the managers have set apply.
+        const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : findEmployeeTargets(salon, key)
         return {
           id: current?.id,
           userId,

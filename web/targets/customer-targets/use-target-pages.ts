@@ -32,6 +32,11 @@ export function useTargetPages<Query extends object, Content>(
     }
   })
 
+  watch(
+    () => JSON.stringify(query()),
+    () => ([step, skipped] = [1, 0]),
+  )
+
   function turnPage(page: number) {
     step = page < current.value ? -1 : 1
     skipped = 0

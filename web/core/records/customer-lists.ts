@@ -1,4 +1,4 @@
-import { asSent, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { asSent, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { numberOrText, oneOf, openShape } from '../request/body'
 import type { Id, Paging, YesNo } from '../wire'
 import { customer } from './customer'

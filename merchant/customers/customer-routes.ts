@@ -9,7 +9,7 @@ import type {
   searchCustomers,
 } from '@/core/calls/customers'
 import type { getDistributionCount } from '@/core/calls/figures'
-import { customerSearch, type DistributionSummary } from '@/core/records/customer-lists'
+import { customerSearch } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { calculateFigures, findCustomerParts } from './customer-page'
@@ -93,7 +93,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     // Ignores selected employees, because the response contains a count for each employee.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })
-    const detail = new Map<string, DistributionSummary['detail'][number]>()
+    const detail = new Map<string, { userNo: string; positionSeq: number; count: number }>()
     for (const { no: userNo, positionNo } of listed.flatMap(({ users }) => users)) {
       const positionSeq = positionNo === 'FIRST' ? 0 : 1
       const figure = detail.get(`${userNo}-${positionSeq}`) ?? { userNo, positionSeq, count: 0 }

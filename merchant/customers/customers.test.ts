@@ -33,7 +33,7 @@ test.each([
 
   const lists: [count: number | undefined, search: object][] = [
     ...summary.flatMap(({ classifyTypeCode, detail }) =>
-      detail.map(({ classifyCode, count }): [number, object] => [
+      detail.map(({ classifyCode, count }): [number | undefined, object] => [
         count,
         { ...scope, [classifyTypeCode === 'STAGE' ? 'stageCodes' : 'classifyCodes']: [classifyCode] },
       ]),
@@ -42,7 +42,7 @@ test.each([
     [await figure('num_of_distribution_new'), { ...scope, isNewDistribution: 'Y' }],
     [shares.noUserCount, { ...place, unabsorbedAdviser: 'Y' }],
     [shares.noSubOrThdUserCount, { ...place, unabsorbedUser: 'Y' }],
-    ...shares.detail.map(({ userNo, positionSeq, count }): [number, object] => [
+    ...shares.detail.map(({ userNo, positionSeq, count }): [number | undefined, object] => [
       count,
       { ...place, [positionSeq ? 'beauticianNos' : 'adviserNos']: [userNo] },
     ]),

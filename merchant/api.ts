@@ -93,8 +93,9 @@ export type Routes = (api: Api, backend: Backend) => void
  *
  * - Describe the request's body: `forStaff<typeof saveNote>('POST /note', noteChange, ({ body }) => …)`. Wrong types and unusual lengths
  *   are then refused, and all other fields are left out. Without a description, `body` is empty.
- * - Preventing duplicates is the server's task. If a response is lost, the app sends the same request again. The second one
- *   must not book, send or add anything twice, and is answered like the first one. See `isSentAgain` for texts.
+ * - Recognise repetitions where possible. The app looks for the record before it sends a request again after a lost response, but not
+ *   in all places. The second request must not book, send or add anything twice, and is answered like the first one. See `isSentAgain`
+ *   for texts.
  * - Check everything that can be refused first, then change: a refused request has changed nothing.
  * - Call `announceChange` if other employees' screens show the records.
  */

@@ -42,7 +42,8 @@ test('users signed in by mobile, through another system and in WeCom stay separa
   // Taps within this time count as a double tap.
   await page.waitForTimeout(300)
   await page.getByRole('button', { name: '资深美容师' }).click()
-  await expect(page.getByRole('button', { name: roles!.name })).toContainText('资深美容师')
+  // Not the button's name: the rows of the list contain the same name while the list closes.
+  await expect(person(page)).toContainText('资深美容师')
   await renewExpiredToken(page, merchant, roles!)
   await expect(known).toBeVisible()
   await page.goto(app)

@@ -1,3 +1,4 @@
+import { eventRules } from '../follow-ups/event-rules'
 import { goods } from './config/catalogue'
 import type { Bill, Customer } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
@@ -5,10 +6,6 @@ import { day, midnight } from '../salon/time'
 import { createConsultation } from './consultations'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
-
-/** Number of days after which the adviser asks for feedback: `itemCycle` after a service, `goodsCycle` after a purchase of goods. */
-const itemCycle = 7
-const goodsCycle = 30
 
 const textMessages: [status: string, content: string][] = [
   ['AUDIT_FINISHED', '【兰心美业】您该做下一次护理啦，欢迎预约到店。拒收请回复R'],
@@ -30,14 +27,14 @@ export const addActions: DemoStep = (salon, random, now) => {
 
   /** Adds to-dos to ask the customer about a service and a product of the bill. Leaves out to-dos that would be too far from today. */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
-    const afterService = midnight(consumeTime, itemCycle)
+    const afterService = midnight(consumeTime, eventRules.serviceFeedback)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {
       addToDo(customer, 'ITEM_CYCLE', afterService, { ext: { consumeTime, billId, items: [{ item: consumeList[0].item }] } })
     }
-    const afterPurchase = midnight(consumeTime, goodsCycle)
+    const afterPurchase = midnight(consumeTime, eventRules.goodsFeedback)
     const article = purchaseList.find(({ item: [{ id }] }) => goods.some(each => each.id === id))
     if (article && isNear(afterPurchase)) {
-      const ext = { consumeTime, billId, days: goodsCycle, items: [{ item: article.item }] }
+      const ext = { consumeTime, billId, days: eventRules.goodsFeedback, items: [{ item: article.item }] }
       addToDo(customer, 'GOODS_PURCHASE_CYCLE', afterPurchase, { ext })
     }
   }

@@ -2,19 +2,12 @@ import type { EpochMs } from '@/core/wire'
 import { cardTypes, coupons } from './config/catalogue'
 import { danger } from './config/models'
 import { createCustomerCoupon } from '../customers/coupons'
+import { eventRules } from '../follow-ups/event-rules'
 import { addUp } from '../salon/figures'
 import type { Customer, CustomerCoupon } from '../salon/records'
 import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
-
-/** Number of days without a visit after which a to-do "SERVICE_WARN" is added, and after which it is "SERVICE_DANGER" instead. */
-export const longAbsence = 60
-const veryLongAbsence = 90
-/** Number of days before the expiry of grades, courses and coupons when the system warns. */
-const gradeWarning = 30
-const rightsWarning = 30
-const couponWarning = 7
 
 /** Lists the dates around today, for example "03-18". */
 const datesAround = (now: EpochMs, from: number, until: number) =>
@@ -36,11 +29,11 @@ export const addEvents: DemoStep = (salon, random, now) => {
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
-    if (absentDays <= longAbsence) return addReturnEvent(customer, lastServiceTime)
+    if (absentDays <= eventRules.longAbsence) return addReturnEvent(customer, lastServiceTime)
     // The system creates this event only for members, not for people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
-    const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
-    const type = absentDays > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
+    const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, eventRules.longAbsence + 1), { lastServiceTime })
+    const type = absentDays > eventRules.veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
     // The event doesn't contain the date of the last visit. The app calculates it from `createTs` and `days`.
     const fields = { createTs: today, ext: { days: absentDays - 1 } }
     addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
@@ -51,7 +44,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (cameBack < midnight(now, -3)) return
     const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
     const lastServiceTime = visits.at(-1)?.submitTime
-    const from = midnight(lastServiceTime ?? now, longAbsence + 1)
+    const from = midnight(lastServiceTime ?? now, eventRules.longAbsence + 1)
     if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
@@ -77,14 +70,22 @@ export const addEvents: DemoStep = (salon, random, now) => {
       addToDo(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })
     }
 
-    const propertys = left.filter(course => course.invalidTime! < now + rightsWarning * day).sort((a, b) => a.invalidTime! - b.invalidTime!)
-    const isEnding = coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + couponWarning * day
+    const propertys = left
+      .filter(course => course.invalidTime! < now + eventRules.rightsWarning * day)
+      .sort((a, b) => a.invalidTime! - b.invalidTime!)
+    const isEnding =
+      coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + eventRules.couponWarning * day
     if (!propertys.length && !isEnding) return
     const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
     const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
-    const event = addEvent(customer, 'RIGHTS_REMIND', midnight(rightsInvalidTime, propertys.length ? -rightsWarning : -couponWarning), {
-      ext,
-    })
+    const event = addEvent(
+      customer,
+      'RIGHTS_REMIND',
+      midnight(rightsInvalidTime, propertys.length ? -eventRules.rightsWarning : -eventRules.couponWarning),
+      {
+        ext,
+      },
+    )
     addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
   }
 
@@ -103,10 +104,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const startTime = new Date(endTime).setFullYear(ends.getFullYear() - 1)
     const amount = addUp(bills.get(customer.id) ?? [], { from: startTime, until: now }).cash
     const needAmont = cardTypes.find(({ id }) => id === card.cardTypeId)!.price - amount
-    if (endTime > midnight(now, gradeWarning) || needAmont <= 0) return
+    if (endTime > midnight(now, eventRules.gradeWarning) || needAmont <= 0) return
     const ext = { startTime, endTime, amount, amountType: 'CASH_AMOUNT' }
-    const missing = { thresholdGradeRemind: gradeWarning, needType: 'KEEP_GRADE_LOW', needAmont }
-    const event = addEvent(customer, 'GRADE_REMIND', midnight(endTime, -gradeWarning), { ext: { ...ext, ...missing } })
+    const missing = { thresholdGradeRemind: eventRules.gradeWarning, needType: 'KEEP_GRADE_LOW', needAmont }
+    const event = addEvent(customer, 'GRADE_REMIND', midnight(endTime, -eventRules.gradeWarning), { ext: { ...ext, ...missing } })
     addToDo(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
   }
 

@@ -4,13 +4,11 @@ import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
+import { eventRules } from '../follow-ups/event-rules'
 import { addAnnotations, createLogWriter } from './logs'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
-
-/** Highest score of a bad review, in hundredths of a star. Bad reviews create an event. */
-const badScore = 299
 
 const praise = [
   '手法很舒服，全程没有推销，下次还来',
@@ -39,7 +37,7 @@ function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion
-  const isBad = score <= badScore
+  const isBad = score <= eventRules.badScore
   const assessment = salon.assessments.add({
     billId: bill.id,
     customerId: bill.customerId,
@@ -78,7 +76,7 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     if (random.chance(0.08) && bill.submitTime < today) {
       const score = random.pick([500, 500, 500, 450, 400, 250])
       const isGrade = !random.chance(0.8) && bill.submitTime < today - 30 * day
-      const text = random.pick(score <= badScore ? complaints : praise)
+      const text = random.pick(score <= eventRules.badScore ? complaints : praise)
       addReview(salon, bill, { score, text, isGrade }, Math.min(bill.settledTime! + 2 * hour, now), random, now)
     }
     if (random.chance(0.3) && bill.submitTime > today - 4 * day) {

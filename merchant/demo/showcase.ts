@@ -3,11 +3,11 @@ import { goods, packs, services } from './config/catalogue'
 import { createCustomerCoupon } from '../customers/coupons'
 import { updateCustomerTotal } from '../customers/customer-totals'
 import { setInvalid } from '../customers/invalid-customers'
+import { eventRules } from '../follow-ups/event-rules'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
 import { addSuccessfulConsultation, createConsultation } from './consultations'
-import { longAbsence } from './events'
 import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
@@ -264,6 +264,6 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   const regular = begin({ name: '江映雪', mobile: '13900000013' }, 3700)
   addTenYears(regular)
   const { lastServiceTime } = regular.customer
-  addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, longAbsence + 1), { lastServiceTime })
+  addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, eventRules.longAbsence + 1), { lastServiceTime })
   for (const { customer } of [full, twin, regular]) updateTotals(customer)
 }

@@ -6,7 +6,7 @@ import type { Id } from '@/core/wire'
 import { partOnDemand } from '@/kit/layer/part-on-demand'
 import { bus } from '@/runtime/bus'
 import { canChatWithCustomers, useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
-import { onRefresh } from '../home-sections/refresh'
+import { onRefresh } from './sections/refresh'
 import type { HomeTab } from './home-tab-bar.vue'
 import { useUnread } from './use-unread'
 

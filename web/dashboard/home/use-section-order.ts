@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { can } from '@/core/metadata/permissions'
 import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
-import { getSectionOrder } from '../home-settings/section-order'
+import { getSectionOrder } from './settings/section-order'
 
 /**
  * Returns the home page's sections in the user's order, without those that the user has hidden or may not see. The caller sets

@@ -8,7 +8,7 @@ import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { groupByDay } from '../group-by-day'
-import { markRead, messageOpener } from '../home-sections/push/open-message'
+import { markRead, messageOpener } from '../home/sections/push/open-message'
 import { withDays, type DatedMessage } from './dated-message'
 import { matchesFilter } from './filters'
 

@@ -3,11 +3,11 @@ import { overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
-import type { FunctionEntry } from '../tiles/functions'
-import { usageLists, type UsageRecord } from '../tiles/own-lists'
-import { useBadges } from '../tiles/use-badges'
-import { maxHomeApps, useFunctions } from '../tiles/use-functions'
-import { onRefresh } from '../home-sections/refresh'
+import type { FunctionEntry } from '../../tiles/functions'
+import { usageLists, type UsageRecord } from '../../tiles/own-lists'
+import { useBadges } from '../../tiles/use-badges'
+import { maxHomeApps, useFunctions } from '../../tiles/use-functions'
+import { onRefresh } from '../sections/refresh'
 
 export interface WorkSpaceProps {
   user: SignedInUser

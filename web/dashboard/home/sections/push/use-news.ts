@@ -1,12 +1,12 @@
 import { computed, watch } from 'vue'
-import { getCrmMessages } from '../../calls/push'
+import { getCrmMessages } from '../../../calls/push'
 import { daysAgo } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { withDays } from '../../notifications/dated-message'
+import { withDays } from '../../../notifications/dated-message'
 import { onRefresh } from '../refresh'
 
 export interface NewsProps {

@@ -1,4 +1,4 @@
-import { updateCrmMessages } from '../../calls/push'
+import { updateCrmMessages } from '../../../calls/push'
 import type { CrmMessage } from '@/core/records/push'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'

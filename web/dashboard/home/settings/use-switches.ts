@@ -4,7 +4,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { message, metadata } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
-import { fetchUserConfig, useUserConfig } from '../home/use-user-config'
+import { fetchUserConfig, useUserConfig } from '../use-user-config'
 import { listChoices, type ChoiceType } from './choices'
 import { toConfigBody } from './config-body'
 

@@ -2,9 +2,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
-import { recordUse } from '../tiles/own-lists'
-import { startFunctions } from '../tiles/test-functions'
-import { useFunctions } from '../tiles/use-functions'
+import { recordUse } from '../../tiles/own-lists'
+import { startFunctions } from '../../tiles/test-functions'
+import { useFunctions } from '../../tiles/use-functions'
 import { useWorkSpace } from './use-work-space'
 
 const user: SignedInUser = { id: 9, managerRole: 'FIRST', groupNo: 'G1' }

@@ -1,6 +1,6 @@
 import { isRecord } from '@/core/json'
 import type { Id } from '@/core/wire'
-import { storedValue } from '../stored-value'
+import { storedValue } from '../../stored-value'
 
 /** A section of the home page. `showSwitch` tells whether the user has switched it on. */
 export interface ModuleSortEntry {

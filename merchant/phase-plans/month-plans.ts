@@ -109,4 +109,4 @@ export const compareFigures = <Name extends PlanKpi>(
   targets: Partial<PlanTargets> | undefined,
   results: PlanTargets,
 ) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
-export const comparePlanFigures = (targets: PlanTargets | undefined, results: PlanTargets) => compareFigures(planKpis, targets, results)
+export const comparePlanFigures = (targets: Partial<PlanTargets>, results: PlanTargets) => compareFigures(planKpis, targets, results)

@@ -16,7 +16,7 @@ const longestName = 13
  * response was lost.
  */
 function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }: SavedShift): Shift | undefined {
-  if (id) return found(shiftsOf(salon).get(id))
+  if (id) return found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0])
   return shiftsOf(salon).where(
     each =>
       each.status === 'NORMAL'

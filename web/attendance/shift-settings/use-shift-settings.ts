@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
@@ -58,19 +58,23 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   let staysOpen = false
+  /** The stored shifts as they were right before saving. */
+  let current: ShiftConfig[] = []
 
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
-      const saved = await loadShifts(shopId)
-      addIdsOfSavedShifts(draft.value.shifts, saved)
-      return toInput(saved)
+      current = await loadShifts(shopId)
+      addIdsOfSavedShifts(draft.value.shifts, current)
+      return toInput(current)
     },
-    validate({ shifts }) {
-      const gone = shifts.find(({ id }) => id && !answer.value?.some(each => each.id === id))
-      return gone ? goneText(gone) : findMistake(shifts)
+    validate: ({ shifts }) => findMistake(shifts),
+    async send({ shifts }) {
+      const gone = shifts.find(({ id }) => id && !current.some(each => each.id === id))
+      if (!gone) return whileLoading(saveShiftConfig(shifts))
+      message.showToast({ title: goneText(gone) })
+      return false
     },
-    send: ({ shifts }) => whileLoading(saveShiftConfig(shifts)),
     onSaved: () => message.showToast({ title: '班次设置成功' }),
     close: () => (staysOpen ? undefined : router.back()),
   })
@@ -103,7 +107,8 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
 
   return {
     draft,
-    failure,
+    /** The error message if the shifts couldn't be loaded. If only a later reload fails, the form stays visible. */
+    failure: computed(() => (answer.value ? '' : failure.value)),
     isFirstLoad: () => loading.value && !answer.value,
     reload,
     add: () => void draft.value.shifts.push(createShift()),

@@ -186,6 +186,7 @@ test('a repeated save adds a shift once; planned days take over its new times', 
   expect(planned.plan.shift).toMatchObject({ checkOutTime: '19:30' })
   expect((await ask(adviser, `DELETE ${shifts}/${id}`)).code).toBe('AUTHORITY_FAIL')
   expect((await ask(owner, `DELETE ${shifts}/${id}`)).code).toBe('SUCCESS')
+  expect((await ask(owner, `POST ${shifts}`, [{ ...weekend, id }])).code).toBe('NOT_FOUND')
   expect(await list()).toMatchObject([{ status: 'DELETED' }])
 })
 

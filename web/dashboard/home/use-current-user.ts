@@ -11,8 +11,10 @@ export const roleNotFound = '亲，未找到该角色，它可能已经被管理
 /** Loads the signed-in user with role and shops. Until then, the stored user is shown. */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
-  /** The user's own shop. For head office, the shops that are assigned to the user, or all shops. */
-  const shops = shallowRef<Shop[]>([])
+  /** The user's own shop. For head office, the shops that are assigned to the user, or all shops. `undefined` until they have loaded. */
+  const shops = shallowRef<Shop[]>()
+  /** Whether the user belongs to head office, and the merchant has no shop yet. */
+  const isWithoutShop = computed(() => !user.value.shopId && shops.value?.length === 0)
   /** Shop whose data the sections show. */
   const shopId = ref<Id | undefined>(user.value.shopId || undefined)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
@@ -29,9 +31,10 @@ export function useCurrentUser() {
       shopId.value = known.shopId
     } else {
       const assigned = metadata.getShopAssigned()
-      shops.value = assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
-      if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id
-      user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
+      const offered = assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
+      shops.value = offered
+      if (!offered.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? offered[0]?.id
+      user.value = { ...known, shopAssigned: offered.map(({ id }) => id) }
     }
     if (!known.status) throw new Error('The staff record was refused')
   })
@@ -47,7 +50,7 @@ export function useCurrentUser() {
     },
   )
 
-  return { user, level, shops, shopId, failure, load }
+  return { user, level, shops, isWithoutShop, shopId, failure, load }
 }
 
 /** If the position that the user last worked in has been removed, tells the user and stores the current position. */

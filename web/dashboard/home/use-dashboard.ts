@@ -22,14 +22,14 @@ const maxPullTime = 1500
 /** State that the sections of the home page share. Also reloads the sections when the page is shown again. */
 export function useDashboard() {
   const person = useCurrentUser()
-  const { user, shopId, shops, level } = person
+  const { user, shopId, shops, isWithoutShop, level } = person
   const { config, loadConfig } = useUserConfig(user)
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
   useLaunchCode()
 
   const place = computed(() => {
-    const shop = user.value.shopId ? shops.value[0]?.name : '总部'
+    const shop = user.value.shopId ? shops.value?.[0]?.name : '总部'
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
@@ -78,5 +78,5 @@ export function useDashboard() {
   })
   void loadAll()
 
-  return { user, shopId, failure: person.failure, load: loadAll, place, config, workStatus, roles, selectShopData, pullDown }
+  return { user, shopId, isWithoutShop, failure: person.failure, load: loadAll, place, config, workStatus, roles, selectShopData, pullDown }
 }

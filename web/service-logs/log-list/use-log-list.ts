@@ -37,7 +37,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
       const sent = query.value
       const reply = await getWaitLogs({ ...sent, ...page })
       const { logs, logFillStatus } = reply.content ?? {}
-      if (logFillStatus && sent === query.value) status.value = { of: sent, ...logFillStatus }
+      if (reply.content && sent === query.value) status.value = { of: sent, ...logFillStatus }
       return { ...reply, content: logs }
     },
     { pageSize: 10, of: ['log', 'customer'] },

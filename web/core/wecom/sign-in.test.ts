@@ -16,7 +16,7 @@ function make(answers: Record<string, object>) {
   return { ...core, asked, ...createSignIn(core) }
 }
 
-const roles = { code: 'SUCCESS', content: [role(1, 'N'), role(2, 'Y')] }
+const roles = { code: 'SUCCESS', content: [{ positionNo: 'FIRST' }, role(1, 'N'), role(2, 'Y')] }
 const unknown = { code: 'ACCOUNT_NOT_FOUND', content: null }
 
 test('a code brings the WeCom user, their roles and a session', async () => {

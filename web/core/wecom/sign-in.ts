@@ -43,8 +43,12 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles()
   }
 
-  const requestRoles = (wecomUserId: string) =>
-    sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params: { wecomUserId, optType: '' } })
+  /** Requests the WeCom user's roles. Leaves out those without an employee. */
+  async function requestRoles(wecomUserId: string) {
+    const params = { wecomUserId, optType: '' }
+    const reply = await sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params })
+    return reply && { ...reply, content: reply.content?.filter(({ user }: Partial<WecomRole>) => user?.id) }
+  }
 
   /** Loads and stores the roles that the user can change to, without signing in. */
   async function loadRoles(wecomUserId: string) {

@@ -1,5 +1,6 @@
 import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { failureText } from '@/core/format/failure-text'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import type { Booking } from '@/core/records/booking'
@@ -24,10 +25,11 @@ const hasBill = (id: Id) =>
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {
   const { id } = known
   const { shopId, customerId } = known.shopId ? { ...known, shopId: known.shopId } : await latest
+  let customerFailure: string | undefined
   const asked = customerId
     ? getCustomerDetail({ id: customerId })
         .then(reply => contentOf(reply) ?? undefined)
-        .catch(() => undefined)
+        .catch(reason => void (customerFailure = failureText(reason)))
     : undefined
   const [booking, customer, shop, isBilled, statusColors] = await Promise.all([
     latest,
@@ -38,7 +40,8 @@ export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['app
   ])
   const { user } = await metadata.get(['user'])
   return {
-    customer,
+    customer: customer ?? undefined,
+    customerFailure,
     shop: { ...shop, customerId, changed: id },
     hasBill: isBilled,
     colors: statusColors,

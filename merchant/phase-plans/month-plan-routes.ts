@@ -26,12 +26,12 @@ import type { Routes, StaffCall } from '../api'
 import { keywordFilter } from '../customers/keyword'
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../replies'
-import type { Bill, Staff } from '../salon/records'
+import type { Bill, Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { wasEmployedAfter } from '../salon/staff'
 import { groupBy } from '../salon/table'
 import { listOf } from '../scope'
-import { seesCustomer, seesShop } from '../sign-in/roles'
+import { opensCustomer, seesCustomer, seesShop } from '../sign-in/roles'
 import { findBillsOfMonth, parseScope, type MonthScope } from '../targets/employees'
 import { listCustomerResults, markFinishedItems } from './customer-results'
 import {
@@ -161,7 +161,10 @@ function replyWithPlan(call: StaffCall<unknown>) {
   if (!plan) return ok(null)
   const { viTag, queryParam, pageSize } = call.query as Record<string, string | undefined>
   const phases = listOf(viTag)
-  const isFound = queryParam ? keywordFilter(queryParam) : () => true
+  const matches = queryParam ? keywordFilter(queryParam) : () => true
+  /** Customers who belong to colleagues now are only found by name, because a search would otherwise reveal their mobile number. */
+  const isFound = (customer: Customer) =>
+    matches(opensCustomer(call.me, call.role, customer) ? customer : { ...customer, no: '', mobile: '' })
   const customers = plan.customers.filter(
     ({ customerId, viTags }) =>
       (!phases.length || viTags.some(code => phases.includes(code))) && isFound(call.salon.customers.get(customerId)!),

@@ -39,3 +39,15 @@ test('an adviser links a contact to a customer', async () => {
   expect(relation).toMatchObject({ weCustomer: { id: contact.id }, customer: { id } })
   expect((await ask(beautician, `GET ${path}?weComUserId=${weComUserId}`)).code).toBe('AUTHORITY_FAIL')
 })
+
+test('a search of contacts doesn’t reveal the mobile number of a colleague’s customer', async () => {
+  const { contacts, customers, staff } = salon
+  const [{ id: userId }] = staff.where(({ mobile }) => mobile === beautician.mobile)
+  const [{ qyrCustomerId }] = contacts.where(each => each.qyrUserId === userId && !!each.qyrCustomerId)
+  const customer = customers.get(qyrCustomerId!)!
+  const search = async () =>
+    (await ask<object[]>(beautician, `GET ${path}?keyword=${customer.mobile}`)).content.length
+  expect(await search()).toBe(1)
+  Object.assign(customer, { users: customer.users.filter(({ positionNo }) => positionNo !== 'SECOND'), isPolling: 'N' })
+  expect(await search()).toBe(0)
+})

@@ -5,7 +5,7 @@ import { classesOf } from '../customers/customer-search'
 import { Refusal } from '../replies'
 import type { Contact, Customer } from '../salon/records'
 import { listOf } from '../scope'
-import { seesShop } from '../sign-in/roles'
+import { opensCustomer, seesShop } from '../sign-in/roles'
 import type { Wecom } from '../sign-in/wecom-users'
 import { weComTag } from './tags'
 
@@ -56,7 +56,11 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
-  const customerOf = ({ qyrCustomerId }: Contact) => salon.customers.get(qyrCustomerId!)
+  /** Returns the linked customer, if the user may see them. Otherwise, searches would reveal the mobile number and other data. */
+  const customerOf = ({ qyrCustomerId }: Contact) => {
+    const customer = salon.customers.get(qyrCustomerId!)
+    return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined
+  }
   const found = salon.contacts.where(
     contact => staff.has(contact.qyrUserId) && wanted.every(([name, value]) => filters[name](contact, value, customerOf(contact))),
   )

@@ -45,8 +45,7 @@ test('a search of contacts doesn’t reveal the mobile number of a colleague’s
   const [{ id: userId }] = staff.where(({ mobile }) => mobile === beautician.mobile)
   const [{ qyrCustomerId }] = contacts.where(each => each.qyrUserId === userId && !!each.qyrCustomerId)
   const customer = customers.get(qyrCustomerId!)!
-  const search = async () =>
-    (await ask<object[]>(beautician, `GET ${path}?keyword=${customer.mobile}`)).content.length
+  const search = async () => (await ask<object[]>(beautician, `GET ${path}?keyword=${customer.mobile}`)).content.length
   expect(await search()).toBe(1)
   Object.assign(customer, { users: customer.users.filter(({ positionNo }) => positionNo !== 'SECOND'), isPolling: 'N' })
   expect(await search()).toBe(0)

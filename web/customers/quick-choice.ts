@@ -12,7 +12,7 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 /** The shop, department and employees whose customers the customer pages show. */
 export type QuickChoice = ShopBarSelection
 
-/** The choice that the customer pages share. It isn't stored, because it only lasts until the user leaves these pages. */
+/** The last choice, shared by all customer pages. Only kept in memory, because it is forgotten when the user leaves these pages. */
 const shared = perUser(() => shallowRef<QuickChoice>())
 
 /**

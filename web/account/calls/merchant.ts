@@ -5,7 +5,7 @@ import type { Id, Paging } from '@/core/wire'
 import { nothing } from '@/core/calls/convert'
 import { fetchMerchantInfo } from '@/core/calls/signed-in'
 
-/** Loads the record of the current merchant. `metadata.getMerchant` calls this and stores the record. */
+/** Loads the record of the current merchant. `metadata.getMerchant` returns the stored record instead. */
 export const getMerchantInfo = (query?: object) => fetchMerchantInfo(request, query)
 
 export interface SystemVersionNote extends RecordOf<typeof versionNote> {}

@@ -43,14 +43,14 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let lookup = Promise.resolve(true)
   const startLookup = () => (lookup = probeMerchant())
 
-  /** Resolves with whether the number in the form can sign in. Waits for the lookup, and starts it if the user was still typing. */
+  /** Returns whether the user can sign in with the typed number. If the number hasn't been looked up yet, does that first. */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)
     return loading.value ? lookup : startLookup()
   }
 
-  /** Looks up the account of the mobile number. Shows the result and resolves with whether the account can sign in. */
+  /** Looks up the account of the typed number, and shows the result. Returns whether the user can sign in with it. */
   async function probeMerchant() {
     if (mark.value === 'verified') return true
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')

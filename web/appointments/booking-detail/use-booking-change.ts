@@ -36,8 +36,8 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   })
   const plan = useBooking(form.draft, shop)
 
-  // Start and end belong together: they are either both the user's or both those of the new version. Runs before the form takes over the
-  // new version ("sync").
+  // If the booking has changed on the server, the form would update start and end separately. This keeps both if the user has changed
+  // one of them, and otherwise updates both. It has to compare them before the form is updated ("sync").
   watch(
     booking,
     ({ startTime, endTime }, before) => {

@@ -68,8 +68,8 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   }
 
   const lengthOf = (choice: BookingChoice) => getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours)
-  /** The time that the services need, in milliseconds, if the booking is shorter. */
-  const missedLength = computed(() => {
+  /** If the booking is too short for its services, the length that they need, in milliseconds. */
+  const neededLength = computed(() => {
     const needed = lengthOf(draft.value.choice)
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
@@ -88,7 +88,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const isBusy = computed(() => !!ofChosen.value?.isBusy)
   const busyUntil = computed(() => ofChosen.value?.busyUntil)
 
-  return { day, setTime, setDay, setServices, missedLength, find, isBusy, busyUntil, loadDay, book, failure }
+  return { day, setTime, setDay, setServices, neededLength, find, isBusy, busyUntil, loadDay, book, failure }
 }
 
 export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${formatMinutes(toMinutes(until))}` : ''}`
@@ -115,8 +115,8 @@ export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings
   }
 }
 
-/** Converts times of the picker, such as "10:30", to timestamps on a day. */
-export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span => ({
+/** Converts a start and an end such as "10:30" to timestamps on the given day. */
+export const toSpanOnDay = (day: EpochMs, { start, end }: { start: string; end: string }): Span => ({
   start: timeAt(day, toMinutes(start)),
   end: timeAt(day, toMinutes(end)),
 })

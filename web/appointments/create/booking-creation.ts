@@ -9,7 +9,7 @@ import { loadLatestBooking } from '../latest-booking'
 /** Two bookings with the same values in these fields are the same booking, because nobody can have two bookings at the same time. */
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
-/** Returns `create`, which sends a new booking and, after a lost response, finds it instead of booking again. */
+/** Returns `create`, which adds a booking. Called again after a lost response, it updates the added booking instead of adding another. */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({
     create: createBooking,

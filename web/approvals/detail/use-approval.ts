@@ -11,7 +11,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { showFailure } from '@/kit/requests/show-failure'
 import { usePageOpen } from '@/runtime/page'
 import { findKind } from '../kinds/kinds'
-import { showDecided } from '../show-decided'
+import { showDecision } from '../show-decision'
 import { isPending, type Decision } from '../states'
 
 /** Code of a role whose members approve some operations instead of the usual approvers. */
@@ -72,7 +72,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const { save: decide, saving } = useSave(async (optType: Decision) => {
     const decided = record.value
     const reply = await decideApprovals({ recordIds: [current.value], optType })
-    if (reply.code === 'SUCCESS') showDecided(reply.message, decided)
+    if (reply.code === 'SUCCESS') showDecision(reply.message, decided)
     return reply
   }, showNextApproval)
 

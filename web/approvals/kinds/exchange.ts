@@ -19,7 +19,7 @@ const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
-  // `NaN` if an amount is missing, which is shown as "--".
+  // If an amount is missing, the total is `NaN`, which is shown as "--".
   const total = items.reduce((sum, item) => sum + (sizeOf(item) ?? NaN), 0)
   return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(total)}`
 }

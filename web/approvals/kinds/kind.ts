@@ -30,7 +30,7 @@ export interface ApprovalDetail {
 
 export interface ApprovalKind {
   name: string
-  /** A shorter name, for messages. */
+  /** Shorter name of the operation, used in messages. */
   shortName?: string
   codes: string[]
   /** Describes the operation for the list: in one sentence, or in several lines with labels. */
@@ -38,8 +38,8 @@ export interface ApprovalKind {
   detail(record: Approval): ApprovalDetail
 }
 
-/** Describes what was decided in a few words, such as "许知夏 退款 ¥4,930". */
-export function describeBriefly(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
+/** Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". */
+export function describeApplication(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
   const [[, amount = ''] = []] = detail(record).amounts ?? []
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
 }

@@ -2,8 +2,8 @@ import { formatTime } from '@/core/format/dates'
 import { formatAmount, money } from '@/core/format/amounts'
 import { findUser, firstText, payChannelName, paymentNames, shopName, type ApprovalKind } from './kind'
 
-/** Adds the lines that are known to the summary of a refund. */
-const withLines = (text: string, lines: [label: string, text?: string][]) => [
+/** Returns the summary of a refund: a description, followed by the lines that have a text. */
+const summarizeRefund = (text: string, lines: [label: string, text?: string][]) => [
   ['操作内容：', text] as [string, string],
   ...lines.filter((line): line is [string, string] => !!line[1]),
 ]
@@ -15,7 +15,7 @@ export const paymentRefund: ApprovalKind = {
   codes: ['LS103'],
 
   summary: ({ content = {} }) =>
-    withLines(`退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`, [
+    summarizeRefund(`退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`, [
       ['顾客：', content.customer?.name],
     ]),
 
@@ -41,7 +41,7 @@ export const orderRefund: ApprovalKind = {
   codes: ['YX101'],
 
   summary: ({ content = {} }) =>
-    withLines(`操作订单【${content.no ?? ''}】的退款`, [
+    summarizeRefund(`操作订单【${content.no ?? ''}】的退款`, [
       ['顾客：', content.customer?.name],
       ['退款金额：', content.actualPay === undefined ? undefined : money(content.actualPay)],
     ]),

@@ -9,7 +9,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { onPageShow } from '@/runtime/page'
 import { approvalKinds } from '../kinds/kinds'
-import { showDecided } from '../show-decided'
+import { showDecision } from '../show-decision'
 import type { Decision } from '../states'
 
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
@@ -46,7 +46,7 @@ export function useApprovalList() {
       const reply = await getApprovals(toQuery(page))
       if (reply.content) waiting.value = countByKind(reply.content.quantityList)
       const list = reply.content?.list
-      // Waiting approvals have no further pages, whatever the server counts.
+      // Waiting approvals are loaded all at once. The server's count is ignored, because a greater number would request another page.
       return { ...reply, content: list, count: isWaiting.value ? list?.length : reply.count }
     },
     { of: 'approval' },
@@ -73,7 +73,7 @@ export function useApprovalList() {
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const reply = await whileLoading(decideApprovals({ recordIds, optType }))
-    if (reply.code === 'SUCCESS') showDecided(reply.message, record)
+    if (reply.code === 'SUCCESS') showDecision(reply.message, record)
     return reply
   })
 

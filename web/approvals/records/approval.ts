@@ -14,7 +14,7 @@ type ApprovalStatus =
 
 export type Texts = string | string[]
 
-/** The id and name of another record, of which either can be missing. */
+/** Id and name of a customer or an employee. Each of them can be missing. */
 const partialRecord = shape({ id: optional(id), name: optional(text) })
 
 /** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */
@@ -50,7 +50,7 @@ const debtDetails = shape({
 })
 
 const paymentDetails = shape({
-  /** Number of the payment at the payment provider. */
+  /** Transaction number at the payment provider. */
   outTradeNo: optional(text),
   channel: optional(text),
   billThdPayment: optional(
@@ -97,7 +97,7 @@ const approvalContent = shape({
   billNo: optional(text),
   bill: optional(shape({ no: optional(text), shopId: optional(id) })),
   billBody: optional(shape({ sourceBillNo: optional(text), sourceBillId: optional(id) })),
-  /** Type of the bill that is undone, or codes of the payment methods that are refunded. */
+  /** If a bill is undone, its type. If a payment is refunded, the codes of its payment methods. */
   type: optional(asSent<Texts>),
   amount: optional(fen),
   remark: optional(asSent<Texts>),
@@ -140,17 +140,17 @@ const approvalParams = shape({
 export interface Approval extends RecordOf<typeof approval> {}
 export const approval = shape({
   id,
-  /** Code of the operation. Each one has a file in `web/approvals/kinds/`. */
+  /** Code of the operation, such as "LS103". The files in `web/approvals/kinds/` describe the operations. */
   code: text,
   status: code<ApprovalStatus>,
-  /** Id of the employee who applied. */
+  /** Id of the employee who made the application. */
   userId: optional(id),
   /** "Y" if the operation needed no approval and has already been carried out. */
   isAuto: optional(yesNo),
   createTs: optional(time),
   lastUpdateTs: optional(time),
   remark: optional(asSent<Texts>),
-  /** Id of the employee who decided. `authRemark` is the reason for the decision. */
+  /** Id of the employee who approved or refused the application. `authRemark` is the reason. */
   authUserId: optional(id),
   authRemark: optional(asSent<Texts>),
   errorMsg: optional(asSent<Texts>),
@@ -165,10 +165,10 @@ export const approvalList = shape({
   quantityList: list(shape({ code: text, count: needed(number) })),
 })
 
-/** Says who can approve a kind of operation. */
+/** Setting that determines who can approve an operation. */
 export interface ApprovalSetting extends RecordOf<typeof approvalSetting> {}
 export const approvalSetting = shape({ code: text, type: optional(text), roleCodes: optional(list(text)) })
 
-/** The user's decision on applications: approved ("audit") or refused. */
+/** Request that approves ("audit") or refuses applications. */
 export interface Decision extends RecordOf<typeof decision> {}
 export const decision = shape({ recordIds: list(numberOrText), optType: oneOf('audit', 'refuse') })

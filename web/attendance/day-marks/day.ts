@@ -2,7 +2,7 @@ import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext, type Fault } from './marks'
-import { shiftClock } from './shift-clock'
+import { formatShiftTime } from './format-shift-time'
 
 interface CheckEntry {
   name: string
@@ -32,7 +32,7 @@ const notices = { holiday: '全员公休', dayOff: '今日休假！', none: '抱
 const noTime = '--:--'
 
 const shiftText = ({ shift }: Partial<ShiftSchedule>) =>
-  `${shift?.name ?? ''} ${shiftClock(shift?.checkInTime)} ~ ${shiftClock(shift?.checkOutTime)}`
+  `${shift?.name ?? ''} ${formatShiftTime(shift?.checkInTime)} ~ ${formatShiftTime(shift?.checkOutTime)}`
 
 function describeCheck(name: string, time: EpochMs | null | undefined, { status }: AttendanceRecord, fault?: string): CheckEntry {
   if (time) return { name, time: formatTime(time, 'HH:mm'), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }

@@ -1,6 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
-import { shiftClock } from './shift-clock'
+import { formatShiftTime } from './format-shift-time'
 
 export interface AttendanceDay {
   day: Day
@@ -52,7 +52,7 @@ function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: b
 /** Whether an employee who should be at work now hasn't checked in. `clock` is the time in the salon, such as "09:05". */
 export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { today }: CalendarContext, clock: string) {
   const start = schedule?.type === 'NORMAL' && schedule.shift?.checkInTime
-  return day === today && !!start && shiftClock(start) < clock && (!record || record.checkStatus === 'REMARK')
+  return day === today && !!start && formatShiftTime(start) < clock && (!record || record.checkStatus === 'REMARK')
 }
 
 /** Returns an employee's shift or day off on a day, and irregularities such as being late. */

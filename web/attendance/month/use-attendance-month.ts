@@ -72,7 +72,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const users = useModel('user')
   const employeeName = computed(() => users.value.find(({ id }) => id === employeeId)?.name ?? answer.value?.userName ?? '')
 
-  /** Saves the remark of a day. Uses the latest record of the day, unless the page shows another month in the meantime. */
+  /** Saves a remark on the day `opened`. Uses the latest record of that day or, if the page shows another month by now, `opened` itself. */
   const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {
     const { day } = opened
     const { record, schedule } = records.value.has(day) ? attendanceOn(day) : opened

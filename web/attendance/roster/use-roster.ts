@@ -28,6 +28,7 @@ export interface RosterRow {
 /** Head office is offered like a shop, because it has employees, too. */
 const headOffice = { id: 0, name: '总部' }
 
+/** Returns an employee's planned shift and attendance record of a day. */
 export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay => ({
   day,
   schedule: schedules.get(day),

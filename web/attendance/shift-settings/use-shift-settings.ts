@@ -58,7 +58,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   let staysOpen = false
-  /** The stored shifts as they were right before saving. */
+  /** The shifts on the server, loaded right before saving. Shows which shifts a colleague has deleted. */
   let current: ShiftConfig[] = []
 
   const { draft, isChanged, markSaved, save } = useForm({
@@ -78,7 +78,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     onSaved: () => message.showToast({ title: '班次设置成功' }),
     close: () => (staysOpen ? undefined : router.back()),
   })
-  // Runs before the form takes over the reloaded shifts ("sync"), which would otherwise appear twice.
+  // New shifts need their ids before the form merges the reloaded shifts into the draft ("sync"). Otherwise they would appear twice.
   watch(answer, saved => addIdsOfSavedShifts(draft.value.shifts, saved ?? []), { flush: 'sync' })
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
@@ -97,8 +97,9 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     if (!hadChanges) markSaved()
   }
 
-  /** Changes a shift in the form, where it can be another object after a reload. If a colleague has deleted it, shows a message. */
-  function change(shift: SavedShift, changes: Partial<SavedShift>) {
+  /** Changes a shift in the form. If a colleague has deleted it, shows a message. Returns whether the shift still exists. */
+  function changeShift(shift: SavedShift, changes: Partial<SavedShift>) {
+    // After a reload, the form contains a new object for the same shift.
     const current = draft.value.shifts.find(each => each === shift || (!!shift.id && each.id === shift.id))
     if (current) Object.assign(current, changes)
     else message.error(goneText(shift))
@@ -107,16 +108,16 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
 
   return {
     draft,
-    /** The error message if the shifts couldn't be loaded. If only a later reload fails, the form stays visible. */
+    /** Error message if the shifts could never be loaded. Empty if only a reload has failed, so that the form stays visible. */
     failure: computed(() => (answer.value ? '' : failure.value)),
     isFirstLoad: () => loading.value && !answer.value,
     reload,
     add: () => void draft.value.shifts.push(createShift()),
     remove,
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
-    setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) => change(shift, { ...noWindows, checkInTime, checkOutTime }),
+    setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) => changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
-      if (!change(shift, windows)) return
+      if (!changeShift(shift, windows)) return
       staysOpen = true
       await save()
       staysOpen = false

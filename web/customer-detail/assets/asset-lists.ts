@@ -9,7 +9,7 @@ export interface Purchase {
   assets: CustomerProperty[]
 }
 
-/** The groups in which assets are listed, with their headings. */
+/** Headings of the groups in which a customer's assets are listed. */
 export const groupNames = { unused: '未使用', used: '已使用', expired: '已过期' }
 type GroupKey = keyof typeof groupNames
 
@@ -29,6 +29,7 @@ export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }:
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
+/** Returns the group in which an asset is listed at the time `at`. */
 function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs): GroupKey {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.

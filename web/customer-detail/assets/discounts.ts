@@ -37,6 +37,7 @@ export interface DiscountSection {
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
+/** Returns the discounts of a rule in sections: services, packages and products. Leaves out sections that are switched off in the rule. */
 export function toDiscountSections(
   { propertys: rule = {} }: DiscountRule,
   { service, goods, pack, propertyType }: Models,

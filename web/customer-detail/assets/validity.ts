@@ -28,9 +28,9 @@ function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty)
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
-/** Returns why an asset can't be used at the moment, or `undefined` if it can. */
+/** Returns the reason why an asset can't be used now, such as "已过期", or `undefined` if it can be used. */
 export function unusableReason({ isFreeze, invalidStartTime, invalidTime }: CustomerProperty, now: EpochMs) {
-  // A frozen asset lasts longer than its `invalidTime`.
+  // Checked first, because a frozen asset doesn't expire at its `invalidTime` but later.
   if (isFreeze === 'Y') return '冻结中'
   if (invalidTime && invalidTime <= now) return '已过期'
   return invalidStartTime && invalidStartTime > now ? '未生效' : undefined

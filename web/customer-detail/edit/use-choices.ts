@@ -34,7 +34,7 @@ export function useChoices(customer: () => CustomerDetail) {
       const { shopId, departmentNo } = customer()
       return shopId ? assignData(models.value, shopId, metadata.getMuser(), departmentNo) : []
     }),
-    /** The customer's employees whom the user can remove. */
+    /** Employees who are assigned to the customer, and whom the user may remove. */
     removableStaff: computed(() => {
       const { shopId, users } = customer()
       return shopId && users ? listRemovableStaff(users, models.value.user, shopId, metadata.getMuser()) : []

@@ -7,7 +7,7 @@ import { cutPercent } from '@/salon/kpi/completion'
 export interface Target {
   staff: string
   goal: Yuan
-  /** Missing if it is unknown. */
+  /** The result so far. `undefined` if it is unknown. */
   reached?: Fen
   /** Percentage with two decimals. Rounded down, so that it is 100 only if the target has been reached. */
   percent: number
@@ -20,8 +20,8 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-/** Returns the target as the only item of a list, or an empty list if no goal has been set. */
-function createTarget(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
+/** Returns a list with one target, or an empty list if no goal has been set. */
+function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)
   return [{ staff, goal, reached, percent, isReached: !!reached && reached > goal * 100, items: items ?? [] }]
@@ -32,8 +32,8 @@ export function groupTargets(rows: readonly CustomerTarget[], staff: readonly St
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''
   const groups: TargetGroup[] = [
-    { name: '现金', targets: rows.flatMap(row => createTarget(nameOf(row), row.kpi, row.perf, row.ext)) },
-    { name: '消耗', targets: rows.flatMap(row => createTarget(nameOf(row), row.consumeKpi, row.consumePerf, row.consumeExt)) },
+    { name: '现金', targets: rows.flatMap(row => toTargets(nameOf(row), row.kpi, row.perf, row.ext)) },
+    { name: '消耗', targets: rows.flatMap(row => toTargets(nameOf(row), row.consumeKpi, row.consumePerf, row.consumeExt)) },
   ]
   return groups.filter(({ targets }) => targets.length)
 }

@@ -6,7 +6,7 @@ import { describeCouponRules, giftWords, holderWords, describeUsageRules, type C
 
 export const couponStatusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
-/** Returns a coupon's status at the time `at`. A coupon is valid until the end of its last day. */
+/** Returns a coupon's status at the time `at`. An unused coupon expires at the end of its last day. */
 export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
   return status === 'UN_USE' && isOver ? 'EXPIRED' : status
@@ -16,6 +16,7 @@ export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 's
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
+/** Returns the first and last day on which a coupon is valid, such as "2026-03-08~2026-04-08". `to` is the text between them. */
 export function validityText(
   { invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>,
   pattern?: string,

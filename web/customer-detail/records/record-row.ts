@@ -18,7 +18,7 @@ export interface Figure {
   tone?: Tone
 }
 
-/** What the customer did with an item in an exchange. */
+/** Labels for the items of an exchange: those that the customer has returned, and those that the customer has received. */
 export const exchangeNames = { returned: '换出', received: '换入' }
 
 interface RecordItem {

@@ -52,7 +52,7 @@ export function staffFigures(
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
-  /** Adds the number of assigned customers. The server leaves out employees who have none. */
+  /** Adds the number of customers who are assigned to the employee. The server's list leaves out employees without customers. */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : countOfOthers }

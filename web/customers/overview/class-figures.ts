@@ -23,7 +23,10 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
-  /** The number for classes that aren't in the summary. It is unknown if the summary contains numbers without their class. */
+  /**
+   * Number of customers in a class that isn't in the summary: 0. `undefined` if the summary contains numbers without a class, because
+   * these may belong to it.
+   */
   const countOfOthers = summary.every(group => group.classifyTypeCode && group.detail.every(each => each.classifyCode)) ? 0 : undefined
   return [...classifyType]
     .sort((one, other) => indexOfType(one.code) - indexOfType(other.code))

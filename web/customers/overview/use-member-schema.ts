@@ -36,7 +36,7 @@ export function useMemberSchema(shopId?: Id) {
   const { answer, ...figures } = useFigures(
     state,
     async scope => {
-      // Loaded whenever the page is shown, because the user may have looked at the invitations in the meantime.
+      // Checks for new invitations each time the page is shown, because the user may have looked at them on another page.
       if (state.shopId.value) void newInvitations.refresh(state.shopId.value)
       const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
       return figures

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pickerBody, type PickFrom } from './use-customer-picker'
+import { toPickerSearch, type PickFrom } from './use-customer-picker'
 
 test.each<[PickFrom, object]>([
   [
@@ -12,4 +12,4 @@ test.each<[PickFrom, object]>([
   ],
   [{ searchEntrance: 'GIFT' }, { orderCloums: 'name', orderSorts: 'asc' }],
   [{}, { orderCloums: 'name', orderSorts: 'asc', shopIds: [-1] }],
-])('%j', (from, body) => expect(pickerBody(from)).toEqual(body))
+])('%j', (from, body) => expect(toPickerSearch(from)).toEqual(body))

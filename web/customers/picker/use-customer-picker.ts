@@ -16,9 +16,12 @@ export interface PickFrom {
   chosen?: readonly Customer[]
 }
 
-/** Returns the search for the customers to list. For invitations and gifts, these are customers of all shops if no shop is chosen. */
-export function pickerBody({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
-  // Without a shop, -1 finds no customers.
+/**
+ * Returns the search for the customers that the picker lists. If no shop is set, it finds the customers of all shops for invitations and
+ * gifts, and otherwise none.
+ */
+export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
+  // If no shop is set, the id -1 makes the search find no customers.
   const inShop = { shopIds: [currentShopId ?? -1] }
   const place =
     {
@@ -44,7 +47,7 @@ export function useCustomerPicker(from: PickFrom) {
     else chosen.value = [...chosen.value, customer]
   }
 
-  const list = useRows(page => searchCustomers({ ...pickerBody(from), ...page, sceneForm: 'invitation_select' }), { pageSize: 50 })
+  const list = useRows(page => searchCustomers({ ...toPickerSearch(from), ...page, sceneForm: 'invitation_select' }), { pageSize: 50 })
   return {
     ...list,
     chosen,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { provideStandIns } from '@/core/test-services'
-import { creationOf, findMistake, type NewCustomer } from './new-customer'
+import { toCreationRequest, findMistake, type NewCustomer } from './new-customer'
 
 beforeEach(() => provideStandIns({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } }))
 
@@ -45,4 +45,4 @@ test.each<[string, Partial<NewCustomer>, number | undefined, object, object]>([
     { managerRole: 'SECOND', no: 'B7' },
     { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] },
   ],
-])('registers a customer %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))
+])('registers a customer %s', (_, more, shopId, me, body) => expect(toCreationRequest({ ...typed, ...more }, shopId, me)).toEqual(body))

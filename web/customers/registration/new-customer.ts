@@ -38,8 +38,8 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
   return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
 }
 
-/** Returns the request that registers a customer. Advisers and beauticians are assigned to their new customers. */
-export function creationOf(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
+/** Returns the request that registers a customer. If the user (`me`) is an adviser or beautician, the customer is assigned to the user. */
+export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
     ...rest,
@@ -56,7 +56,7 @@ export function creationOf(typed: NewCustomer, shopId: Id | undefined, me: Signe
 }
 
 /** Returns the request that changes an already registered customer from `before` to `now`. */
-export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
+export function toChangeRequest(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
   const changed = Object.entries(now).filter(
     ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]),
   )

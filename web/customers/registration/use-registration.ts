@@ -16,12 +16,12 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
-import { changesOf, creationOf, findMistake, type NewCustomer } from './new-customer'
+import { toChangeRequest, toCreationRequest, findMistake, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
 interface Options {
-  /** `undefined` for a customer of head office. */
+  /** Shop in which the new customer is registered, or `undefined` for head office. */
   shopId?: Id
   name?: string
   mobile?: string
@@ -91,7 +91,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   }
 
   const creation = createOnce<NewCustomer, Customer>({
-    create: input => createCustomer(creationOf(input, shopId, me.value)),
+    create: input => createCustomer(toCreationRequest(input, shopId, me.value)),
     async find(input) {
       const inShop = shopId && { shopIds: [shopId] }
       const content = contentOf(
@@ -100,7 +100,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       return content?.find(each => each.mobile === input.mobile && each.name === input.name.trim())
     },
     async update(customer, input, before) {
-      const changes = changesOf(creationOf(before, shopId, me.value), creationOf(input, shopId, me.value))
+      const changes = toChangeRequest(toCreationRequest(before, shopId, me.value), toCreationRequest(input, shopId, me.value))
       contentOf(await updateCustomer({ customerIds: [customer.id], ...changes }))
       return { ...customer, name: input.name.trim(), mobile: input.mobile }
     },

@@ -15,11 +15,11 @@ export interface MessageQuery extends Paging {
 const messages = list<CrmMessage>(crmMessage)
 const messagesByDay = dictionary(messages)
 
-/** Loads the user's notifications, the newest first. Some servers group them by day. */
+/** Loads the user's notifications, the newest first. Some servers return them as a list, others grouped by day. */
 export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]> | CrmMessage[]>('GET /push/{merchantId}/crm_message', {
   returns: content => (Array.isArray(content) ? messages(content) : messagesByDay(content)),
 })
-/** Loads a notification that the user has opened by a link. `null` if it has been deleted. */
+/** Loads the notification that a link refers to. Returns `null` if it has been deleted. */
 export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {
   returns: orNull(crmMessage),
   sends: () => ({}),

@@ -34,7 +34,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
     async () => {
       const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
       if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
-      // The server counts each event only once and then returns 0. The stored number is used until the user closes the notice.
+      // The server reports the finished events only once, and then returns 0. Until the user closes the notice, it shows the stored number.
       return count || readTodaysNotice()?.completionTimes || 0
     },
     { of: 'event' },

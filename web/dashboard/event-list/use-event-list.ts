@@ -23,12 +23,13 @@ function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
     : [{ id, roles: [managerRole] }]
   /** An employee with both positions counts as an adviser. */
   const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
-  const idsOf = (role: string) =>
+  /** Returns the comma-separated ids of the people in a position, or `undefined` if there are none. */
+  const joinIds = (role: string) =>
     people
       .filter(each => roleOf(each) === role)
       .map(each => each.id)
       .join() || undefined
-  return { adviserNos: idsOf('FIRST'), beauticianNos: idsOf('SECOND') }
+  return { adviserNos: joinIds('FIRST'), beauticianNos: joinIds('SECOND') }
 }
 
 /** Loads the unfinished or finished events of one kind. */

@@ -11,11 +11,11 @@ export const roleNotFound = '亲，未找到该角色，它可能已经被管理
 /** Loads the signed-in user with role and shops. Until then, the stored user is shown. */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
-  /** The user's own shop. For head office, the shops that are assigned to the user, or all shops. `undefined` until they have loaded. */
+  /** Shops that the user can choose: the user's own or, for head office, the assigned shops (by default all). `undefined` until loaded. */
   const shops = shallowRef<Shop[]>()
-  /** Whether the user belongs to head office, and the merchant has no shop yet. */
+  /** Whether the user belongs to the head office of a merchant that has no shops yet. */
   const isWithoutShop = computed(() => !user.value.shopId && shops.value?.length === 0)
-  /** Shop whose data the sections show. */
+  /** Shop whose data the home page shows. */
   const shopId = ref<Id | undefined>(user.value.shopId || undefined)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 

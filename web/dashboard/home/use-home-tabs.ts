@@ -44,7 +44,7 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
-  /** Changes the shop and loads its number of unread messages. Ignores head office, whose id is missing, 0 or -1. */
+  /** Sets the shop whose chats are shown, and loads its number of unread messages. Does nothing for head office (no id, 0 or -1). */
   function setShop(id?: Id) {
     if (!id || id <= 0) return
     shopId.value = id

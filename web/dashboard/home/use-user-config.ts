@@ -17,7 +17,7 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/** Loads the settings of the home page and stores them on the phone. A user who hasn't changed them has the default settings. */
+/** Loads the user's settings of the home page, and stores them on the phone. If the user has none yet, returns the default settings. */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
   const found = own

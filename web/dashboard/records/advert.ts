@@ -8,7 +8,7 @@ const advert = shape({
   images: optional(list(text)),
   content: optional(text),
   closeSeconds: optional(number),
-  /** The address that a tap on the advert opens, or "QR_CODE" to show `employee.qrcode`. */
+  /** Address of the page that a tap on the advert opens, or "QR_CODE" to show the WeChat code in `employee.qrcode`. */
   click: optional(text),
   /** Days to wait before the advert is shown again. If it is missing, the advert appears at every start of the app. */
   skipDays: optional(number),
@@ -17,6 +17,6 @@ const advert = shape({
 export interface Adverts extends RecordOf<typeof adverts> {}
 export const adverts = shape({
   advertList: list<Advert>(advert),
-  /** The contact for questions about the adverts. `qrcode` is a picture of the contact's WeChat code. */
+  /** Contact for questions about the adverts. `qrcode` is a picture of the contact's WeChat code. */
   employee: optional(shape({ qrcode: optional(text) })),
 })

@@ -30,6 +30,6 @@ export const couponRedemption = shape({
   leaveNum: needed(number),
   shopId: id,
   customerId: optional(id),
-  /** Set to also create a bill for the customer, which the cashier completes. */
+  /** If set, the server also creates a bill for the customer. The cashier completes it. */
   optType: optional(oneOf('WRITEOFF_BILL')),
 })

@@ -20,7 +20,8 @@ export interface FunctionGroup {
 
 type Plain = Omit<FunctionEntry, 'color'>
 
-const group = (title: string, color: string, children: Plain[]): FunctionGroup => ({
+/** Returns a group of tiles that all have the same colour. */
+const createGroup = (title: string, color: string, children: Plain[]): FunctionGroup => ({
   title,
   children: children.map(entry => ({ ...entry, color })),
 })
@@ -30,7 +31,7 @@ export function buildFunctionCatalogue(): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')
   return [
-    group('日常工作', theme.getMainColor(), [
+    createGroup('日常工作', theme.getMainColor(), [
       { key: 'reservation', label: '预约', icon: 'yuyue', permission: 'openBookings', numType: 'number' },
       { key: 'scan', label: '扫一扫', icon: 'sys' },
       { key: 'attendance', label: '考勤', icon: 'kaoqin1', permission: 'openAttendance' },
@@ -45,20 +46,20 @@ export function buildFunctionCatalogue(): FunctionGroup[] {
       { key: 'report', label: '汇报记录', icon: 'huibao', permission: 'openReports' },
       { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng' },
     ]),
-    group('顾客管理', '#FF8661', [
+    createGroup('顾客管理', '#FF8661', [
       { key: 'customer', label: '顾客', icon: 'gukegy', permission: 'openCustomers', numType: 'point' },
       { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', permission: 'openCustomers' },
       { key: 'addCustomer', label: '添加顾客', icon: 'tianj', permission: 'openCustomers' },
       { key: 'memberComment', label: '服务评价', icon: 'pingj', permission: 'openRankings' },
     ]),
-    group('数据', '#5B98FA', [{ key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' }]),
-    group('营销推广', '#5BC8A8', [
+    createGroup('数据', '#5B98FA', [{ key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' }]),
+    createGroup('营销推广', '#5BC8A8', [
       { key: 'profit', label: '推广', icon: 'shouyi', permission: 'openPromotion' },
       { key: 'invitation', label: '邀客管理', icon: 'yaok' },
     ]),
     {
       key: 'education',
-      ...group('教育', '#6C79FE', [
+      ...createGroup('教育', '#6C79FE', [
         { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri' },
         { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi' },
         { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao' },

@@ -5,7 +5,10 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
-/** Loads the numbers for the badges of the tiles that a page shows. If a request fails, the last number stays. */
+/**
+ * Loads the numbers that tiles show as badges. `isShown` returns whether the page shows a tile. If a request fails, the tile keeps its last
+ * number.
+ */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of }]) => {
     const { answer, refresh } = useLatest(

@@ -41,7 +41,7 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
   /** Stores which tiles are on the home page. They are no longer listed as recently used. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
-    // Which tiles are offered also depends on the merchant's configuration. Until it has loaded, the others stay on the list.
+    // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.
     const isKnown = useModel('merchantConfig').value.length > 0
     const hidden = isKnown ? [] : before.filter(({ key, use }) => use && !offered.value.has(key))
     const rows = [...keys.map(key => ({ ...offered.value.get(key)!, use: true })), ...hidden]

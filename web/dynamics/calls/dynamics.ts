@@ -23,7 +23,7 @@ export interface DynamicsQuery extends CustomerSearch {
 const sends = withLists
 const askDailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { returns: list(dailyActions), sends })
 
-/** Loads the to-dos, visits, purchases and bookings of customers. Without a shop it returns an empty list. */
+/** Loads the to-dos, visits, purchases and bookings of customers. Returns an empty list if `shopIds` is set but empty. */
 export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }): Promise<Reply<DailyActions[]>> {
   const hasNoShop = 'shopIds' in query && !query.shopIds
   return hasNoShop ? { code: 'SUCCESS', content: [] } : askDailyActions(query)
@@ -41,7 +41,7 @@ export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{me
 export interface ActionListQuery extends Paging {
   customerId: Id
   shopId?: Id
-  /** The states to load, such as "finished,expired". By default, records in all states are loaded. */
+  /** Loads only records in these states, such as "finished,expired". By default, loads all records. */
   actionStatusList?: CommaSeparated
   startTs?: EpochMs
   endTs?: EpochMs

@@ -17,10 +17,10 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const wholePages = reactive(new Set<number>())
   watch(batchAction, () => wholePages.clear())
 
-  /** Ticks exactly the selected customers in the table. */
-  const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
-  // The table forgets its ticks when its rows change, but keeps those of a cancelled operation.
-  watch([rows, batchAction], restore, { flush: 'post' })
+  /** Ticks the rows of the selected customers, and removes all other ticks. */
+  const updateTicks = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
+  // Ticks the selected customers again when the rows change, and removes the ticks when an operation is cancelled.
+  watch([rows, batchAction], updateTicks, { flush: 'post' })
 
   /** Selects the customers whose rows are ticked, and deselects the others on the page. */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
@@ -43,13 +43,13 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
     /** Selects or deselects a customer. */
     toggle(id: number) {
       select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
-      restore()
+      updateTicks()
     },
     /** Whether to offer the selection of all customers. It is offered as soon as all customers of one page are selected. */
     offersAll: computed(() => batchAction.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
     selectAll(on: boolean) {
       selectAll(on)
-      restore()
+      updateTicks()
     },
     /** The customers that the new to-do is for. */
     batch: computed((): Batch => {

@@ -11,7 +11,7 @@ export interface MonthRecord extends SalonRecord {
 
 /** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), and their totals. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
-  const recordsOfType = (wanted: string) =>
+  const recordsOfType = (wanted: 'SERVICE' | 'CONSUME') =>
     actions
       .filter(({ type }) => type === wanted)
       .map((action): MonthRecord => ({ ...(getTodoData(action) as SalonRecord), id: action.id, time: action.actionTime }))

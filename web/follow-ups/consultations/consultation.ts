@@ -1,6 +1,6 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 
-/** Returns `NaN`, which is shown as "--", if the price of an item is missing. */
+/** Returns the total price of the items. If a price is missing, the total is `NaN`, which is shown as "--". */
 const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
 /** Returns the total price of the items that the customer bought, and of those that they didn't buy, in fen. */

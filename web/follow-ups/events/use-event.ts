@@ -24,14 +24,15 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  const startCreation = () =>
+  /** Returns a function that adds a follow-up record. Called again after a lost response, it changes the added record. */
+  const createRecordSender = () =>
     noteCreation({
       create: (record: Note & { isFinished: YesNo }) =>
         createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }),
       load: async () => (contentOf(await getEventDetail(eventId())).eventFlow ?? []).filter(({ status }) => status !== 'DELETED'),
       update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
     })
-  let create = startCreation()
+  let create = createRecordSender()
   const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
     create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }),
   )
@@ -60,7 +61,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     /** Call this when the user starts a new record. Otherwise `addRecord` may overwrite the previous one after a lost response. */
-    startRecord: () => void (create = startCreation()),
+    startRecord: () => void (create = createRecordSender()),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,
     /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */

@@ -11,8 +11,9 @@ import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
 import type { TodoResult } from './use-todo-panel'
 
 /**
- * Opens the form for a booking, with tomorrow at 11:00 and the customer's beautician filled in. Returns the new booking as a
- * result of the to-do, or `undefined` if the user has gone back. `loaded` is the customer's complete record if already loaded.
+ * Opens the form for a booking of the to-do's customer. By default, it is tomorrow at 11:00 with the customer's beautician. Returns the
+ * new booking, as it is stored with the to-do, or `undefined` if the user has gone back. `loaded` is the customer's complete record, if
+ * it has been loaded already.
  */
 export async function createBookingForTodo(
   { customerId, shopId: todoShopId }: CustomerAction,

@@ -11,7 +11,7 @@ import type { TodoResult } from './use-todo-panel'
 /** Gifts for which a success message was shown, each as a JSON text of the customer's id and the chosen coupons. */
 const reportedGifts = new Set<string>()
 
-/** Gives coupons to a to-do's customer, only once even if a response is lost, and stores them with the to-do. */
+/** Gives coupons to the customer of a to-do, and lists them in the to-do. After a lost response, trying again doesn't give them twice. */
 export function useCouponGift(
   todo: () => CustomerAction | undefined,
   addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>,

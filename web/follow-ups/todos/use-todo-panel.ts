@@ -30,7 +30,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const next = shallowRef<CustomerAction>()
   const list = computed(() => (next.value ? [next.value] : todos()))
   const chosenId = ref<Id>()
-  /** The shown to-do. It stays if a colleague deletes it, because the user may be writing about it or answering a question. */
+  /** The to-do that the panel shows. If a colleague deletes it, it stays visible, because the user may be writing a remark on it. */
   const row = computed<CustomerAction | undefined>(
     shown => list.value.find(({ id }) => id === (chosenId.value ?? shown?.id)) ?? shown ?? list.value[0],
   )
@@ -97,7 +97,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const { save: sendDeletion } = useSave(
     async (query: object, id: Id) => {
       const reply = await deleteAction(query, id)
-      // A single to-do that isn't found has already been deleted. In a series or batch, other to-dos may still exist.
+      // If a single to-do isn't found, it has already been deleted, which counts as success. In a series or batch, others may still exist.
       return Object.keys(query).length ? reply : ignoreNotFound(reply)
     },
     reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }),

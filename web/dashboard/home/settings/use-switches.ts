@@ -15,28 +15,29 @@ export interface SwitchProps {
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/** Lets the user switch the contents of a home section on or off. */
+/** Form in which the user chooses the figures, events or notifications that a section of the home page shows. */
 export function useSwitches(props: SwitchProps, close: () => void) {
   const { config, failure, loadConfig } = useUserConfig(toRef(() => props.user))
   void loadConfig()
   const choices = computed(() => listChoices(props.type, props.user, config.value))
 
-  function switchesIn(settings: DashboardConfig = {}): Record<string, boolean> {
+  /** Returns which contents of the section are switched on, by their keys. */
+  function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}
-    // New kinds of notifications are on by default.
+    // A notification that is missing in the settings is on. Figures and events are off.
     const isOn = (key: string) => chosen[key] ?? props.type === 'push'
     const switches = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
     return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches
   }
 
-  /** The stored settings, which may have been changed on another device. */
+  /** The settings on the server, loaded again before saving, because they may have been changed on another device. */
   const stored = shallowRef<DashboardConfig>()
   const { draft, save, leave } = useForm({
-    start: () => switchesIn(config.value),
+    start: () => readSwitches(config.value),
     async latest() {
       await metadata.get(['merchantConfig'])
       stored.value = await fetchUserConfig(props.user)
-      return switchesIn(stored.value)
+      return readSwitches(stored.value)
     },
     validate: switches => props.type === 'kpi' && !switches.cash && !switches.consume && '现金和消耗至少勾选一项',
     send: switches => saveUserConfig(toConfigBody({ ...stored.value, [fields[props.type]]: switches }, props.user)),

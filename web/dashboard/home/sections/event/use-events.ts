@@ -26,12 +26,12 @@ function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedIn
     id: each.userId ?? each.id,
     role: each.positionNo ?? each.managerRole,
   }))
-  const idsOf = (role: string) =>
+  const joinIds = (role: string) =>
     people
       .filter(each => each.role === role)
       .map(({ id }) => id)
       .join()
-  return { adviserNos: idsOf('FIRST') || undefined, beauticianNos: idsOf('SECOND') || undefined }
+  return { adviserNos: joinIds('FIRST') || undefined, beauticianNos: joinIds('SECOND') || undefined }
 }
 
 /** Loads the number of customers with unfinished events, for each kind of events. The caller sets `selection`. */

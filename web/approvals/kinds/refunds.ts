@@ -15,9 +15,10 @@ export const paymentRefund: ApprovalKind = {
   codes: ['LS103'],
 
   summary: ({ content = {} }) =>
-    summarizeRefund(`退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`, [
-      ['顾客：', content.customer?.name],
-    ]),
+    summarizeRefund(
+      `退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`,
+      [['顾客：', content.customer?.name]],
+    ),
 
   detail({ content = {} }) {
     const linked = content.billThdPayment?.find(({ isRefund }) => isRefund === 'N')

@@ -115,7 +115,8 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     add: () => void draft.value.shifts.push(createShift()),
     remove,
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
-    setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) => changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
+    setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>
+      changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
       staysOpen = true

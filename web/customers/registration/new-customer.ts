@@ -56,7 +56,10 @@ export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me
 }
 
 /** Returns the request that changes an already registered customer from `before` to `now`. */
-export function toChangeRequest(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
+export function toChangeRequest(
+  before: CustomerCreation,
+  { inviteCustomerId, ...now }: CustomerCreation,
+): Omit<CustomerChange, 'customerIds'> {
   const changed = Object.entries(now).filter(
     ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]),
   )

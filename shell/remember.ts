@@ -4,7 +4,7 @@ import { phone } from './services'
 
 const log = createLog('remember')
 
-/** Stores a value that the app can do without. If that fails, for example because the storage is full, the app continues without it. */
+/** Stores a value that isn't essential. If this fails, for example because the storage is full, the error is only logged. */
 export function remember(key: string, value: string) {
   try {
     phone.storage.set(key, value)

@@ -43,8 +43,8 @@ await runCommand(async () => {
 })
 
 /**
- * Returns the forms of the app that the chosen end-to-end tests open. The files of tests with a phone or with single components import
- * `support/phone` or `support/kit`.
+ * Returns which forms of the app, such as "web" and "phone", have to be built for the chosen end-to-end tests. Tests of the phone app
+ * import `support/phone`, and tests of single components `support/kit`.
  */
 function findForms(chosenTests) {
   const files = chosenTests.filter(name => name.endsWith('.spec.ts') && existsSync(name)).map(name => readFileSync(name, 'utf8'))
@@ -52,7 +52,7 @@ function findForms(chosenTests) {
   return files.length ? ['web', ...(isImported('phone') ? ['package', 'phone'] : []), ...(isImported('kit') ? ['kit'] : [])] : allForms
 }
 
-/** Builds forms of the app. Returns the result in the same form as `runProgram`. */
+/** Builds forms of the app, such as "web" and "phone". Returns whether that succeeded and the output, like `runProgram`. */
 async function build(forms) {
   try {
     for (const form of forms) await buildWhenChanged(form)

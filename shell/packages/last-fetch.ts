@@ -10,9 +10,9 @@ const maxFailures = 2
 /** The last downloaded package. */
 interface LastFetch {
   url: string
-  /** Empty if the file isn't a valid package. */
+  /** Version of the package. Empty if the file wasn't a valid package. */
   version: string
-  /** How often in a row the page of this version was shown and hasn't started, or the file was invalid. */
+  /** Number of failures in a row: the page of this version didn't start, or the file wasn't a valid package. */
   failures: number
   at: number
 }
@@ -27,18 +27,18 @@ function readLastFetch(): LastFetch {
 }
 const saveLastFetch = (fetch: LastFetch) => remember(fetchKey, JSON.stringify(fetch))
 
-/** Returns when a version was built, such as "20260323211916" for "qyr-CRM_20260323211916-ab12cd34". Versions can also have other names. */
+/** Returns the build time in a version: "20260323211916" for "qyr-CRM_20260323211916-ab12cd34". Returns `undefined` if it has none. */
 const buildTimeOf = (version: string) => /_(\d{14})\b/.exec(version)?.[1]
 
-/** Whether a downloaded version replaces the installed one. An older one doesn't, even if its signature is valid. */
+/** Whether a downloaded version can replace the installed one. Older versions can't, even if their signature is valid. */
 function isUpgrade(version: string, installedVersion: string) {
   const [time, installedTime] = [version, installedVersion].map(buildTimeOf)
   return version !== installedVersion && !(time && installedTime && time < installedTime)
 }
 
 /**
- * Whether downloading from this URL again is pointless: the version is no upgrade or has failed too often. Returns false after a day, since a
- * server may publish every release at the same URL.
+ * Whether to skip a download, because the last package from this URL was no upgrade or has failed too often. After a day, the URL is tried
+ * again, since a server may publish every release at the same one.
  */
 export function isDownloadPointless(url: string, installedVersion: string) {
   const { version, failures, at, ...last } = readLastFetch()
@@ -47,8 +47,8 @@ export function isDownloadPointless(url: string, installedVersion: string) {
 }
 
 /**
- * Records a downloaded version. Throws if it must not be installed. Without `installedVersion`, any version may be installed that hasn't
- * failed to start.
+ * Records a downloaded version. Throws if it must not be installed, because it has failed too often or is no upgrade of `installedVersion`.
+ * If `installedVersion` is empty, the version doesn't have to be an upgrade.
  */
 export function recordDownload(url: string, version: string, installedVersion: string) {
   const last = readLastFetch()
@@ -58,14 +58,14 @@ export function recordDownload(url: string, version: string, installedVersion: s
   if (installedVersion && !isUpgrade(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
 }
 
-/** Records that the file at this URL isn't a valid package. */
+/** Records that the file at this URL isn't a valid package, and counts how often in a row that has happened. */
 export function recordInvalidPackage(url: string) {
   const last = readLastFetch()
   const failures = url === last.url && !last.version ? last.failures : 0
   saveLastFetch({ url, version: '', failures: failures + 1, at: Date.now() })
 }
 
-/** Records whether the page of a version has started. An interrupted start isn't recorded. */
+/** Records whether the page of a version has started: resets its number of failures, or increases it. */
 export function recordStart(version: string, hasStarted: boolean) {
   const last = readLastFetch()
   if (version === last.version) saveLastFetch({ ...last, failures: hasStarted ? 0 : last.failures + 1 })

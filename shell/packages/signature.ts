@@ -24,7 +24,7 @@ async function listPaths(files: Files, directory: string): Promise<string[]> {
   return paths
 }
 
-/** Reads the digests of a package's files, by path. */
+/** Parses the content of `Files.txt`. Returns a map from the path of each file to its digest. */
 const parseList = (list: Uint8Array) =>
   new Map(
     new TextDecoder()
@@ -37,7 +37,7 @@ const parseList = (list: Uint8Array) =>
       }),
   )
 
-/** Returns the path of the first signed file that is missing or damaged. */
+/** Compares the files in a directory with their signed digests. Returns the path of the first file that is missing or damaged. */
 async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
   const isIntact = async (path: string) =>
     (await files.exists(`${directory}/${path}`)) && signed.get(path) === (await hashContent(await files.readBytes(`${directory}/${path}`)))
@@ -60,7 +60,10 @@ export async function checkSignature(files: Files, directory: string, publicKey:
   if (wrong) throw new Error(`${wrong} is not what was signed`)
 }
 
-/** Returns the path of a missing or damaged file of an installed package, if there is one. Installing has changed the files `changed`. */
+/**
+ * Returns the path of a missing or damaged file of an installed package, if there is one. Skips the files in `changed`, which were modified
+ * by the installation.
+ */
 export async function findDamagedFile(files: Files, directory: string, changed: string[]) {
   const signed = parseList(await files.readBytes(`${directory}/${listName}`))
   for (const path of changed) signed.delete(path)

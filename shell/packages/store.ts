@@ -132,7 +132,7 @@ export function clearNextPackage(dir: string) {
 
 /**
  * Checks the files of an installed package. If one is damaged, the package no longer counts as installed, so that it is downloaded again.
- * Returns whether that is the case.
+ * Returns whether a file was damaged.
  */
 export async function discardIfDamaged(dir: string) {
   const directory = `${packagesDir}/${dir}`

@@ -26,7 +26,7 @@ const log = createLog('packages/update')
 
 /** Milliseconds that a start waits for an update if a package is installed. */
 const maxWait = 5000
-/** Milliseconds after which a visible page that hasn't reported its start counts as failed. */
+/** Milliseconds in which the page of a package must report its start. Otherwise the start has failed, unless the user has left the app. */
 const maxStartTime = 10_000
 /**
  * Storage key that exists from the start of an update until the new package has mounted. Meanwhile, a start doesn't wait for
@@ -137,8 +137,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Called when the page of a package hasn't started although the user has waited for it. A new package is then not tried again and again;
-   * the next start shows the previous one. If a package that has worked before is damaged, it is replaced.
+   * Called if the page of a package hasn't started within `maxStartTime`. If the package is new, only counts the failure: the next start
+   * shows the previous package, and after repeated failures the new one isn't installed again. If the package has worked before, it is
+   * replaced if its files are damaged.
    */
   async function handleFailedStart({ dir, version }: InstalledPackage) {
     if (isOnTrial(dir)) return recordStart(version, false)

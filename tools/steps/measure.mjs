@@ -86,7 +86,7 @@ export async function measureOpening(page, url, selector) {
  */
 export const measureTap = (page, locator, selector, comesByItself = false) =>
   measureSlowed(page, async () => {
-    // "void 0" prevents `evaluate` from waiting for the promise.
+    // The code ends with "void 0", because `evaluate` would wait for the promise if that were the last value.
     await page.evaluate(`{
     let start
     const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)

@@ -102,12 +102,15 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
 /** Reloads everything that was loaded for any subject. */
 export const reportAllChanges = () => reportChange(...subjects)
 
-/** Milliseconds between two reloads of everything that are caused by events of unknown types. */
+/** Minimum time in milliseconds between two reloads of all data that are caused by socket events of unknown types. */
 const fullReloadInterval = 5000
 let nextFullReload = 0
 let fullReloadTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Reloads everything, at most once per `fullReloadInterval`. An event during this time is answered at its end. */
+/**
+ * Reloads all data after a socket event of an unknown type, at most once per `fullReloadInterval`. Further events in this interval cause
+ * one more reload when it ends.
+ */
 function reportUnknownChange() {
   fullReloadTimer ??= setTimeout(() => {
     fullReloadTimer = undefined
@@ -116,7 +119,7 @@ function reportUnknownChange() {
   }, nextFullReload - Date.now())
 }
 
-/** Reloads what a socket event is about. A server may send types that aren't listed in `subjectsOfEvents`. */
+/** Reloads the data that a socket event is about, or all data if the type of the event isn't known. */
 function reportEvent({ ext }: SocketMessage) {
   const type = ext?.optType
   // "SYNC" reports no change.

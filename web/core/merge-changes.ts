@@ -4,7 +4,10 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 const isListWithIds = (value: unknown): value is WithId[] =>
   Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
 
-/** Merges a list whose records have ids. A record that a colleague has deleted stays only if the user has changed it. */
+/**
+ * Merges the user's and colleagues' changes to a list of records with ids. A record that a colleague has deleted stays only if the user has
+ * changed it.
+ */
 function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
   const find = (list: WithId[], { id }: WithId) => (id === undefined ? undefined : list.find(each => each.id === id))
   const kept = mine.flatMap(item => {
@@ -15,6 +18,7 @@ function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
   return [...kept, ...latest.filter(item => !find(before, item) && !find(mine, item))]
 }
 
+/** Returns the user's value if the user has changed it, otherwise the latest one. Merges lists of records with ids record by record. */
 function mergeValues(before: unknown, mine: unknown, latest: unknown) {
   if (isSame(mine, before)) return latest
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine

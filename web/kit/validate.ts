@@ -27,8 +27,8 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
 }
 
 /**
- * Reads a count while it is being typed. `text` keeps a decimal point and the digits after it until the user has finished, because without
- * the point, "1.5" would become 15. They don't count: `digits` is "1".
+ * Reads a whole number while it is being typed. For "1.5", `digits` is "1" and `text` is "1.5": decimals are ignored, but stay in the field
+ * until the user has finished, because without the point the field would show 15.
  */
 export function readTypedCount(typed: string) {
   const text = typed

@@ -72,7 +72,7 @@ export function hideToastOnTap() {
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
-/** Shows the loading indicator on the visible page. It replaces the toast. */
+/** Shows the loading indicator on the visible page, and hides the toast. */
 export function showLoading(options: ToastOptions = {}) {
   hideToast()
   dialogs.loading = options
@@ -128,5 +128,5 @@ export function showModal(options: ModalOptions) {
   return Object.assign(result, { close })
 }
 
-/** Answers the questions of a page with "no". */
+/** Closes the open questions of a page, as if the user had answered "no". */
 export const closeModals = (page?: Page) => layers.filter(isModal).forEach(modal => modal.page === page && modal.answer(false))

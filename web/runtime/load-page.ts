@@ -41,8 +41,8 @@ export async function loadAndCache(load: Load) {
 }
 
 /**
- * Loads the component of a page and waits for `prepared`, with a loading indicator and an error message. `cancelled` stops the
- * waiting.
+ * Loads the component of a page, and waits until the data for the page has loaded (`prepared`). Shows a loading indicator meanwhile, and an
+ * error message if the page can't be loaded. Returns `undefined` as soon as `cancelled` resolves.
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)

@@ -30,7 +30,7 @@ export interface PageRules {
   /** Called before a page opens. If it returns another page, that one opens instead and all others close. */
   before(to: PageRequest, from: Page | undefined): PageRequest | undefined
   after(to: Page, from: Page | undefined): void
-  /** Loads what the page relies on, while its code is loading. Returns `undefined` if nothing is missing. */
+  /** Loads the data that a page needs before it is shown, at the same time as its code. Returns `undefined` if there is nothing to load. */
   prepare?(to: PageRequest): Promise<unknown> | undefined
   /** Returns the page to open if the start address can't be opened. */
   home(): PageRequest
@@ -76,7 +76,7 @@ function readParams({ url, params }: PageRequest) {
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-/** Loads the component of a page. Returns `undefined` if it fails or the user cancels it. */
+/** Loads the component of a page. Returns `undefined` if loading fails or the user cancels it. */
 async function loadComponent(
   { load }: PageDefinition,
   prepared: Promise<unknown> | undefined,

@@ -20,8 +20,8 @@ const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /**
- * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. After a reload, the address still
- * contains it, but home has already acted on it.
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Does nothing after a reload: the
+ * address still contains the scene, but home has already carried it out.
  */
 export function storeOpeningScene() {
   if (currentEntry()) return

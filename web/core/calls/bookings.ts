@@ -27,7 +27,7 @@ export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merc
   returns: list(reservation),
   sends: withWholeDays,
 })
-/** Unlike on the board, a booking without its time can be opened. The page then shows "--". */
+/** A single booking can be shown without its times, as "--". Lists leave out such bookings, because the board can't place them. */
 const openedBooking = shape({ ...reservation.fields, startTime: time as Reader<EpochMs>, endTime: time as Reader<EpochMs> })
 /** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(openedBooking) })

@@ -3,12 +3,12 @@ import type { EpochMs } from '../wire'
 
 const hour = 3_600_000
 
-/** From this time on, the salons' clocks are always 8 hours ahead of UTC. Some birthdays are in the summer times before. */
-const lastSummerTime = Date.UTC(1992, 0)
+/** From this time on, the salons' clocks are always 8 hours ahead of UTC. Earlier dates, such as birthdays, can be in summer time. */
+const summerTimesEnd = Date.UTC(1992, 0)
 
-/** Returns how far the clocks in the salons, which are all in China, are ahead of UTC, in milliseconds. */
+/** Returns the difference between the time in the salons, which are all in China, and UTC in milliseconds. */
 function offsetAt(time: EpochMs) {
-  if (!(time < lastSummerTime)) return 8 * hour
+  if (!(time < summerTimesEnd)) return 8 * hour
   const format = new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai', hour: 'numeric', hourCycle: 'h23' })
   return ((Number(format.format(time)) - new Date(time).getUTCHours() + 24) % 24) * hour
 }
@@ -16,7 +16,10 @@ function offsetAt(time: EpochMs) {
 /** Returns a `Date` whose UTC methods return the date and time of day in the salon. Much faster than `dayjs`. */
 export const salonDate = (time: EpochMs) => new Date(time + offsetAt(time))
 
-/** The parts of a `Dayjs` object that are replaced. `$d` is the date and time of day in the salon, as if it were UTC. */
+/**
+ * Internal fields and methods of a `Dayjs` object that are set or replaced below. The UTC fields of `$d` hold the date and time of day in
+ * the salon.
+ */
 interface Internals {
   $d: Date
   $y: number
@@ -39,7 +42,7 @@ interface Internals {
 dayjs.extend((_, { prototype }) => {
   const { parse } = prototype as unknown as Internals
   const replaced: Partial<Internals> & ThisType<Internals> & Record<string, unknown> = {
-    // Makes the library use the UTC methods of `$d`, and mark the dates that it passes to `parse` with `utc`.
+    // Marks the date as UTC: the library then uses the UTC methods of `$d`, and sets `utc` when it passes a copy of `$d` to `parse`.
     $u: true,
     parse(options) {
       const { date, utc } = options
@@ -64,7 +67,7 @@ dayjs.extend((_, { prototype }) => {
       const shown = this.$d.getTime()
       return shown - offsetAt(shown - 8 * hour)
     },
-    // The library asks for "s" to calculate the start of a day.
+    // To calculate the start or end of a day, the library needs `$d` itself, and passes "s".
     toDate(kind?: 's') {
       return new Date(kind ? this.$d : this.valueOf())
     },

@@ -1,4 +1,7 @@
-/** Formats a number, or a text with digits: "12,345.5". Doesn't use `Intl.NumberFormat`, because its first use takes 50 ms on a phone. */
+/**
+ * Separates the thousands of a number with commas: "12,345.5". Doesn't use `Intl.NumberFormat`, because its first use takes 50 ms on a
+ * phone.
+ */
 export function groupDigits(value: number | string) {
   const [whole = '', ...decimals] = String(value).split('.')
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')

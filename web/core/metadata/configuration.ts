@@ -107,8 +107,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
-    /** Loads models that have never been loaded. Returns `undefined` if there are none. */
-    getMissing(models: readonly MetadataModel[]) {
+    /** Loads those of the models that have never been loaded. Returns `undefined` if there is nothing to load. */
+    loadMissing(models: readonly MetadataModel[]) {
       const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))
       return missing.length ? load(missing) : undefined
     },

@@ -46,7 +46,7 @@ const scheme = shape({
 
 const userIds = nullable(list(shape({ id })))
 
-/** How the records of each model are read. Models that aren't listed are lists of `ConfigRecord`. */
+/** Descriptions of the models, for reading their records. Models that aren't listed are lists of `ConfigRecord`. */
 const describedModels = {
   merchantInterConfig: interConfig,
   shop: list<Shop>(shop),
@@ -197,7 +197,7 @@ export type ModelData<Model extends MetadataModel> = Model extends keyof Describ
 
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }
 
-/** Reads the models that the server has sent. */
+/** Converts the models in a response as described in `describedModels`. Other models stay as they were sent. */
 export const readModels = (content: object): Models =>
   Object.fromEntries(
     Object.entries(content).map(([model, data]) => [

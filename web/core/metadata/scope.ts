@@ -39,7 +39,10 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** Returns the items whose id, number or code is allowed, and adds the scheme to each of them. Ids can be sent as numbers or text. */
+/**
+ * Returns the items that a scheme allows, each with the scheme added. `allowed` contains their numbers, codes or ids, which can be numbers
+ * or text.
+ */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed.map(String))
   const isAllowed = ({ id, no, code }: Item) => (no || code ? [no, code] : [id]).some(key => key && values.has(String(key)))

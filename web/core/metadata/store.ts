@@ -96,9 +96,9 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     ...currentUser,
     get: configuration.get,
     read: configuration.read,
-    /** Loads the user's staff record and the basic configuration. Returns `undefined` if nothing is missing. */
+    /** Loads the user's staff record and the basic configuration. Returns `undefined` if both have already been loaded. */
     loadBasics() {
-      const models = configuration.getMissing(basicModels)
+      const models = configuration.loadMissing(basicModels)
       return models || !held.user.status ? Promise.all([models, currentUser.getUser()]) : undefined
     },
     init,

@@ -107,7 +107,7 @@ export const actionChange = shape({
   isNewAction: optional(oneOf('Y', 'N')),
   /** The new remark. An empty list deletes the existing one. */
   remark: optional(list(text)),
-  /** Id of the batch. If it is set, the remark of all to-dos in the batch changes. */
+  /** Id of the batch in which the to-do was created. If it is set, the remark changes for all to-dos in the batch. */
   batchCreateSerial: optional(text),
   shopId: optional(id),
 })

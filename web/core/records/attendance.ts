@@ -64,7 +64,7 @@ const scheduledDay = shape({
   userId: id,
   userName: text,
   shiftDate: needed(time),
-  /** Id of the existing schedule, which is replaced. */
+  /** Id of the employee's existing schedule for the day, which is replaced by the new one. */
   attId: optional(id),
 })
 

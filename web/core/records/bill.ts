@@ -103,9 +103,9 @@ export const bill = shape({
   no: text,
   type: code<'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'>,
   status: code<'NORMAL' | 'HISTORY' | 'CANCEL'>,
-  /** "Y" if the bill was entered later, for the day in `consumeTime`. */
+  /** "Y" if the bill was entered on a later day. The day of the purchase is in `consumeTime`. */
   isFill: optional(yesNo),
-  /** "Y" if the customer exchanged something. If the type is "CARD_RECHARGE", the bill is a refund. */
+  /** "Y" for an exchange or, if the type is "CARD_RECHARGE", for a partial refund of a card. */
   isSwap: optional(yesNo),
   /** "Y" if employees of another shop helped to serve the customer. */
   isHelp: optional(yesNo),

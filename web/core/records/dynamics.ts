@@ -16,7 +16,7 @@ export const monthlyVisits = shape({
   actions: list(
     shape({
       customerId: optional(id),
-      /** Any time in the month. */
+      /** Stands for the whole month, and can be any time in it. */
       actionMonth: needed(time),
       actionTimes: optional(number),
       isConsume: flag,

@@ -34,7 +34,7 @@ export const kpiRanking = shape({
 export interface RankingConfig extends RecordOf<typeof rankingConfig> {}
 export const rankingConfig = shape({
   userRankingConfigs: nullable(list<KpiRanking>(kpiRanking)),
-  /** "Y" allows rankings of several shops: for advisers and beauticians (`enableUserCheck`), for shop owners (`enableManageCheck`). */
+  /** "Y" allows rankings of several shops. Advisers and beauticians also need `enableUserCheck`, and shop owners `enableManageCheck`. */
   enableAllRanking: optional(yesNo),
   enableUserCheck: optional(yesNo),
   enableManageCheck: optional(yesNo),
@@ -190,6 +190,6 @@ export const ownRank = shape({
   kpiCount: optional(figure),
 })
 
-/** The modules whose open tasks are counted, such as approvals. */
+/** The modules, such as approvals, for which the number of open tasks is requested. */
 export const countedModules = list(shape({ module: text, params: asSent<object> }))
 export const setTargets = list<SetTarget>(setTarget)

@@ -1,7 +1,7 @@
 import { upTo } from '../request/body'
 import { id, optional, shape, text } from '../request/shape'
 
-/** Longest text of a picture: 10 MB, which the encoding as base64 makes a third larger. */
+/** Maximum length of a picture as base64 text. Pictures can have 10 MB, and base64 makes them a third larger. */
 const longestPicture = 14 * 1024 * 1024
 
 /** A picture as base64 text, with or without the prefix "data:…". */

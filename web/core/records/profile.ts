@@ -31,7 +31,10 @@ const profileOption = shape({
 export interface BlankSegment extends RecordOf<typeof blankSegment> {}
 export const blankSegment = shape({ key: code<'text' | 'input'>, value: optional(text) })
 
-/** A part of an answer: a text, picture or value of an option. For a text with blanks, `id` is the position of the blank. */
+/**
+ * A part of an answer: a text, a picture, or an option or its value. `{ id, name }` is the text in a blank; `id` is the position of the
+ * blank.
+ */
 type ProfileEntry = string | number | { id: number; name: string } | ProfileOption
 
 export interface ProfileItem extends RecordOf<typeof profileItem> {}

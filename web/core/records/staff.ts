@@ -93,6 +93,6 @@ export const staffChange = shape({
   avatar: optional(text),
   label: optional(list(text)),
   introduction: optional(text),
-  /** Empty after signing out. */
+  /** The user's id in WeChat. An empty text removes it when the user signs out. */
   mpOpenid: optional(text),
 })

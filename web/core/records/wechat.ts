@@ -99,12 +99,12 @@ export interface QuotedReply {
 export interface ChatQuery extends RecordOf<typeof chatQuery> {}
 const chatQuery = shape({ shopId: id, sessionId: nullable(id), customerWechatId: optional(id), shopWechatId: optional(idOrEmpty) })
 
-/** A chat to mark as read, or only its messages up to `id`. */
+/** Marks the messages of a chat as read. If `id` is set, only marks those up to the message with this id. */
 export const readChat = shape({ ...chatQuery.fields, optType: oneOf('READ'), id: optional(idOrEmpty) })
 export const messageToResend = shape({ id, shopWechatId: idOrEmpty })
 export const messageToRevoke = shape({ id })
 
-/** Links a contact to a customer, and removes earlier links of both. "UNBIND" only removes the link. */
+/** Links a WeChat contact to a customer, and removes earlier links of both. With "UNBIND", removes their link instead. */
 export const contactLink = shape({
   wechatId: text,
   customerId: id,
@@ -124,7 +124,7 @@ export const momentCommentChange = shape({
   appId: text,
   wechatSnsId: id,
   optType: oneOf('COMMENT', 'DELETE_COMMENT'),
-  /** WeChat id of the post's author. When a comment is deleted, that of the comment's author. */
+  /** WeChat id of the post's author or, to delete a comment, of the comment's author. */
   userWxId: text,
   commentId: nullable(idOrEmpty),
   content: text,
@@ -198,7 +198,7 @@ export const wechatMoment = shape({
   snsContent: optional(
     shape({
       contentDesc: optional(text),
-      /** Pictures or a video. If the title is neither empty nor "微信小视频", only the phone can show the content. */
+      /** Pictures or a video. If there is a title other than "微信小视频", the content is of another kind and can only be opened in WeChat. */
       contentObject: nullable(
         shape({
           title: optional(text),

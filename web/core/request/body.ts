@@ -6,7 +6,7 @@ import type { Id, Texts } from '../wire'
  * with them, and also refuse texts and lists of unusual length if the description sets no limit.
  */
 
-/** A value out of a few: `oneOf('Y', 'N')`. */
+/** One of the given values: `oneOf('Y', 'N')`. */
 export const oneOf = /* @__NO_SIDE_EFFECTS__ */ <const Value extends string | number>(...values: Value[]) =>
   (value: unknown) =>
     values.find(each => each === value) as Value
@@ -17,16 +17,16 @@ export const upTo = /* @__NO_SIDE_EFFECTS__ */ <Value>(limit: number, read: (val
 
 export const boolean = (value: unknown) => (typeof value === 'boolean' ? value : undefined) as boolean
 
-/** A number or text, such as an id that some pages have as text. */
+/** A number or a text. For ids, which some pages send as text. */
 export const numberOrText = (value: unknown) =>
   (typeof value === 'number' || typeof value === 'string' ? value : undefined) as number | string
 /** An id, or an empty text if there is none. */
 export const idOrEmpty = (value: unknown) => (typeof value === 'number' || value === '' ? value : undefined) as Id | ''
 
-/** A record that can have further fields, such as the filters of a search. */
+/** Like `shape`, but the record can have fields that aren't described, such as the filters of a search. */
 export const openShape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Parameters<typeof shape>[0]>(fields: Own) =>
   Object.assign(shape(fields), { isOpen: true }) as Shape<Own, RecordOf<Shape<Own>> & { [field: string]: unknown }>
 
-/** Several texts, or the JSON text of a list. */
+/** A list of texts, sent as a list or as its JSON text. */
 export const texts = (value: unknown) =>
   (typeof value === 'string' || (Array.isArray(value) && value.every(each => typeof each === 'string')) ? value : undefined) as Texts

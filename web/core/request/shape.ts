@@ -24,7 +24,7 @@ import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 /** Converts a value from a response to the expected type. With `isRequired`, it also creates missing records. */
 export type Reader<Value> = (value: unknown, isRequired?: boolean) => Value
 
-/** Reads a text that has one of a few values: `code<'A' | 'B'>`. Unknown values are kept. */
+/** Reads a text that is one of a few codes: `code<'A' | 'B'>`. Codes that aren't listed are kept. */
 export const code = <Code extends string>(value: unknown) =>
   (typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '') as Code
 export const text = code<string>
@@ -37,7 +37,7 @@ export function number(value: unknown) {
 }
 export const fen: Reader<Fen | undefined> = number
 export const yuan: Reader<Yuan | undefined> = number
-/** Reads an id. Records without their id aren't expected. */
+/** Reads an id. Its type doesn't include `undefined`, because the server always sends the ids of records. */
 export const id = number as Reader<Id>
 
 /** Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". */
@@ -47,19 +47,19 @@ export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
-/** Reads a list. The result is an empty list if it is missing. */
+/** Reads a list. A missing list becomes an empty one. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
-  const read = (value: unknown) =>
+  const readList = (value: unknown) =>
     Array.isArray(value)
       ? value
           .filter(isPresent)
           .map(each => item(each))
           .filter(isPresent)
       : []
-  return Object.assign(read, { item })
+  return Object.assign(readList, { item })
 }
 
-/** Reads a record whose field names aren't fixed, such as one with a field for each day. The result is empty if it is missing. */
+/** Reads a record whose field names aren't fixed, such as one with a field for each day. A missing record becomes an empty one. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
   value => {
     const entries = Object.entries(isRecord(value) ? value : {}).map(([name, each]) => [name, read(each)] as const)
@@ -86,7 +86,7 @@ export const nullable = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>):
 interface Needed<Value> {
   needed: Reader<Value>
 }
-/** A field without which a record can't be used: it is left out of its list, or the reply is an error. */
+/** A field that a record must have. Without it, the record is left out of its list or, if it is the whole reply, the request fails. */
 export const needed = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Needed<Value> => ({ needed: read })
 
 type Fields = Record<string, Reader<unknown> | Optional<unknown> | Needed<unknown>>
@@ -101,7 +101,7 @@ type Described<Own> = {
   [Name in keyof Own as Own[Name] extends Optional<unknown> ? Name : never]?: Own[Name] extends Optional<infer Value> ? Value : never
 }
 
-/** The description of a type of records, which also reads such records. */
+/** Describes the fields of a type of records. It is also the function that reads such a record from a response. */
 export interface Shape<Own, Value = { [Name in keyof Described<Own>]: Described<Own>[Name] }> extends Reader<Value> {
   fields: Own
 }
@@ -110,7 +110,7 @@ export type RecordOf<Given extends Reader<unknown>> = ReturnType<Given>
 /** Differences between a reply and its description. Only set while a reply is read in development. */
 let mismatches: Set<string> | undefined
 
-/** Describes a type of records by its fields. Fields that aren't described are kept. */
+/** Describes a type of records by its fields. Reading a record keeps fields that aren't described. */
 export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own): Shape<Own> => {
   const required: [name: string, read: Reader<unknown>][] = []
   const optional: typeof required = []
@@ -121,7 +121,10 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     if ('needed' in field) needed.push(name)
   }
 
-  /** Adds default values to a record and returns it. Returns `undefined` if it can't be used, or is missing and not required. */
+  /**
+   * Reads the fields of a record, and returns the record. Returns `undefined` if a `needed` field is missing, or if the record is missing
+   * and not required.
+   */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined
     const record = isRecord(value) ? value : {}
@@ -131,7 +134,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     return needed.some(name => record[name] === undefined) ? undefined : record
   }
 
-  /** Adds the names of unknown and missing fields. */
+  /** Adds to `names` which fields of a record aren't described, and which described ones are missing. */
   function noteMismatches(record: object, names: Set<string>) {
     for (const name in record) if (!(name in fields)) names.add(`unknown: ${name}`)
     for (const [name] of required) if (!(name in record)) names.add(`missing: ${name}`)

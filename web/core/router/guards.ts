@@ -29,7 +29,7 @@ declare module '@/runtime/bus' {
 
 const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
-/** How long a page waits for the user's record and the configuration, in milliseconds. Then it opens without them. */
+/** Milliseconds that a page waits for the user's record and the configuration. After that, it opens without them. */
 const maxWait = 5000
 
 /** Milliseconds after which the direction of the last page change no longer matters. */
@@ -69,7 +69,7 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       const user = metadata.getMuser()
       if (isPublic(to) || !user.id) return undefined
       const basics = metadata.loadBasics()?.catch(() => undefined)
-      // Home appears before the configuration has loaded, because its sections wait for what they need.
+      // Home doesn't wait for the configuration, because each of its sections waits for the data it needs.
       if (user.status && nameOfPath(to.url) === 'dashboard') return undefined
       return basics && Promise.race([basics, new Promise(resolve => setTimeout(resolve, maxWait))])
     },

@@ -43,7 +43,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles()
   }
 
-  /** Requests the WeCom user's roles. Leaves out those without an employee. */
+  /** Requests the roles in which a WeCom user can work. Roles without an employee are left out. */
   async function requestRoles(wecomUserId: string) {
     const params = { wecomUserId, optType: '' }
     const reply = await sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params })

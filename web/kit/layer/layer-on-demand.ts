@@ -31,7 +31,10 @@ export const layerOnDemand = <Layer extends Component>(load: () => Promise<{ def
  */
 export const keptLayerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, () => 0)
 
-/** Creates a component for a layer, which is created anew whenever `keyOf` returns another key for the number of openings. */
+/**
+ * Creates a component that loads a layer when it is opened. `keyOf` returns a key for the number of openings so far; whenever the key
+ * changes, the layer is created anew.
+ */
 function createLayer<Layer extends Component>(load: () => Promise<{ default: Layer }>, keyOf: (openings: number) => number): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined

@@ -9,9 +9,12 @@ import { useBack, useUnsavedInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
-  /** Returns the stored record. If it changes, the form takes over everything that the user hasn't changed. */
+  /** Returns the stored record. When the record changes, the form shows its new values, except in fields that the user has changed. */
   start: () => Draft
-  /** Loads the record again before it is saved. For requests that replace the whole record. */
+  /**
+   * Loads the current record from the server before each save. Needed for requests that replace the whole record, so that they keep
+   * colleagues' changes.
+   */
   latest?: () => Promise<Draft>
   /** Returns an error message if the input isn't valid. The message is shown, and nothing is sent. */
   validate?: (draft: Draft) => string | false | undefined
@@ -71,8 +74,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   /** The input that counts as saved if the running request succeeds. */
   let pending: Draft | undefined
   let sending: AbortController | undefined
-  /** Replaces the stored record by a newer version. The user's changes are kept. */
-  function follow(record: Draft) {
+  /** Updates the form to a newer version of the stored record. The user's changes are kept. */
+  function updateForm(record: Draft) {
     const before = JSON.parse(saved) as Draft
     draft.value = mergeChanges(before, draft.value, record)
     if (pending) pending = mergeChanges(before, pending, record)
@@ -80,12 +83,12 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   }
   watch(
     () => JSON.stringify(start()),
-    () => follow(start()),
+    () => updateForm(start()),
   )
 
   const { save: submit, saving } = useSave(
     async () => {
-      if (latest) follow(await latest())
+      if (latest) updateForm(await latest())
       sent = copyOf(draft.value)
       pending = copyOf(sent)
       sending = new AbortController()

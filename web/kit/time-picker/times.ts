@@ -63,7 +63,10 @@ export function getLastTime(offered: readonly OfferedHour[]) {
   return last ? last.hour * 60 + last.minutes.at(-1)! : 0
 }
 
-/** Returns the range of times that a shop offers: its opening hours and, for today, only the rest of the day. */
+/**
+ * Returns the first and last time that can be chosen, in minutes since midnight: the opening hours of a shop or, if `now` is given, the
+ * rest of them. `last` is `undefined` if the shop is open until midnight.
+ */
 export function getOpeningRange({ start, end }: { start?: string; end?: string } = {}, now?: Time) {
   const opens = start ? minutesOf(parseTimeOfDay(start)) : 0
   const closes = end ? minutesOf(parseTimeOfDay(end)) : 0

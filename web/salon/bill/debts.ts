@@ -1,7 +1,7 @@
 import type { BillExtension, BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 
-/** Adds up payments. The sum is `NaN` if an amount is missing. */
+/** Returns the total amount of the payments that pass `test`, or `NaN` if one of them has no amount. */
 const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
   payments.filter(test).reduce((total, { amount = NaN }) => total + amount, 0)
 

@@ -24,7 +24,9 @@ export function getStatusColors({ statusColor = {} }: BookingPanel = {}): Status
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
-/** Loads the colours for the states of bookings on a shop's board. Resolves with the default ones if the shop is unknown or that fails. */
+/**
+ * Loads the colours for the states of bookings on a shop's board. Returns the default colours if the shop is unknown or the request fails.
+ */
 export async function loadStatusColors(shopId?: Id) {
   if (!shopId) return getStatusColors()
   return getBookingPanel({ shopId }).then(

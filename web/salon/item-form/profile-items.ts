@@ -140,7 +140,7 @@ export function writeContent(item: Read<ProfileItem>): Content {
 
 const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
-/** Takes over the latest drawings on all pictures of a question on which the user hasn't drawn. */
+/** Returns a question with the latest drawings on its pictures. Pictures on which the user has drawn keep the user's drawing. */
 function mergeMarks(item: Read<ProfileItem>, latest: ProfileSet['itemList']): Read<ProfileItem> {
   const current = latest?.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
   if (item.kind !== 'marks' || !current) return item
@@ -153,7 +153,7 @@ interface ProfileTarget {
   profileSetId: ProfileSet['id']
   shopId?: Id
   isScan: YesNo
-  /** The items as they are stored now. */
+  /** The latest items from the server, which can contain a colleague's changes. */
   latest?: ProfileSet['itemList']
 }
 

@@ -6,7 +6,7 @@ type Figure = number | string | null | undefined
 /** Returns `result` / `target` × `factor` without floating-point errors, or 0 if one of them is missing. */
 const divideExactly = (result: Figure, target: Figure, factor: number) => moneyDivide(moneyMultiply(result, factor, true), target, true)
 
-/** Returns how much of a target is reached in percent, not rounded, for the width and colour of a bar: 99.59… for 243 of 244. */
+/** Returns how much of a target is reached in percent, without rounding: 99.59… for 243 of 244. For the width and colour of a bar. */
 export const exactPercent = (result: Figure, target: Figure) => divideExactly(result, target, 100)
 
 /** Returns how much of a target is reached in percent, rounded down to a whole number: 99 for 299 of 300. */
@@ -23,5 +23,8 @@ export const roundedPercent = (result: Figure, target: Figure) => Math.round(div
  */
 export const cutPercent = (result: Fen | undefined, target: Yuan | undefined) => Math.floor(divideExactly(result, target, 100)) / 100
 
-/** Returns the tone of a progress bar. It is grey ("off") if nothing is reached. Pass a percentage that isn't rounded up. */
+/**
+ * Returns the colour of a progress bar: "ok" if the target is reached, "off" (grey) if nothing is reached yet. Pass a percentage that isn't
+ * rounded up, because 99.6 would count as reached.
+ */
 export const completionTone = (percent: number) => (percent >= 100 ? 'ok' : percent > 0 ? 'main' : 'off')

@@ -11,7 +11,7 @@ export type Scheme = Record<string, unknown>
  */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
-/** Returns a `ShopSpec` for departments of a shop. Without a shop, only the merchant's default scheme applies. */
+/** Returns a `ShopSpec` for departments of a shop. If the shop is unknown, only the merchant's default scheme applies. */
 export const departmentsOfShop = (shopId: Id | undefined, departments: string[]): Record<string, string[]> => ({
   [shopId ?? 'none']: departments,
 })

@@ -23,7 +23,7 @@ function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, gr
   return isAdviser(position) ? same(staff.no, no) : !!groupNo && same(staff.groupSubNo, groupNo)
 }
 
-/** Returns a customer's employees without those whom the user can't remove: for advisers, those of other groups. */
+/** Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups. */
 export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
   return assigned.filter(({ positionNo, no }) => {
     const user = staff.find(each => same(each.no, no) && same(each.shopId, shopId) && each.status === 'NORMAL')

@@ -3,12 +3,12 @@ import type { StaffUser } from '@/core/records/staff'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** Selects no employee, for a department without any. Without an id, the server would return the logs of the whole shop. */
+/** Id that no employee has. Sent for a department without employees: without any id, the server would return the whole shop's logs. */
 const nobody = -1
 
 /**
- * Converts the choices to a query. Without chosen employees, the query covers those of the chosen department or, without one, of the
- * whole shop. `staff` contains the employees of all shops.
+ * Converts the chosen shop, department, employees and days to a query. If no employees are chosen, the query covers all of the department
+ * or, without a department, of the shop. `staff` contains the employees of all shops.
  */
 export function toStaffQuery(
   { shop: [shop] = [], department = [], user = [] }: SelectionParams,

@@ -17,7 +17,7 @@ import type { Id, Paging, YesNo } from '@/core/wire'
 
 interface InvitationQuery extends Paging {
   shopIds?: Id
-  /** Staff number of the adviser or beautician whose customers are included. */
+  /** Only includes the customers of the adviser or beautician with this staff number. */
   userNo?: string
   /** Columns by which the server sorts, separated by commas. */
   orderCloums?: string
@@ -41,7 +41,7 @@ export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{m
   returns: friendPage,
   sends: query => ({ ...query, isInvite: 'N' }),
 })
-/** Marks invited friends as seen. It names no subject in `changes`, so that their list doesn't reload. */
+/** Marks invited friends as seen. `changes` is missing on purpose, so that the list of friends doesn't reload. */
 export const markFriendsRead = write<Omit<RecordOf<typeof seenFriends>, 'isRead'>, null>('PATCH /customer/{merchantId}/customer_invite', {
   sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
 })

@@ -36,8 +36,8 @@ export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /
   returns: shape({ isWebcastEnable: optional(yesNo) }),
 })
 
-/** Reads the path of a picture. Returns `undefined` if it is missing, so that the reply is rejected. */
-const picturePath = (value: unknown) => text(value) || (undefined as unknown as string)
+/** Reads the address of a picture or link. Returns `undefined` if it is missing, so that the reply is rejected. */
+const address = (value: unknown) => text(value) || (undefined as unknown as string)
 
 interface GiftCode {
   type: 'MALL_USER_PRESENT'
@@ -45,18 +45,18 @@ interface GiftCode {
   userId: Id
   userShopId: Id | null
 }
-/** Loads the mini-program code with which a customer gets a gift. The server's path for it has no slash at the end. */
-export const getGiftCode = read<GiftCode, string>('GET /mall/{merchantId}/qr_code', { returns: picturePath })
+/** Loads the mini-program code with which a customer gets a gift. Unlike in `getMallCode`, the path has no slash at the end. */
+export const getGiftCode = read<GiftCode, string>('GET /mall/{merchantId}/qr_code', { returns: address })
 
-/** The target of a mini-program code: the employee's page in the online mall, or one of its products. */
+/** A mini-program code that opens the employee's page in the online mall, or a product of the mall. */
 type MallCode = { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' } | { type: 'MALL_ITEM_USER_PROFIT'; id: Id; no: Id; isLimit: 'N' }
 export type PosterCodeType = (GiftCode | MallCode)['type']
-export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: picturePath })
+export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: address })
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
-  returns: shape({ mpQrCode: picturePath }),
+  returns: shape({ mpQrCode: address }),
 })
 /** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
-export const createPageCode = read<RecordOf<typeof codePage>, string>('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
+export const createPageCode = read<RecordOf<typeof codePage>, string>('POST /mall/{merchantId}/mp_qr_code', { returns: address })
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
 export const withdrawEarnings = write<RecordOf<typeof withdrawal>, null>('POST /merchant/{merchantId}/user_profit_withdraw/', {
@@ -64,5 +64,5 @@ export const withdrawEarnings = write<RecordOf<typeof withdrawal>, null>('POST /
 })
 /** Creates a link that opens the mini program in which employees link their WeChat account. */
 export const createLinkingAddress = read<RecordOf<typeof linkingPage>, string>('POST /mall/{merchantId}/url_scheme/', {
-  returns: picturePath,
+  returns: address,
 })

@@ -51,7 +51,7 @@ export function useEarnings() {
   }
 
   const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))
-  /** Why the balance can't be shown. Empty if it is known from an earlier request. */
+  /** Error message to show instead of the balance. Empty if an earlier request has returned the balance. */
   const balanceFailure = computed(() => (earnings.value ? '' : earningsFailure.value))
   return { earnings, balanceFailure, history, historyFailure, state, reload, openWithdrawal }
 }

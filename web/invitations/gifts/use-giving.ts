@@ -54,7 +54,7 @@ async function findGiven(distribution: Distribution) {
   return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
-/** Distributes gifts of a shop. Each distribution has its own customers and gifts, which end with it. */
+/** Gives gifts of a shop to customers. Called again for each distribution, so that it starts without chosen customers and gifts. */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())

@@ -14,7 +14,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
   const shops = isHeadOffice(managerRole) ? shopsFor(useModel('shop').value, metadata.getShopAssigned()) : []
   const canChooseShop = shops.length > 1
-  /** The shop whose inviters are shown; `undefined` if the merchant has none. */
+  /** The shop whose inviters are shown; `undefined` if the merchant has no shop. */
   const shopId = ref(isHeadOffice(managerRole) ? (shops.find(({ id }) => id === wanted) ?? shops[0])?.id : ownShop)
 
   const notice = module === 'INVITOR' ? ext : undefined

@@ -8,7 +8,7 @@ import { ownCustomersFilter } from '../own-customers'
 /** Inviters who buy most often come first, then those with the latest visit. */
 const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
 
-/** Loads the inviters of a shop and their totals. Without a shop, there are none. */
+/** Loads the inviters of a shop and their totals. Without a shop, the list is empty. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 
@@ -16,7 +16,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
     async page => {
       const shopIds = shopId.value
       const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
-      // Ignores the reply if the user has selected another shop. If there are no inviters, the reply may contain no totals.
+      // Ignores the totals if the user has selected another shop meanwhile. The server may leave them out if there are no inviters.
       if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
       return { ...reply, content: reply.content?.items }
     },

@@ -62,7 +62,7 @@ async function createPoster(subject: PosterSubject) {
   })
 }
 
-/** Returns the key under which a finished poster is kept, or `undefined` if it has to be created anew each time. */
+/** Returns the key under which the picture of a poster is kept, or `undefined` if the poster has to be drawn each time. */
 function keyOf(subject: PosterSubject) {
   if (subject.kind === 'live') return `live ${subject.room.no}`
   if (subject.kind === 'gift' || !wecom.isQYWX) return undefined
@@ -74,7 +74,7 @@ function keyOf(subject: PosterSubject) {
  * the shown poster, so that the poster isn't drawn again the next time.
  */
 export function usePoster() {
-  /** A drawn poster, or the picture of one that was drawn before. */
+  /** The shown poster: a canvas if it was just drawn, otherwise the picture that was kept. */
   const poster = shallowRef<HTMLCanvasElement | string>()
   const isOpen = ref(false)
   const pictures = new Map<string, string>()
@@ -99,10 +99,10 @@ export function usePoster() {
   }
 
   const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
-  /** Forgets the kept posters of a kind, because what they show may have changed. */
-  function forget(kind: 'item' | 'live') {
+  /** Removes the kept pictures of one kind of poster, so that these posters are drawn again with the latest data. */
+  function forgetPictures(kind: 'item' | 'live') {
     for (const key of pictures.keys()) if (key.startsWith(kind)) pictures.delete(key)
   }
 
-  return { poster, isOpen, show, keepPicture, forget }
+  return { poster, isOpen, show, keepPicture, forgetPictures }
 }

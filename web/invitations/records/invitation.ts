@@ -27,7 +27,7 @@ const gift = shape({
   cards: optional(list<Named>(named)),
 })
 
-/** The number of gifts of one kind that an employee or a customer has and can give away. */
+/** A gift that an employee or a customer can give away. `stockNum` is how many are left. */
 export interface GiftHolding extends RecordOf<typeof giftHolding> {}
 export const giftHolding = shape({ id, presentId: id, stockNum: needed(number), createTs: optional(time), present: gift })
 
@@ -50,7 +50,10 @@ export const inviterRecord = shape({
   convertRate: optional(number),
 })
 
-/** Numbers of a shop's inviters and invited friends: all, through gifts (`present…`), and entered by employees (`import…`). */
+/**
+ * Numbers of a shop's inviters and invited friends. Those who were invited through gifts (`present…`) and those entered by employees
+ * (`import…`) are also counted separately.
+ */
 export interface InviterTotals extends RecordOf<typeof inviterTotals> {}
 const inviterTotals = shape({
   inviteNum: optional(number),
@@ -64,7 +67,7 @@ const inviterTotals = shape({
 export interface InviterPage extends RecordOf<typeof inviterPage> {}
 export const inviterPage = shape({ items: list<InviterRecord>(inviterRecord), inviteSumVo: optional<InviterTotals>(inviterTotals) })
 
-/** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */
+/** Status of an invited friend: hasn't come to the shop yet, has used a service, or has bought something. */
 export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
 
 export interface InvitedFriend extends RecordOf<typeof invitedFriend> {}

@@ -22,7 +22,7 @@ export const earningRecord = shape({
   status: code<'HISTORY' | 'PROCESSING' | 'NORMAL'>,
   /** "ROLLBACK" if the record cancels an earlier one. */
   mode: optional(text),
-  /** The amount. It is positive even if it was withdrawn. */
+  /** The amount, which is also positive for withdrawals. */
   balance: optional(fen),
   consumeTime: optional(time),
   sourceCustomer: optional<Customer>(customer),
@@ -61,7 +61,7 @@ export const liveRoom = shape({
   timeFixDayEnd: optional(time),
 })
 
-/** A page of the merchant's mini program, for which a code is created. */
+/** Request for a mini-program code that opens the page `pagePath`. */
 export const codePage = shape({
   pagePath: text,
   key: text,

@@ -98,7 +98,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })
 
-  /** Sends both targets, because the server saves them together. The other one is loaded again first. */
+  /** Saves one of the two targets. The server replaces both, so the other one is loaded again and included. */
   const { save: saveTarget } = useSave(
     async (name: TargetName, value: number | Fen) => {
       const [asked, shown] = [query.value!, view.value]
@@ -128,7 +128,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     saveTarget,
     failure,
     reload,
-    /** Whether the day has loaded. A reply without content means that there is nothing planned. */
+    /** Whether the day has loaded, even if nothing is planned. */
     hasAnswer: computed(() => answer.value !== undefined),
   }
 }

@@ -24,7 +24,7 @@ export interface PlanKey {
   month: number
 }
 
-/** Loads the monthly plans of a shop's beauticians, or only those of a department, an adviser's group or one beautician. */
+/** Loads the monthly plans of a shop's beauticians. They can be limited to a department, an adviser's group or one beautician. */
 export const getMonthPlans = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id } & Paging,
   BeauticianMonth[]
@@ -36,7 +36,7 @@ export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status
   { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) },
 )
 
-/** Loads an employee's plan for a month with one page of its customers, who can be filtered. */
+/** Loads an employee's plan for a month with one page of its customers. `viTag` filters them by phase, `queryParam` by name. */
 export const getMonthPlanPage = read<
   PlanKey & { type?: ManagerRole; viTag?: CommaSeparated; queryParam?: string } & Paging,
   MonthPlan | null

@@ -20,7 +20,7 @@ import { read, write } from '@/core/request/calls'
 import { list, orNull, type RecordOf } from '@/core/request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging } from '@/core/wire'
 
-/** Loads the merchant's setting for grouping an adviser's day. The server requires the double slash in the path. */
+/** Loads whether the merchant groups an adviser's day by beautician or by customer. The server requires the double slash in the path. */
 export const getPhaseConfig = read<void, PhaseConfig | null>('GET /user/{merchantId}//vi_config', {
   returns: orNull(phaseConfig),
   sends: () => ({ type: 'FIRST_DAY' }),
@@ -74,7 +74,7 @@ export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTim
   { returns: orNull(shopCountReport) },
 )
 
-/** Loads the customers of a group in `ShopMonthCounts`. `kpiCode` is the name of the group's target, such as "viClk". */
+/** Loads the customers behind a number in `ShopMonthCounts`. `kpiCode` is the field with the target for this number, such as "viClk". */
 export const getCountedCustomers = read<Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs }, CountedCustomer[]>(
   'GET /customer/{merchantId}/vi/customer',
   { returns: list(countedCustomer) },

@@ -14,7 +14,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const isChoosing = ref(false)
 
   async function sendPhases(chosen: readonly string[]) {
-    // Loads the customer's current tags first, because they are saved as a whole. Only the phases that the user has changed are replaced.
+    // The server replaces all tags of the customer. So they are loaded first, and only the phases that the user has changed are replaced.
     const tags = contentOf(await getCustomerDetail({ id })).tags ?? []
     const current = tags.map(({ code }) => code)
     const isChanged = (code: string) => chosen.includes(code) !== codes.value.includes(code)

@@ -16,7 +16,7 @@ import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCusto
 import type { PlanSubject } from './use-beautician'
 
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
-  /** The plan that was withdrawn last, which the beautician can continue. */
+  /** The plan that the beautician has withdrawn last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined
   const loadPlan = (key: PlanKey) =>
     loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined })
@@ -29,7 +29,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const isEditable = computed(() => !!state.value && !state.value.plan && !state.value.isOver && !isApproval)
   const lines = computed(() => state.value?.lines ?? [])
 
-  /** The month's targets: those that the user has entered, and the saved ones for the rest. */
+  /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
@@ -68,7 +68,9 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
-  /** Sends the whole plan. What was saved on another device meanwhile is loaded first, so that it isn't replaced. */
+  /**
+   * Sends the whole plan. Loads changes from other devices first, so that they aren't replaced. Throws if the server refuses the plan.
+   */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
     const latest = await loadPlan(keyOf(planned))
@@ -91,7 +93,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave(sendPlan)
 
-  /** Tells the beautician that no adviser is assigned. Without one, nobody could approve the plan. */
+  /** Tells the beautician that no adviser is assigned, so nobody could approve the plan. */
   const showMissingAdviser = () =>
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
@@ -105,14 +107,14 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     return send(status)
   }
 
-  const { save: change, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
+  const { save: changeStatus, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
     changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan
-    return change(plan, 'CANCEL')
+    return changeStatus(plan, 'CANCEL')
   }
 
   return {
@@ -128,8 +130,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
-    approve: (plan: MonthPlan) => change(plan, 'FINALIZE'),
-    refuse: (plan: MonthPlan, reason: string) => change(plan, 'REFUSE', reason),
+    approve: (plan: MonthPlan) => changeStatus(plan, 'FINALIZE'),
+    refuse: (plan: MonthPlan, reason: string) => changeStatus(plan, 'REFUSE', reason),
     withdraw,
     /**
      * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved

@@ -36,7 +36,7 @@ export interface PlanTargets extends RecordOf<typeof planTargets> {}
 const planTargets = shape({ ...lineTargets.fields, customerCountKpi: needed(number), newCustomerKpi: needed(number) })
 export type PlanKpi = keyof PlanTargets
 
-/** A planned service: to sell to the customer, or to be used from one of the customer's assets (`propertyId`). */
+/** A service that is planned to be sold to a customer, or to be used from one of the customer's assets (`propertyId`). */
 export interface PlanItem extends RecordOf<typeof planItem> {}
 export const planItem = shape({
   id: optional(id),
@@ -51,12 +51,12 @@ export const planItem = shape({
   num: optional(number),
   /** Planned price of all units: `inputPrice` × `num`. */
   numPrice: optional(yuan),
-  /** Always `false`. Other programs use this field while the plan is being edited. */
+  /** Not used here, and always set to `false`. Other programs need it while a plan is being edited. */
   showInputAmount: optional(asSent<boolean>),
   isComplete: optional(yesNo),
 })
 
-/** The fields of a plan for a customer that are the same when it is read and when it is saved. */
+/** The fields of a customer's plan that have the same format when loading and saving. */
 const plannedFields = {
   customerId: id,
   /** Codes of the phases that the customer was in when the plan was made. */
@@ -79,14 +79,17 @@ const plainLine = shape({
   serviceKpi: optional<PlanFigure>(planFigure),
 })
 
-/** Reads a plan for a customer. If it hasn't been submitted yet, its targets are numbers in the field `kpi`. */
+/** Reads a customer's plan. Until it is submitted, the server returns its targets as plain numbers in the field `kpi`. */
 export const planLine: Reader<PlanLine> = value => {
   if (!isRecord(value) || !isRecord(value.kpi)) return plainLine(value)
   const { kpi, ...line } = value
   return plainLine({ ...line, ...Object.fromEntries(Object.entries(kpi).map(([name, target]) => [name, { target }])) })
 }
 
-/** The status of a monthly plan. "CANCEL" and "REFUSE" can be followed by the plan's id. */
+/**
+ * The status of a monthly plan: "NORMAL" is a draft, "SUBMIT" waits for approval, and "FINALIZE" is approved. "REFUSE" (refused) and
+ * "CANCEL" (withdrawn) can be followed by the plan's id.
+ */
 export type PlanStatus = 'NORMAL' | 'SUBMIT' | 'FINALIZE' | 'DELETED' | `REFUSE${string}` | `CANCEL${string}`
 
 export interface MonthPlan extends RecordOf<typeof monthPlan> {}
@@ -139,7 +142,7 @@ export const customerResult = shape({
   userId: optional(id),
   customer: nullable<Customer>(customer),
   item: list<NamedRecord>(namedRecord),
-  /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. All other values are used services. */
+  /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. Otherwise, the customer used it. */
   extType: text,
   /** Number of units, or 0 if the number is unlimited. */
   num: optional(number),
@@ -155,7 +158,7 @@ const planKey = shape({
   month: needed(number),
 })
 
-/** The plan for a customer in the format for saving. Without `kpi`, the customer has no targets. */
+/** A customer's plan, as it is sent for saving. Without `kpi`, the customer has no targets. */
 export interface SavedPlanLine extends RecordOf<typeof savedPlanLine> {}
 const savedPlanLine = shape({
   ...plannedFields,
@@ -174,5 +177,5 @@ export const monthPlanChange = shape({
   adviserId: id,
 })
 
-/** A plan with its new status. Only the status and the reason for a refusal can be changed. */
+/** Sent to approve, refuse or withdraw a plan: the whole plan with its new status. */
 export const planDecision = shape({ ...monthPlan.fields, status: code<PlanStatus> })

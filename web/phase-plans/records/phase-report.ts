@@ -68,7 +68,7 @@ const dayLine = shape({
   viTags: optional(list(text)),
   helper: optional(text),
   remark: optional(text),
-  /** Target for payments. `kpi` is the target for used services. Both are sent in fen when they are saved. */
+  /** Target for payments. `kpi` is the target for used services. The server returns both in yuan, but expects them in fen. */
   purchaseKpi: optional(yuan),
   kpi: optional(yuan),
   /** Total of the payments. `serviceKpi` is the value of the used services. */
@@ -146,7 +146,7 @@ const monthTargetTotals = shape({
 
 export interface ShopTargetReport extends RecordOf<typeof shopTargetReport> {}
 export const shopTargetReport = shape({
-  /** The number of regular customers. */
+  /** Target and number of regular customers. */
   clkKpi: optional<PlanFigure>(planFigure),
   serviceKpi: optional<PlanFigure>(planFigure),
   cashKpi: optional<PlanFigure>(planFigure),
@@ -184,7 +184,7 @@ export const shopCountReport = shape({
   otherData: nullable(list(shape({ year: needed(number), sumKpi: needed(number) }))),
 })
 
-/** A customer in one of the groups of `ShopMonthCounts`. */
+/** A customer who is counted in `ShopMonthCounts`, for example as a regular customer. */
 export interface CountedCustomer extends RecordOf<typeof countedCustomer> {}
 export const countedCustomer = shape({
   users: optional(list(text)),
@@ -202,14 +202,14 @@ export const countedCustomer = shape({
   name: text,
 })
 
-/** The plan for a booking in the format for saving. */
+/** A booking's plan, as it is sent for saving. */
 export interface SavedDayLine extends RecordOf<typeof savedDayLine> {}
 const savedDayLine = shape({
   userId: id,
   reservationId: optional(id),
   customerId: id,
   customer: nullable<Customer>(customer),
-  /** Name of the colleague who helps, as the only element. */
+  /** Name of the colleague who helps. Sent as a list with a single element. */
   helper: list(text),
   remark: optional(text),
   items: list<DayItem>(dayItem),
@@ -218,7 +218,7 @@ const savedDayLine = shape({
   kpi: needed(fen),
 })
 
-/** Plans for a day's bookings. "updateViTags" only copies the customers' current phases into them. */
+/** Changes to the plans for a day's bookings. "updateViTags" only copies the customers' current phases into the plans. */
 export type DayLinesChange = { day: EpochMs; shopId?: Id } & (
   | { optType: 'updateViTags'; updateList: RecordOf<typeof bookedCustomer>[] }
   | { optType: 'batchSaveByCustomer'; customerId: Id; batchList: SavedDayLine[] }

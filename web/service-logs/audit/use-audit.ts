@@ -28,7 +28,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const { search, backParams } = usePageParams<'auditLog'>()
   const given: AuditPeriod = search ?? backParams?.ps ?? {}
   const { startTime: start, endTime: end = today.value } = given
-  /** Whether the page shows the current month until today. It then also does so after midnight. */
+  /** Whether the page shows the current month until today. If so, the period moves on after midnight. */
   const isCurrentMonth = !start || (start === periodOf('month', today.value).start && dayEnd(end) === dayEnd(today.value))
   const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), {
     maxDays: 30,

@@ -7,9 +7,9 @@ import type { LogSubject } from './subject'
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
 
 /**
- * Returns what the editor has to open for a new log. Without a known visit, the draft may be that of an earlier log which the server has
- * stored although its response was lost. The new log must not replace that one, so the draft is removed. If the user has changed it since,
- * returns the earlier log, with these changes as its draft.
+ * Removes the draft of a new log if the server has already stored this log although the response was lost. Otherwise, the next log would
+ * replace the stored one. Returns the log to open in the editor: the stored one if the user has changed the draft after sending it, with
+ * these changes, otherwise `subject`. Does nothing for logs about a visit, because saving them again changes the same log.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject

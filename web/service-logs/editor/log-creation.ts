@@ -11,7 +11,7 @@ export type NewLog = Parameters<typeof createServiceLog>[0]
 
 const answersOf = ({ content }: Pick<ServiceLog, 'content'>) => JSON.stringify(content.map(item => readLogItem(item).answer))
 
-/** Finds the log that the server has stored although its response was lost. `start` is when the user began to write it. */
+/** Finds a new log that the server has stored although the response was lost. `start` is when the user began to write the log. */
 export async function findSentLog(sent: NewLog, start: EpochMs): Promise<ServiceLog | undefined> {
   const { customerId, customerShopId: shopId, logTplCode } = sent
   const logs = contentOf(await getServiceLogs({ customerId, shopId, logTplCode, pageNum: 1, pageSize: 20 }))

@@ -53,8 +53,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unconfirmed.value
 
-  /** Returns the answers that the user has entered in other templates before choosing this one. */
-  const answersWithOtherTemplates = () =>
+  /** Returns the answers that the user has given to the questions of other templates before choosing the current one. */
+  const answersToOtherTemplates = () =>
     [...tried]
       .map(([code, items]) => ({ code, answers: findChanges(items) }))
       .filter(({ code, answers }) => code !== template.value?.code && answers.length)
@@ -100,9 +100,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const stopStoring = watch(
     () => JSON.stringify(draft.value),
     () => {
-      const others = answersWithOtherTemplates()
+      const others = answersToOtherTemplates()
       if (hasChanges()) store.write({ ...draft.value, others })
-      // Keeps the stored draft if it contains answers to other templates.
+      // Without changes, the draft isn't needed any more, unless it contains answers to other templates.
       else if (!others.length) store.remove()
     },
   )

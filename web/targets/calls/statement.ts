@@ -8,14 +8,14 @@ export interface StatementQuery {
   endTs: EpochMs
   shopIdList: CommaSeparated
   departmentNo: string
-  /** Employees with their positions: "FIRST_12,SECOND_15". */
+  /** Positions and ids of employees, such as "FIRST_12,SECOND_15". */
   positionUserList: CommaSeparated
   type: 'USER' | 'SHOP'
   /** Despite its name, "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo
   /**
-   * Despite their names, "Y" leaves out sales: of other shops' employees in these shops, or of these shops' employees in other
-   * shops.
+   * Despite their names, "Y" hides data: `isToLocalShopVisible` that of employees from other shops who help in these shops, and
+   * `isToOtherShopVisible` that of these shops' employees who help in other shops.
    */
   isToLocalShopVisible: YesNo
   isToOtherShopVisible: YesNo

@@ -18,7 +18,7 @@ export function useTargetPages<Query extends object, Content>(
   const { turnTo, ...pages } = usePagesOf(query, request, pageSize, targetSubjects)
   const { answer, current, total } = pages
   let step = 1
-  /** Number of pages that have been skipped one after the other. When all have been, the last one stays. */
+  /** Number of pages skipped in a row. Skipping ends when each page has been loaded once. */
   let skipped = 0
 
   watch([answer, kind], ([now, chosen], [, before]) => {

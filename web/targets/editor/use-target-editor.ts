@@ -20,7 +20,7 @@ interface EditedEmployee {
   name: string
   no: string
   avatar?: string
-  /** See `getEmployeeNote`. */
+  /** Shop or position of the employee, as returned by `getEmployeeNote`. */
   note: string
   targets: Partial<Record<KpiCode, SetTarget>>
 }

@@ -43,6 +43,7 @@ const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   PROPERTY_COUNT: [1007, 23, 24, 25],
 }
 
+/** Returns all columns of a department's table. All of them are selected by default. */
 export const defaultOverviewColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const [id, ...ids] = overviewIds[code]
@@ -50,6 +51,7 @@ export const defaultOverviewColumns = (): KpiColumns[] =>
     return { id, code, kpiType, selected: true, kpi }
   })
 
+/** Returns all columns of the comparison. Those that are shown by default are selected. */
 export const defaultComparisonColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }, index) => {
     const figures = Object.entries(dayFigures).map(([type, name], position) => ({
@@ -72,6 +74,7 @@ const employeeOrder: KpiCode[] = [
   'CUSTOMER_HOLD',
 ]
 
+/** Returns all columns of an employee's month. The figures that are shown by default are selected. */
 export const defaultEmployeeColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }) => {
     const number = employeeOrder.indexOf(code) + 1
@@ -85,7 +88,7 @@ export const defaultEmployeeColumns = (): KpiColumns[] =>
     return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
   })
 
-/** Returns the selected figures of a KPI. `Figure` is the type of the table's figures. */
+/** Returns the selected figures of a KPI. `Figure` is `MonthFigure` or `DayFigureField`, depending on the table. */
 export const shownFigures = <Figure extends MonthFigure | DayFigureField>(columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? [])
     .filter(({ selected }) => selected)

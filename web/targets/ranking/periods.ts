@@ -16,7 +16,7 @@ export function presetPeriod(preset: PeriodPreset, now: EpochMs): RankingPeriod 
   return { ...periodOf(isDay ? 'day' : 'month', now, isBefore ? -1 : 0), preset }
 }
 
-/** Returns the preset with the same days up to today. "thisMonth" also matches a period that ends today. */
+/** Returns the preset with the same first and last day. Days after today are ignored, so that the month until today is also "thisMonth". */
 export const findPreset = ({ start, end }: Period, now: EpochMs) =>
   periodPresets.find(each => {
     const preset = presetPeriod(each, now)

@@ -1,7 +1,7 @@
 import { id, list, number, optional, shape, text, yesNo, type Reader, type RecordOf } from '@/core/request/shape'
 import type { Id } from '@/core/wire'
 
-/** An item that was bought or used. This is a type and not an interface, because it is combined with `ShopValues`. */
+/** An item that was bought or used. */
 export interface StatementLine extends RecordOf<typeof statementLine> {}
 const statementLine = shape({
   itemName: optional(text),
@@ -13,7 +13,7 @@ const statementLine = shape({
   kpi: optional(number),
 })
 
-/** A bill behind a figure, with its items. For counts such as `customerCount`, an entry is a customer or an item. */
+/** An entry that counts towards a figure: a bill with its items or, for counts such as `customerCount`, a customer or an item. */
 export interface StatementEntry extends RecordOf<typeof statementEntry> {}
 const statementEntry = shape({
   ...statementLine.fields,
@@ -45,7 +45,7 @@ const entryFigure = shape({
   detail: optional(list(statementEntry as Reader<StatementEntry & ShopValues>)),
 })
 
-/** The parts into which a figure is split: the kinds of sales. Only the figure `goods` is split by payment method. */
+/** The parts of figures. The figure `goods` is split by payment method, all others by kind of sale. */
 export const partNames = [
   'cashCardPur',
   'cashCardRec',

@@ -49,13 +49,14 @@ export const withFigures = async ({ content, status, type, reportDateStart }: Us
 
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-export const readFigures = (content: readonly ReportItem[]) =>
+/** Returns the titles and formatted values of a report's figures. */
+export const formatFigures = (content: readonly ReportItem[]) =>
   content.filter(isFigure).map(({ title, code, value }) => ({
     title,
     text: value === undefined ? '--' : `${isMoney(code) ? metadata.getCurrency() : ''}${formatNumber(Number(value) || 0)}`,
   }))
 
-/** Returns the questions of a report with the user's answers. Their ids are their positions. */
+/** Returns the questions of a report with the user's answers. The `id` of a question is its position. */
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 

@@ -40,7 +40,7 @@ export function readOptions(): StatementOptions {
 
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
-/** Switches off the options that only apply to chosen employees. */
+/** Returns the options, with those switched off that only apply to chosen employees. */
 export const withoutStaffOptions = (options: StatementOptions): StatementOptions => ({
   ...options,
   isToLocalShopVisible: false,

@@ -17,7 +17,7 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
 
   const employee = userId ? { userId, positionNo: position } : undefined
   const scope = useStatementScope({ shopIds, departmentNo, employee, startTime, endTime }, { maxDays: 30, presetsApply: true })
-  // An employee's day is opened from the targets, which only contain the work in the employee's own shop.
+  // Hides the work in other shops, because the targets from which this page is opened don't contain it. `true` means hidden.
   const options = shallowRef(isOneDay ? { ...readOptions(), isToOtherShopVisible: true } : readOptions())
   const query = computed(() => !isInvalid && scope.query.value)
   const statement = useStatement({ query }, () => options.value)

@@ -56,7 +56,7 @@ export const sendWechatChatMessage = write<ChatPost, Pick<ChatMessage, 'id' | 'i
   changes: 'chat',
   timeout: 60_000,
 })
-/** Sends a message again. It was delivered if the message of the reply is "操作成功". */
+/** Sends a chat message again. It was delivered if `message` in the reply is "操作成功". */
 export const resendWechatChatMessage = write<RecordOf<typeof messageToResend>>('POST /wechat/{merchantId}/chat/:id', { changes: 'chat' })
 export const revokeWechatChatMessage = write<RecordOf<typeof messageToRevoke>>('POST /wechat/{merchantId}/revokMsg', { changes: 'chat' })
 export const getWechatScripts = read<Paging & { parentId?: Id }, WechatScripts>('GET /wechat/wechat_script', { returns: wechatScripts })
@@ -64,7 +64,7 @@ export const getWechatScripts = read<Paging & { parentId?: Id }, WechatScripts>(
 export const getWechatContacts = read<Filter & { keyWord?: string }, WechatContact[]>('GET /wechat/{merchantId}/customer_wechat', {
   returns: list(wechatContact),
 })
-/** Finds the contact of a service account that is already linked to a customer. */
+/** Loads the contact in the shop's service account that is already linked to a customer, or `null`. */
 export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatId: Id | '' }, WechatContact | null>(
   'GET /wechat/{merchantId}/bin_query',
   { returns: orNull(wechatContact) },

@@ -73,7 +73,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /** Loads older messages. The page depends on the number of known messages, because new messages shift the pages. */
+  /** Loads older messages. The page number is calculated from the number of known messages, because new messages shift the pages. */
   const loadOlder = () =>
     trackLoading(async () => {
       const held = messages.received.value.length

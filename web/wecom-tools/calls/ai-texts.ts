@@ -16,7 +16,7 @@ import type { Id, Paging } from '@/core/wire'
 
 export const getAiTemplates = read<void, AiTemplate[]>('GET /user/{merchantId}/ai_template', { returns: list(aiTemplate) })
 
-/** Starts the writing of a text by the AI. `getAiTextProgress` returns the text while it is being written. */
+/** Asks the AI to write a text. `getAiTextProgress` returns what it has written so far. */
 export const startAiText = write<NewAiText, { id?: Id } | null>('POST /user/{merchantId}/ai_dialogue', { changes: 'aiText' })
 export const getAiTextProgress = read<Id, AiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', { returns: aiTextProgress })
 

@@ -50,7 +50,7 @@ const presets: Record<string, Partial<FriendFilter>> = {
 }
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
-/** Converts the last query back to a filter. If the query selected lost contacts, the filter by linked contacts stays empty. */
+/** Converts the last query back to a filter. If it contains `deletedStatus`, the filter by linked contacts stays empty. */
 export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> => ({
   shopId,
   ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }),

@@ -17,7 +17,7 @@ export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   return { remark: textOf(remark), description: textOf(description), mobiles }
 }
 
-/** Replaces the first number. If it is removed, the second one takes its place. Without any, the server expects one empty text. */
+/** Replaces the first mobile number, or removes it if `first` is empty. If no number is left, the server expects one empty text. */
 export function replaceFirstMobile(mobiles: readonly string[], first: string) {
   const replaced = [first, ...mobiles.slice(1)].filter(Boolean)
   return replaced.length ? replaced : ['']

@@ -55,7 +55,7 @@ export const newAiText = shape({
 /** Selects one text to delete, or all texts that were written with a template. */
 export const aiTextsToDelete = shape({ id: optional(id), type: optional(text), userId: optional(id) })
 
-/** A rating: 100 for one star, 500 for five. `content` is the user's comment. */
+/** A user's rating of an AI text. `score` is 100 for one star and 500 for five, `content` is the user's comment. */
 export const aiTextRating = shape({
   userId: optional(id),
   shopId: optional(id),

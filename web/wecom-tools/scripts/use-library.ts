@@ -44,7 +44,7 @@ export function useLibrary() {
   watch([kind, groupNo], list.reload)
   watch(groups.failure, reason => reason && message.error(reason))
 
-  /** Loads the list again, and also the groups if that has failed before. */
+  /** Reloads the list, and also the groups if they couldn't be loaded before. */
   function refresh() {
     if (groups.failure.value) void groups.load(kind.value)
     return list.refresh()

@@ -22,7 +22,7 @@ export type ChatContent =
   | ({ kind: 'product'; page: string; product?: MallItem } & Card)
   | ({ kind: 'coupons'; activity?: CouponActivity } & Card)
 
-/** Returns the title of a message's preview; empty for a text. */
+/** Returns the title that the preview of a message shows. Text messages have none. */
 export function titleOf(content: ChatContent) {
   if (content.kind === 'text') return ''
   if (content.kind === 'picture') return content.name
@@ -38,7 +38,7 @@ const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
-  const openPage = ({ title, picture, cover }: Card, page: string): ChatMessage => ({
+  const toPageCard = ({ title, picture, cover }: Card, page: string): ChatMessage => ({
     msgtype: 'miniprogram',
     miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page },
   })
@@ -54,8 +54,8 @@ export function toChatMessage(content: ChatContent, appid: string): ChatMessage 
     }
     case 'page':
     case 'product':
-      return openPage(content, content.page)
+      return toPageCard(content, content.page)
     case 'coupons':
-      return openPage(content, couponPage)
+      return toPageCard(content, couponPage)
   }
 }

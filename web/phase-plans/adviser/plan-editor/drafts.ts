@@ -52,7 +52,7 @@ export const toPlannedSale = ({ no, name, shortName, price }: PickedService): Da
   mixedItemNo: no,
 })
 
-/** Converts planned items to those of a booking. Leaves out items without a service's id. */
+/** Converts the planned items to the items of a booking. Leaves out those without the id of a service. */
 export const toBookingItems = (items: readonly DayItem[]): BookingItem[] =>
   items.flatMap(({ item: [service] }) =>
     service?.propertyId

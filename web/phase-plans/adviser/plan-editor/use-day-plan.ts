@@ -79,7 +79,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const form = useForm({
     start: () => ({ plans: lines.value.map(toPlan) }),
     async latest() {
-      // Without the filters, because the booking of a changed plan may no longer match them.
+      // Loads the day without filters, because a booking whose plan the user has changed may no longer match them.
       current = contentOf(await getDayReport({ ...query.value, viTags: undefined, reservationStatus: undefined }))?.data ?? []
       return { plans: current.map(toPlan) }
     },

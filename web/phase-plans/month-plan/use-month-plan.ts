@@ -107,8 +107,9 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     return send(status)
   }
 
-  const { save: changeStatus, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
-    changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
+  const { save: changeStatus, saving: deciding } = useSave(
+    (plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
+      changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
   async function withdraw(plan: MonthPlan) {

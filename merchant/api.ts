@@ -51,7 +51,7 @@ export interface StaffCall<Sent = Fields, Body = Partial<Sent>> extends ParsedRe
   customers: (scope?: Search) => Customer[]
   /** Returns a customer by id. Refuses the request if the employee may not see the customer. */
   customer: (id: unknown) => Customer
-  /** Like `customer`, but also returns customers of other shops to shop owners who may book them. */
+  /** Like `customer`, but shop owners who may book customers of other shops also get those customers. */
   customerOfAnyShop: (id: unknown) => Customer
   /** Notifies the screens of these shops and of head office that records have changed, so that they reload them. */
   announceChange: (type: ChangeEvent, shops: Id | undefined | Iterable<Id | undefined>, id?: Id) => void
@@ -63,12 +63,12 @@ type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Rep
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
-/** Adds an endpoint. Its function only gets the request's body if the endpoint describes it. */
+/** Adds an endpoint that anyone can call. `answer` only gets the request's body if `body` describes it. */
 interface ForAnyone {
   <Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>, object>, ContentOf<Given>>): void
   <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>): void
 }
-/** Like `ForAnyone`, for signed-in employees. */
+/** Like `ForAnyone`, but adds an endpoint that only signed-in employees can call. */
 interface ForStaff {
   <Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>, object>, ContentOf<Given>>): void
   <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>): void
@@ -76,8 +76,8 @@ interface ForStaff {
 
 type AnyAnswer = (call: never) => Reply | Promise<Reply>
 type Given = [answer: AnyAnswer] | [body: Description, answer: AnyAnswer]
-/** Separates what an endpoint is added with: its function, and the description of the request's body. */
-const toAnswer = (given: Given) =>
+/** Returns the function that answers an endpoint's requests and, if there is one, the description of their body. */
+const readArguments = (given: Given) =>
   (given.length === 1 ? [given[0], undefined] : [given[1], given[0]]) as [Answer<unknown, unknown>, Description | undefined]
 
 type Api = ReturnType<typeof createApi>
@@ -111,15 +111,15 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   }
 
   const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {
-    const [answer, body] = toAnswer(given)
+    const [answer, body] = readArguments(given)
     addRoute(endpoint, body, async request => answer(parseRequest(request, body)))
   }
 
-  /** Returns the function that adds endpoints for employees, or for those with a permission. */
+  /** Returns a function that adds endpoints for employees. If `permission` is set, other employees are refused. */
   const forStaffWith =
     (permission?: string): ForStaff =>
     (endpoint: string, ...given: Given) => {
-      const [answer, body] = toAnswer(given)
+      const [answer, body] = readArguments(given)
       addRoute(endpoint, body, async (request, response) => {
         const session = sessions.byAccessToken(readToken(request))
         session.clients.add(clientOf(request))
@@ -170,7 +170,7 @@ export const withPermission =
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
-/** Returns the requested role if the employee has it, otherwise their first one. The web app adds the role to each query or body. */
+/** Returns the role that the web app has added to the query or body. If the employee doesn't have it, returns the employee's first role. */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)
   const roles = rolesOf(me)

@@ -80,7 +80,6 @@ const sharedRoutes: Routes[] = [
   mallRoutes,
 ]
 
-/** The endpoints of the API. */
 export const allRoutes: Routes[] = [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]
 
 interface MainServerOptions {

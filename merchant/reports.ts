@@ -2,14 +2,14 @@ import type { FastifyInstance } from 'fastify'
 import { ok } from './replies'
 
 const kept = 200
-/** Size of a report in bytes. Anyone can send reports, and the latest ones are kept in memory. */
-const largest = 100 * 1024
+/** Largest size of a report in bytes. It is limited because anyone can send reports, and the latest ones are kept in memory. */
+const largestReport = 100 * 1024
 
 /** Receives error reports of the web app. Tests read the latest ones at `/_/reports`. */
 export function addReports(app: FastifyInstance) {
   const reports: unknown[] = []
 
-  app.post('/monitor', { bodyLimit: largest }, ({ body }, reply) => {
+  app.post('/monitor', { bodyLimit: largestReport }, ({ body }, reply) => {
     reports.push(body)
     if (reports.length > kept) reports.shift()
     return reply.code(204).send()

@@ -2,7 +2,7 @@ import { isRecord } from '@/core/json'
 import { time, type Reader, type Shape } from '@/core/request/shape'
 import { Refusal } from './replies'
 
-/** Limits for everything whose description has no `upTo`. */
+/** Limits for texts and lists whose description sets none with `upTo`. */
 const longestText = 10_000
 const mostEntries = 1_000
 const deepestNesting = 6
@@ -12,7 +12,7 @@ const [earliestTime, latestTime] = [Date.UTC(1900, 0), Date.UTC(2200, 0)]
 /** The names of a record's fields, or of the fields in all types of a union. */
 type NamesOf<Sent> = Sent extends unknown ? keyof Sent : never
 
-/** The description of a request's body, for example `chatPost`. It has to contain each field that the web app sends. */
+/** Type for the description of a request's body, such as `chatPost`. The description has to contain each field that the web app sends. */
 export type BodyOf<Sent> = [Sent] extends [readonly unknown[]] ? Reader<Sent> : Shape<Record<NamesOf<Sent>, unknown>, Partial<Sent>>
 
 export type Description = Reader<unknown> & {
@@ -31,7 +31,7 @@ function refuse(path: string): never {
   throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }
 
-/** Refuses long texts, long lists and deep nesting. Returns the value. */
+/** Returns the value. Refuses the request if it contains long texts, long lists or deep nesting. */
 function checkSize(value: unknown, path: string, limit = longestText, depth = 0): unknown {
   if (typeof value === 'string' && value.length > limit) refuse(path)
   if (typeof value !== 'object' || value === null) return value
@@ -52,7 +52,7 @@ function readValue(value: unknown, description: Description, path: string): unkn
 
   const read = description(value)
   if (description === time && !((read as number) >= earliestTime && (read as number) < latestTime)) refuse(path)
-  // Numbers and times can be sent as text.
+  // Reading changes a value of the wrong type. This is only allowed for numbers and times that were sent as text.
   if (read !== value && !(typeof value === 'string' && typeof read === 'number')) refuse(path)
   return checkSize(read, path, limit)
 }
@@ -84,7 +84,7 @@ export function readBody(body: unknown, description: Description): object {
   return readFields(fields, description)
 }
 
-/** Returns the largest allowed size of a request in bytes. It is only higher than usual if the description allows a very long text. */
+/** Returns the largest allowed size of a request in bytes. Descriptions that allow a very long text, such as a picture, increase it. */
 export function largestBody(description?: Description) {
   const longest = Math.max(0, ...Object.values(description?.fields ?? {}).map(field => toDescription(field).limit ?? 0))
   return usualSize + longest

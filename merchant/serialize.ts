@@ -6,10 +6,10 @@ import { hasPermission, opensCustomer } from './sign-in/roles'
 /** Fields with amounts, and the permission that an employee needs to receive them in any record. */
 const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', customerBalanceTotal: 'MGK049' }
 
-/** Fields that a reply contains of every customer. */
+/** Fields of a customer that every employee may see, for example in a colleague's booking. */
 const publicFields = ['id', 'name', 'shopId']
 
-/** Removes the fields that were copied from a customer's record, except the public ones. */
+/** Returns a copy of a customer's record without the customer's data, except the public fields. Fields that were added to the copy stay. */
 function hideCustomer(copy: object, customer: Customer) {
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
   return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))

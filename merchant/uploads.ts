@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 import { Refusal } from './replies'
 
 export const largestPicture = 10 * 1024 * 1024
-/** Size in bytes of all pictures that are kept for one employee or customer. */
+/** Largest total size, in bytes, of the pictures that are kept for one employee or customer. */
 const sizePerPerson = 100 * 1024 * 1024
 
 /** First bytes of the allowed file types. The type is read from the file, because the client may send a wrong one. */
@@ -26,7 +26,7 @@ export function createUploadStore() {
   /** Paths of the pictures that each person has uploaded, the oldest first. */
   const pathsOf = new Map<string, string[]>()
 
-  /** Deletes the oldest of a person's pictures until the rest is small enough. */
+  /** Deletes a person's oldest pictures until the others aren't larger than `sizePerPerson` in total. */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
     while (size > sizePerPerson) {

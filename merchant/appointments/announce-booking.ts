@@ -22,16 +22,16 @@ export function announceBooking(
 ) {
   const { id: reservationId, shopId, customerId } = booking
   const customer = salon.customers.get(customerId!)
-  const notify = (userId: Booking['userId'], text: (name: string) => string) => {
+  const notifyColleague = (userId: Booking['userId'], text: (name: string) => string) => {
     if (!userId || userId === me.id || !customer) return
     const ext = { type: `RESERVATION_${change}`, reservationId, shopId }
     notifyStaff(backend, salon, userId, { title: '预约', module: 'RESERVATION', text: text(customer.name), ext })
   }
-  if (booking.userId === before.userId) notify(booking.userId, name => texts[change](name, booking))
+  if (booking.userId === before.userId) notifyColleague(booking.userId, name => texts[change](name, booking))
   else {
     const next = booking.userName ? `转给${booking.userName}` : '改为不指定员工'
-    notify(before.userId, name => `${name}在${timeOf(before)}的预约已${next}`)
-    notify(booking.userId, name => `${name}的预约已转给您，${timeOf(booking)}到店`)
+    notifyColleague(before.userId, name => `${name}在${timeOf(before)}的预约已${next}`)
+    notifyColleague(booking.userId, name => `${name}的预约已转给您，${timeOf(booking)}到店`)
   }
   announceChange('RESERVATION', shopId, reservationId)
 }

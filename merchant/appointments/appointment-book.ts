@@ -50,7 +50,7 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 
 type ShiftTimes = NonNullable<ShiftSchedule['shift']>
 
-/** Whether a shift doesn't cover a booking. It always does if the shop allows bookings outside shifts, or if the entry blocks a whole day. */
+/** Whether a booking is outside a shift. Returns `false` if the shop allows this, or if the entry blocks a whole day. */
 export function isOutsideShift(
   salon: Salon,
   { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,

@@ -6,10 +6,10 @@ import { writeApplication } from './applications'
 import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode, type ApprovalCode } from './approvals'
 import { clearDebt } from './carry-out'
 
-/** Operations that were approved in the demo data. Applications for others were refused, so that their bills and courses stay. */
+/** Operations that the demo data approves. It refuses the others, because approving them would change bills and courses. */
 const approved: ApprovalCode[] = ['SY117', 'YX101']
 
-/** Adds two applications of each kind to each shop, the earlier one decided, and configures who decides. */
+/** Adds two applications of each kind to each shop, one decided and one pending. Also configures who decides. */
 export const addDemoApprovals: DemoStep = (salon, random, now) => {
   const idsOf = (code: string) => listApprovers(salon, code).map(({ id }) => ({ id }))
   Object.assign(salon.metadata.models, {

@@ -16,7 +16,7 @@ import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, monthAndDay } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
-import { createSchedule, findPlans, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
+import { createSchedule, findChangeableDays, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
@@ -48,7 +48,7 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   return names.join('、') + (bookings.length > 3 ? '等' : '')
 }
 
-/** What an employee's day gets: a shift, a day off, or no schedule. */
+/** New schedule of an employee's day: a shift, a day off, or `undefined` to delete the schedule. */
 type Plan = Shift | 'dayOff' | undefined
 
 /**
@@ -61,11 +61,11 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (day?.attendanceRecords.length) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
   if (!plan) return
   const shift = day?.plan?.shift
-  /** Whether the new schedule no longer covers a booking. One that was outside the old shift already doesn't count. */
-  const isDropped = (booking: Booking) =>
+  /** Whether the new schedule conflicts with a booking. A booking that was already outside the old shift doesn't prevent a new shift. */
+  const isInConflict = (booking: Booking) =>
     isDayOff || (isOutsideShift(salon, booking, plan) && !(shift && isOutsideShift(salon, booking, shift)))
   const booked = salon.reservations.where(
-    each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status) && isDropped(each),
+    each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status) && isInConflict(each),
   )
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
@@ -81,9 +81,9 @@ function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   }
 }
 
-/** Refuses new times of a shift if they no longer cover a booking on one of the days that are planned with it. */
+/** Refuses a change of a shift's times if a booking on one of the shift's days would then be outside the shift. */
 export function refuseShiftTimes(salon: Salon, shift: Shift) {
-  for (const { userId, date } of findPlans(salon, shift)) {
+  for (const { userId, date } of findChangeableDays(salon, shift)) {
     const target = { staff: found(salon.staff.get(userId)), date }
     const refusal = findRefusal(salon, target, shift)
     if (refusal) throw new Refusal('SCHEDULE_REFUSED', nameTarget(target) + refusal)

@@ -6,7 +6,7 @@ import { found, ok, Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
 import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
-import { shiftsOf, toShiftConfig, updatePlans, type Shift } from './shifts'
+import { shiftsOf, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
 const longestName = 13
@@ -64,7 +64,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     refuseUnlessPlanner(call, shopIds)
     for (const { saved, fields } of shifts) if (saved) refuseShiftTimes(salon, { ...saved, ...fields })
     for (const { saved, fields } of shifts) {
-      if (saved) updatePlans(salon, Object.assign(saved, fields, { status: saved.status }))
+      if (saved) updateScheduledShifts(salon, Object.assign(saved, fields, { status: saved.status }))
       else shiftsOf(salon).add(fields)
     }
     call.announceChange('SHIFT', shopIds)

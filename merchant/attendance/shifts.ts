@@ -53,12 +53,12 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
-/** Returns the days that are planned with a shift and follow its changes: those from today on, except days with a check-in. */
-export function findPlans({ workDays }: Salon, { id }: Shift) {
+/** Returns the employees' days to which changes of a shift apply: today and later days with this shift, except those with a check-in. */
+export function findChangeableDays({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())
   return workDays.filter(({ plan, date, attendanceRecords }) => plan?.shiftId === id && date >= today && !attendanceRecords.length)
 }
 
-export function updatePlans(salon: Salon, shift: Shift) {
-  for (const each of findPlans(salon, shift)) each.plan!.shift = copyShift(shift)
+export function updateScheduledShifts(salon: Salon, shift: Shift) {
+  for (const each of findChangeableDays(salon, shift)) each.plan!.shift = copyShift(shift)
 }

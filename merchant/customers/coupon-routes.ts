@@ -10,7 +10,7 @@ import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { sendChatNotice } from '../wechat/delivery'
 
-/** How many coupons of the same kind a customer can get at once. */
+/** Highest number of coupons of the same kind that an employee can give to a customer at once. */
 const mostOfCoupon = 99
 
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */

@@ -35,7 +35,7 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseUsedMobile(salon, mobile, shopId)
-    // Two of the restored customers could have the same number.
+    // `refuseUsedMobile` ignores invalid customers, but two of the customers to restore can have the same number.
     const owners = customers.filter(each => each.mobile === mobile && each.shopId === shopId)
     if (new Set(owners).size > 1) throw new Refusal('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用')
   }

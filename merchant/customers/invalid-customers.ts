@@ -2,14 +2,14 @@ import type { EpochMs, YesNo } from '@/core/wire'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Invalid customers whose mobile number an employee has entered. */
-const lookedUp = new WeakMap<Staff, Set<Customer>>()
+/** For each employee, the invalid customers whose mobile number the employee has entered. The employee may restore them. */
+const restorable = new WeakMap<Staff, Set<Customer>>()
 
 /** Allows an employee to restore an invalid customer of the same shop, even if colleagues are assigned to the customer. */
 export const allowRestoring = (staff: Staff, customer: Customer) =>
-  void lookedUp.set(staff, new Set([...(lookedUp.get(staff) ?? []), customer]))
+  void restorable.set(staff, new Set([...(restorable.get(staff) ?? []), customer]))
 
-export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!lookedUp.get(staff)?.has(customer)
+export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
 /** Marks a customer as invalid or as valid again. The cards of an invalid customer can't be used. */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {

@@ -32,7 +32,7 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
   )
 
   forAnyone<typeof saveSharedProfile>('POST /customer/{merchantId}/mp_profile/:customerId', sharedAnswers, ({ params, body, request }) => {
-    const { salon, customer } = sharedForms.findOpen(clientOf(request), params.merchantId, params.customerId, body.profileSetId)
+    const { salon, customer } = sharedForms.findCustomer(clientOf(request), params.merchantId, params.customerId, body.profileSetId)
     const answers = parseSentAnswers(body.itemList)
     if (answers.some(({ profileSetId }) => profileSetId !== body.profileSetId)) throw new Refusal('INVALID_PARAMS', '参数校验失败')
     saveAnswers(salon, customer, answers, 'Y')

@@ -14,7 +14,7 @@ interface Share {
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** Clients that have opened the form with its code. Only they can fill it in. */
+  /** Devices that have opened the form with its code, as `clientOf` identifies them. Only they can fill it in. */
   clients: Set<string>
   pictures: number
 }
@@ -37,8 +37,8 @@ export function createSharedForms() {
       return code
     },
 
-    /** Opens a form. From then on, the client can fill it in. */
-    lookUp(code: string, client: string): SharedProfile | undefined {
+    /** Returns the form with this code, and allows the client to fill it in. Returns `undefined` if the code isn't valid. */
+    open(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
       const { salon, formId, customerId, createUser } = share
@@ -53,8 +53,8 @@ export function createSharedForms() {
         : { ...fillCustomerData(form), ...about }
     },
 
-    /** Finds the customer whose shared form is being filled in. Refuses clients that haven't opened the form. */
-    findOpen(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
+    /** Finds the customer for whom a client fills in a shared form. Refuses clients that haven't opened the form. */
+    findCustomer(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = openedBy(client).find(
         each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
       )
@@ -62,8 +62,8 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Counts an uploaded picture, and returns whose it is. Refuses the request if there are too many. */
-    takePicture(client: string, merchantId: unknown) {
+    /** Counts a picture that a client uploads for a form, and returns the form's customer. Refuses the request if there are too many. */
+    countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
       share.pictures -= 1

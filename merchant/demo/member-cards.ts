@@ -7,6 +7,7 @@ import { createPayments } from './payments'
 import type { Random } from './random'
 import type { Holdings } from './simulated-customer'
 
+/** Returns the fields of a customer's card that come from the card's type. */
 export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) => ({
   cardTypeId: id,
   cardType: { id, name },

@@ -10,8 +10,8 @@ import type { DemoStep } from './step'
 const unassigned = { userId: null, userNo: null, userName: null }
 const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
 
-/** Credits the sales and services of an employee in a bill to a colleague. */
-function replaceCredited({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
+/** Replaces an employee by a colleague in all sales and services of a bill. */
+function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
   for (const credit of [...purchaseList.flatMap(line => line.billExtList), ...consumeList]) {
     credit.billUserList = credit.billUserList.map(share =>
       share.userId === userId ? { ...share, ...createStaffShare(colleague, share.positionNo!) } : share,
@@ -41,7 +41,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         if (!colleague) return false
         Object.assign(booking, personOf(colleague))
         for (const bill of salon.bills.where(({ customerId, submitTime }) => customerId === booking.customerId && submitTime >= today))
-          replaceCredited(bill, id, colleague)
+          replaceCreditedEmployee(bill, id, colleague)
       }
       return true
     }

@@ -84,7 +84,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
         planVisit(simulated, place + 1)
       } else {
         const bill = visits.serve(simulated, start, end)
-        // Customers who were served by another employee came without a booking.
+        // A visit only had a booking if the customer's own beautician served the customer.
         const isBooked = bill.consumeList[0].billUserList[0].userId === beautician.id
         if (isKept && isBooked) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
         const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.4 : 0.02)

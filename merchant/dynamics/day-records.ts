@@ -17,6 +17,7 @@ const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
  */
 const idStep = 1e10
 
+/** Creates a record in the form of a to-do. `source` is the bill, booking or review that it is about. */
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): DatedAction {
   const { id, customerId, shopId } = source
   return {

@@ -7,13 +7,14 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Columns } from '../sorting'
 
-/** Finds the events that a list shows or a figure counts. The query selects employees by id instead of by number. */
+/** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  const staffNos = (userIds?: string) =>
+  /** Turns comma-separated ids into comma-separated staff numbers. */
+  const toStaffNos = (userIds?: string) =>
     parseIds(userIds)
       .map(id => salon.staff.get(id)?.no ?? 'nobody')
       .join()
-  const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
+  const staff = { adviserNos: toStaffNos(query.adviserNos), beauticianNos: toStaffNos(query.beauticianNos) }
   const customerIds = new Set(customers({ ...query, ...staff }).map(each => each.id))
   return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
 }

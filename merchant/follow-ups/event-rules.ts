@@ -1,13 +1,14 @@
-/** When the system creates events and to-dos. Periods are in days. */
+/** Rules by which the system creates events and to-dos. Periods are in days. */
 export const eventRules = {
-  /** Time without a visit after which the customer needs attention, and after which this is urgent. */
+  /** After this time without a visit, a customer gets an event. */
   longAbsence: 60,
+  /** After this time without a visit, the event is urgent. */
   veryLongAbsence: 90,
-  /** Time before the expiry of a customer's grade, of courses and of coupons. */
+  /** A customer gets an event this long before the grade, courses or coupons expire. */
   gradeWarning: 30,
   rightsWarning: 30,
   couponWarning: 7,
-  /** Time after a service or a purchase of goods when the adviser asks for feedback. */
+  /** The adviser asks for feedback this long after a service or a purchase of goods. */
   serviceFeedback: 7,
   goodsFeedback: 30,
   /** Highest score of a bad review, in hundredths of a star. */

@@ -9,7 +9,7 @@ import { services } from '../demo/config/catalogue'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
-import { amountOf, couponShopIds, findCoupon } from './platform'
+import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
 /** Opens a bill with the redeemed coupon. The cashier settles it later. */
 function openCouponBill(salon: Salon, customer: Customer, me: Staff, name: string, amount: number) {
@@ -73,7 +73,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     if (!customer) return ok({})
     // The coupon stays redeemed even if no bill can be opened, for example for an invalid customer.
     if (customer.isInvalid === 'Y') throw new Refusal('DOYMET_BILL_ERROR', '挂单失败')
-    redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, count * amountOf(salon, coupon)).id
+    redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, count * amountPerUnit(salon, coupon)).id
     announceChange('BILL', customer.shopId)
     return ok({ billId: redemption.billId })
   })

@@ -52,8 +52,8 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   return doymetCode
 }
 
-/** Returns what the salon is paid for a unit of a coupon. Depending on the merchant's settings, the discount is deducted. */
-export function amountOf({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
+/** Returns the amount that the salon receives for one unit of a coupon. The merchant's settings say whether the discount is deducted. */
+export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
   const [{ writeOffType }] = metadata.models.merchantConfig as { writeOffType?: string }[]
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
 }

@@ -73,7 +73,7 @@ const manyRecords = 500
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
 
-  /** Creates what a customer has bought or received through an employee. */
+  /** Returns what a customer has bought or received through an employee, and how much the employee earns from it. */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0].rebateUserFee!, orderItem: { name: gifts[0].name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2].rebateUserFee!, orderItem: { name: gifts[2].name } }

@@ -90,7 +90,7 @@ interface CustomerHolding extends GiftHolding {
 export const staffGiftsOf = perSalon(({ id }) => new Table<StaffHolding>(firstId(id)))
 export const customerGiftsOf = perSalon(({ id }) => new Table<CustomerHolding>(firstId(id)))
 
-/** Gives a customer gifts for friends, which makes the customer an inviter. */
+/** Gives a customer gifts to pass on to friends, which makes the customer an inviter. */
 export function giveGiftsToCustomer(
   salon: Salon,
   customerId: Id,

@@ -1,7 +1,7 @@
 import type { AdviserFigures, AdviserSummary } from '@/phase-plans/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
-import { addUpTargetsOf } from '../targets/set-targets'
+import { addUpEmployeeTargets } from '../targets/set-targets'
 import { formatDay, formatMonth, getDay, getMonth } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -60,6 +60,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
-    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpTargetsOf(salon, staff, time, 'CASH')),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpEmployeeTargets(salon, staff, time, 'CASH')),
   }
 }

@@ -39,6 +39,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
+  /** Adds what a beautician plans for a customer. */
   function addLine(
     customer: Customer,
     staff: Staff,
@@ -93,7 +94,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           })
         const results = measurePlanFigures(bills, { ...lastMonth, userIds: [staff.id] })
         const key = { userId: staff.id, year: scope.year, month: scope.month }
-        // Beauticians take over the targets that the owner has set.
+        // Targets that the shop's owner has set for the beautician replace the calculated ones.
         const kpi: PlanTargets = {
           cashKpi: roundUp(results.cashKpi, 100_000),
           serviceKpi: roundUp(results.serviceKpi, 100_000),

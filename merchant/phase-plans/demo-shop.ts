@@ -4,7 +4,10 @@ import { classifyCustomers, customerKinds } from './customer-counts'
 import { createShopTargetKey } from './shop-routes'
 import { storePhaseTarget } from './targets'
 
-/** Sets the shops' targets for each kind of customers. Their sales targets are the sums of the employees' targets. */
+/**
+ * Sets how many customers of each kind the shops should have. Targets for sales and services aren't set, so that they are the sums of
+ * the employees' targets.
+ */
 export const addShopTargets: DemoStep = (salon, random, now) => {
   for (const { id: shopId } of salon.shops) {
     for (const ago of [1, 0]) {

@@ -203,8 +203,8 @@ function parseItems(items: unknown): PlanItem[] {
   return given.map(({ isComplete: _, ...item }) => item)
 }
 
-/** Checks and reads what a beautician plans for a customer. */
-function parseLine(
+/** Reads a customer of a plan from a request. `planned` is missing if the beautician hasn't planned anything for the customer yet. */
+function parsePlannedCustomer(
   { salon, me, role }: Caller,
   key: PlanKey,
   given: Partial<SavedPlanLine>,
@@ -262,7 +262,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
         const { year, month } = scope
         const key = { userId, year, month }
         const current = findCurrentPlan(salon, key) ?? findRefusedPlan(salon, key)
-        // Until a plan is approved, the targets that the managers have set apply.
+        // The targets of a plan only apply once it is approved. Until then, those that managers have set apply.
         const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : findEmployeeTargets(salon, key)
         return {
           id: current?.id,
@@ -299,7 +299,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     // Customers who have moved to another shop or employee since they were planned are left out, so that the rest of the plan can be
     // saved.
     const details = (body.details ?? []).filter(line => !hasMoved(line))
-    const read = new Map(details.map(line => [Number(line.customerId), parseLine(call, key, line)]))
+    const read = new Map(details.map(line => [Number(line.customerId), parsePlannedCustomer(call, key, line)]))
     const status = body.status === 'SUBMIT' ? 'SUBMIT' : 'NORMAL'
 
     const current = findCurrentPlan(salon, key)
@@ -371,7 +371,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const status = findCurrentPlan(call.salon, key)?.status
     if (status && status !== 'NORMAL')
       throw new Refusal('PLAN_SUBMITTED', `${key.month}月的计划已${status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
-    const { planned } = parseLine(call, key, call.body)
+    const { planned } = parsePlannedCustomer(call, key, call.body)
     if (!planned) throw new Refusal('INVALID_PARAMS', '请填写计划')
     storeLine(call.salon, planned)
     call.announceChange('PLAN', call.me.shopId)

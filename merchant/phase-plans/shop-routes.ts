@@ -16,7 +16,7 @@ import { formatMonth, type Period } from '../salon/periods'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
-import { addUpTargetsOf } from '../targets/set-targets'
+import { addUpEmployeeTargets } from '../targets/set-targets'
 import { classifyCustomers, customerKinds, toMonthCounts, type CustomerKind } from './customer-counts'
 import { getLine } from './plan-lines'
 import { addUpTargets, listCustomerTargets, orders } from './shop-targets'
@@ -53,14 +53,14 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
-/** Returns a target of a shop. If none has been set, the amounts are the sums of the employees' targets. */
+/** Returns a target of a shop. If no target for sales or services has been set, returns the sum of the employees' targets. */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]
   const staff = kpiType ? salon.staff.where(each => each.shopId === shopId) : []
   return findPhaseTarget(
     salon,
     createShopTargetKey(shopId, formatMonth(from), name),
-    kpiType && addUpTargetsOf(salon, staff, from, kpiType),
+    kpiType && addUpEmployeeTargets(salon, staff, from, kpiType),
   )
 }
 

@@ -8,12 +8,12 @@ import { ok, Refusal } from '../replies'
 import type { Uploader } from '../uploads'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
-  /** Stores the pictures of a request and answers with their paths. Calls `countPicture` before each of them. */
-  async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, countPicture: () => Uploader) {
+  /** Stores the pictures of a request and answers with their paths. `findUploader` is called for each and can limit their number. */
+  async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []
     for await (const file of request.files()) {
-      const uploader = countPicture()
+      const uploader = findUploader()
       paths.push(uploads.keep(await file.toBuffer(), merchantId, uploader))
     }
     return ok(paths)
@@ -31,6 +31,6 @@ export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedFor
   // Customers upload pictures for shared forms without an account.
   forAnyone('POST /file/{merchantId}/mp_uploads', ({ params, request }) => {
     const merchantId = Number(params.merchantId)
-    return saveUploadedPictures(request, merchantId, () => sharedForms.takePicture(clientOf(request), merchantId))
+    return saveUploadedPictures(request, merchantId, () => sharedForms.countPicture(clientOf(request), merchantId))
   })
 }

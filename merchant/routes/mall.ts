@@ -15,7 +15,7 @@ export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params, request }) => {
     const scanResult = codes.lookUp(params.code)
     if (scanResult) return ok({ scanResult })
-    const form = sharedForms.lookUp(params.code, clientOf(request))
+    const form = sharedForms.open(params.code, clientOf(request))
     if (!form) throw new Refusal('NOT_FOUND', '二维码已失效')
     return ok(form)
   })

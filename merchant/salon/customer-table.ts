@@ -14,9 +14,9 @@ export class CustomerTable extends Table<Customer> {
   }
 }
 
-/** Returns the stored customer if the value is a customer or a copy with any of the customer's fields. */
+/** Returns the stored record of a customer. `value` is the record or a copy of it; for anything else, returns `undefined`. */
 export const findStoredCustomer = (value: object) => (value as { [stored]?: Customer })[stored]
 
-/** Copies some fields of a customer. Use this function for replies, instead of destructuring the customer. */
+/** Copies some fields of a customer for a reply. If they were copied by destructuring, `serialize` wouldn't recognise the customer. */
 export const copyFields = <Name extends keyof Customer>(customer: Customer, names: readonly Name[]) =>
   ({ ...Object.fromEntries(names.map(name => [name, customer[name]])), [stored]: customer }) as unknown as Pick<Customer, Name>

@@ -4,7 +4,7 @@ import { goods, services } from '../demo/config/catalogue'
 import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 
-/** Selects the employees whose work is counted; all if `userIds` is missing. */
+/** Employees whose work is counted. Without `userIds`, the work of all employees is counted. */
 export interface Credited {
   userIds?: Id[]
   /** If set, only what the employees did in this position is counted. */

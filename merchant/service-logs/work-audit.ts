@@ -39,7 +39,7 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Returns the percentage of bookings whose customer came. Bookings that are still ahead don't count. */
+/** Returns the percentage of bookings whose customer came. Future bookings are left out. */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())

@@ -11,7 +11,7 @@ import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from '.
 const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
-/** Text messages that an account can get in a day, and wrong codes that can be typed. A new code doesn't allow further tries. */
+/** How many SMS codes an account can get in a day, and how many wrong ones can be typed. A new code doesn't allow further tries. */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
 /** Employee record of an account, with its merchant. */
@@ -29,7 +29,7 @@ export interface Account {
   failedTries: number
   lockedUntil: EpochMs
   smsCode?: { digits: string; until: EpochMs }
-  /** Numbers of codes that were sent and of wrong codes that were typed on a day. */
+  /** How many SMS codes were sent on `day`, and how many wrong ones were typed. */
   smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
 
@@ -72,16 +72,17 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
-  function countSmsUse(account: Account) {
+  /** Returns how many SMS codes were sent and how many wrong ones were typed today. The caller increases the numbers. */
+  function getTodaysSmsUse(account: Account) {
     const today = midnight(Date.now())
     if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
     return account.smsUse
   }
 
-  /** Refuses a wrong or expired SMS code, and counts the failed tries. After too many, also refuses the right code. */
+  /** Refuses a wrong or expired SMS code, and counts the failed tries. After too many in a day, also refuses the right code. */
   function refuseWrongCode(account: Account, typed: unknown) {
     const { smsCode } = account
-    const use = countSmsUse(account)
+    const use = getTodaysSmsUse(account)
     if (!smsCode || smsCode.until < Date.now() || use.wrong >= wrongCodesPerDay || smsCode.digits !== String(typed)) {
       use.wrong += 1
       throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
@@ -111,7 +112,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
 
     /** Creates the code for a text message. */
     sendCode(account: Account) {
-      const use = countSmsUse(account)
+      const use = getTodaysSmsUse(account)
       if (use.sent >= codesPerDay) throw new Refusal('SMS_CODE_LIMIT', '今天获取验证码的次数过多，请明天再试')
       use.sent += 1
       account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife }

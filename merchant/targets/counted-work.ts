@@ -8,11 +8,11 @@ import type { Salon } from '../salon/salon'
 export interface TargetedEmployee {
   staff: Staff
   positionNo: PositionNo
-  /** Whether the employee doesn't belong to the department whose figures are shown, and so has no targets there. */
+  /** Whether the employee only helps in the department whose figures are shown. Helpers have no targets there. */
   isHelper?: boolean
 }
 
-/** Selects an employee's work in one position. If it is the employee's only position, all work belongs to it. */
+/** Selects what an employee did in one position. If the employee has only this position, selects all of the employee's work. */
 export const workOf = ({ staff: { id, levels }, positionNo }: Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>): Credited => ({
   userIds: [id],
   positionNo: levels.length > 1 ? positionNo : undefined,
@@ -27,6 +27,6 @@ export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] |
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** Selects the work that is included in the user's figures. A beautician who is also an adviser sees only the beautician's work. */
+/** Selects the work that is included in the user's figures. In the role of a beautician, what the user did as an adviser is left out. */
 export const countedWork = (salon: Salon, me: Staff, role: ManagerRole): Credited =>
   role === 'SECOND' ? workOf({ staff: me, positionNo: role }) : { userIds: countedStaff(salon, me, role) }

@@ -35,7 +35,7 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
 })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Returns the payments of a bill that are credited to an employee, with the time of each payment. */
+/** Returns the sales of a bill that are credited to an employee, with an entry for each payment. */
 const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>
     billExtList
@@ -56,8 +56,8 @@ const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff):
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
- * Returns the target, the result and the items. `detailState` of the items says whether they were planned and whether they are
- * done.
+ * Compares an employee's sales or services with the plan. Returns the target in yuan, the result in fen, and the items. The
+ * `detailState` of an item says whether it was planned and whether it is done.
  */
 function compareWithPlan(
   done: Done[],
@@ -75,13 +75,13 @@ function compareWithPlan(
   return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
-const findHistory = (salon: Salon, id: Id) => ({
+const findBillsAndCourses = (salon: Salon, id: Id) => ({
   bills: billsOf(salon, id),
   courses: salon.propertys.where(({ customerId }) => customerId === id),
 })
 
-/** Returns a function that finds a customer's history. It returns the same as `findHistory`, but is faster for many customers. */
-export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findHistory> {
+/** Returns a function that returns the same as `findBillsAndCourses`, but is faster for many customers. */
+export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findBillsAndCourses> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
 }
@@ -93,7 +93,7 @@ const remarks = [
   '等上个疗程做完再谈续卡',
 ]
 
-type History = ReturnType<typeof findHistory>
+type BillsAndCourses = ReturnType<typeof findBillsAndCourses>
 
 /** Tests whether a customer was registered before the month or, if the month is in the future, before the current month. */
 function wasKnown({ createTs }: Customer, from: EpochMs) {
@@ -102,15 +102,15 @@ function wasKnown({ createTs }: Customer, from: EpochMs) {
 }
 
 /**
- * Makes up a plan for customers without a saved one. Advisers sell courses; beauticians sell single services and use the
- * customer's courses. Nothing is planned for new customers.
+ * Invents an employee's plan for a customer, for the case that none is saved. Advisers sell courses; beauticians sell single
+ * services and use the customer's courses. Nothing is planned for new customers.
  */
 export function inventCustomerPlan(
   customer: Customer,
   staff: Staff,
   positionNo: PositionNo,
   [from, until]: [EpochMs, EpochMs],
-  { courses }: History,
+  { courses }: BillsAndCourses,
 ): CustomerPlan {
   if (!wasKnown(customer, from)) return { sales: [], services: [] }
   const random = createRandom()
@@ -157,7 +157,7 @@ export function calculateCustomerTargets(
   salon: Salon,
   customer: Customer,
   period: [EpochMs, EpochMs],
-  history = findHistory(salon, customer.id),
+  history = findBillsAndCourses(salon, customer.id),
 ): CustomerTarget[] {
   const [from, until] = period
   const isOver = until <= Date.now()

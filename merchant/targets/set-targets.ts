@@ -22,8 +22,8 @@ const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year
 
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/** Adds up the targets of employees for the month that contains `time`, in fen. */
-export function addUpTargetsOf(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
+/** Returns the sum of the employees' targets for the month that contains `time`. */
+export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
   const date = new Date(time)
   const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }
   const targets = staff.flatMap(({ id: userId, levels }) =>

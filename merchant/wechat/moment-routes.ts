@@ -94,7 +94,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const { content } = body
     if (!content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
     const replyCommentId = Number(body.replyComment?.commentId) || 0
-    // The app repeats a request if its response was lost.
+    // The app sends a comment again if the response was lost. It must not appear twice.
     const isRepeated = comments.some(
       comment =>
         comment.userWxId === wechatId

@@ -43,7 +43,7 @@ const states = new Map<string, CustomerToAdd['status']>([
   ['QUERY_ADDED', 'NORMAL'],
 ])
 
-/** Finds the customers whom the user should add, without those who have been assigned to colleagues since. */
+/** Finds the customers whom the user should add in WeCom. Leaves out customers who have been assigned to colleagues in the meantime. */
 const findOwnCustomersToAdd = ({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown) =>
   customersToAddOf(salon).where(
     each => each.taskId === Number(taskId) && each.userId === me.id && seesCustomer(me, role, salon.customers.get(each.customerId)!),

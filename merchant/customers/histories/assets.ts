@@ -96,7 +96,8 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const [out, into] = [side('OUT'), side('IN')]
-  const toSide = (lines: PurchaseLine[], sign: 1 | -1) =>
+  /** Converts the lines of one side of an exchange. `sign` is -1 for what the customer gave back. */
+  const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
       property: item,
       propertyType: itemType,
@@ -108,8 +109,8 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
       ...billFields(bill),
       type: 'SWAP',
       propertyId: into[0].customerPropertyId!,
-      outProperty: toSide(out, -1),
-      inProperty: toSide(into, 1),
+      outProperty: listExchanged(out, -1),
+      inProperty: listExchanged(into, 1),
       consumeFee: bill.amount,
     },
   ]

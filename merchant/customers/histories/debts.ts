@@ -41,7 +41,7 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** Finds the bill line that contains the open debt of a course. After a transfer, it belongs to a bill of another shop. */
+/** Finds the bill line with the open debt of a course. If the debt was transferred to another shop, the line is in a bill of that shop. */
 export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerProperty) =>
   billsOf(salon, customerId)
     .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))

@@ -82,7 +82,7 @@ export const tags = [
   ['INTEREST', 'HAIR_REMOVAL', '想做脱毛'],
 ].map(([typeCode, code, name]) => ({ typeCode, code, name }))
 
-/** Tags that only the department with its own scheme uses. */
+/** Tags that only the body department of the first shop uses. */
 export const bodyTags = [
   ['STRAIN', 'NECK', '肩颈紧张'],
   ['STRAIN', 'BACK', '腰背酸痛'],

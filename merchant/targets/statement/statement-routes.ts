@@ -8,8 +8,9 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Selects the work that is counted. `isChosen` says whether the user has chosen the employees. If advisers request their own figures,
- * they get those of their group, as on the home page.
+ * Selects the work that is counted: that of the employees whom the user has chosen. If none are chosen, or if advisers or beauticians
+ * choose only themselves, `isChosen` is `false` and the same work is counted as on the home page. For advisers, this is the work of
+ * their group.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

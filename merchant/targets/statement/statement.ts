@@ -10,7 +10,7 @@ export interface StatementScope extends ResultScope {
   shopIds: Id[]
   departmentNo?: string
   hidesEmptyBills?: boolean
-  /** Whether to include what the chosen employees have done in other shops. */
+  /** Whether to include the chosen employees' work in other shops. */
   includesOtherShops?: boolean
 }
 
@@ -30,7 +30,10 @@ function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultSco
 }
 type Totals = ReturnType<typeof totalsOf>
 
-/** Returns the bills on which the chosen employees have helped in other shops, as bills of the employees' own shop. */
+/**
+ * Returns the bills of other shops that contain work of the chosen employees. Their `shopId` is replaced by that of the employee, so
+ * that the work counts for the employee's own shop.
+ */
 function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
   return bills
     .where(bill => !shopIds.includes(bill.shopId) && isBillOfPeriod(bill, period))
@@ -93,7 +96,8 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1
 
-  const entryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure => ({
+  /** Returns a figure with its entries. For several shops, returns the value of each shop instead. */
+  const createEntryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure => ({
     total: sumOf(key),
     detail: isOneShop ? entries() : [shopValues(key)],
   })
@@ -113,18 +117,18 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const firstVisits = [...new Map([...results.visits].reverse().map(visit => [visit.bill.customerId, visit])).values()].reverse()
   return {
     cash: splitFigure('cash', results.cash, cashParts),
-    consume: entryFigure('consume', () => toBills(results.consume)),
+    consume: createEntryFigure('consume', () => toBills(results.consume)),
     card: splitFigure('card', results.card, cardParts),
-    customerCount: entryFigure('customerCount', () => toLines(firstVisits)),
-    customerTimes: entryFigure('customerTimes', () => toLines(results.visits)),
-    customerDevelop: entryFigure('customerDevelop', () => toLines(results.visits.filter(({ bill }) => bill.isNewCustomer === 'Y'))),
-    customerHold: entryFigure('customerHold', () => toLines(results.visits.filter(({ bill }) => bill.isNewMember === 'Y'))),
-    propertyCount: entryFigure('propertyCount', () => toLines(results.services)),
+    customerCount: createEntryFigure('customerCount', () => toLines(firstVisits)),
+    customerTimes: createEntryFigure('customerTimes', () => toLines(results.visits)),
+    customerDevelop: createEntryFigure('customerDevelop', () => toLines(results.visits.filter(({ bill }) => bill.isNewCustomer === 'Y'))),
+    customerHold: createEntryFigure('customerHold', () => toLines(results.visits.filter(({ bill }) => bill.isNewMember === 'Y'))),
+    propertyCount: createEntryFigure('propertyCount', () => toLines(results.services)),
     commissionFee: splitFigure('commissionFee', roundShares(results.cash, commissionRate), cashParts),
-    manualFee: entryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate))),
+    manualFee: createEntryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate))),
     goods: splitFigure('goods', results.goods, goodsParts),
-    totalConsumeKpi: entryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
-    workHours: entryFigure('workHours', () =>
+    totalConsumeKpi: createEntryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
+    workHours: createEntryFigure('workHours', () =>
       toLines(roundShares(results.hours)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi })),
     ),
   }

@@ -14,7 +14,7 @@ const nested = (depth: number): object => (depth ? { name: nested(depth - 1) } :
 const tooLong = { text: 'x'.repeat(100_000), list: Array(10_000).fill('x') }
 const unexpected = { number: 7, record: nested(50) }
 
-test('endpoints refuse long texts and lists, and unexpected values break no list', { timeout: 60_000 }, async () => {
+test('endpoints refuse long texts and lists, and unexpected values break no list', async () => {
   const { ask } = await openTestServer()
   const described = routes.flatMap(({ method, url, config }) => {
     const body = config?.body

@@ -133,7 +133,7 @@ test('an adviser views another month: annotations and search follow, and a log d
   await page.locator('.log-head').first().click()
   await expect(page.getByRole('tab', { name: '咨询' })).toBeVisible()
   await page.getByRole('tab', { name: '日志' }).last().click()
-  const logs = page.locator('.journal .log-card')
+  const logs = page.locator('.journal .log-card').filter({ has: page.locator('footer', { hasText: name }) })
   await logs.first().getByRole('button', { name: '更多' }).click()
   const deleted = await logs.first().locator('footer').innerText()
   await page.getByText('删除', { exact: true }).click()

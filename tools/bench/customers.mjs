@@ -11,8 +11,8 @@ export const measure = [
       const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))
       return search.responseEnd - search.requestStart
     })
-    // Waits for a button at the bottom instead of the field. The field appears under the finger, where taps are blocked for a moment.
-    const search = await tap('档案号 / 手机号 / 姓名', '[role=dialog] .a-button')
+    // Waits for the sheet instead of the field. The field appears under the finger, where taps are blocked for a moment.
+    const search = await tap('档案号 / 手机号 / 姓名', '[role=dialog] .body')
     return [
       { name: "A tap on a figure to its customers, less the server's time", value: first - server, limit: 150 },
       { name: 'A tap that opens the search for a customer', value: search, limit: 150 },

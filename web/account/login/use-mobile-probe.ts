@@ -43,7 +43,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let lookup = Promise.resolve(true)
   const startLookup = () => (lookup = probeMerchant())
 
-  /** Returns whether the user can sign in with the typed number. If the number hasn't been looked up yet, does that first. */
+  /** Returns whether the user can sign in with the typed number. Waits until the number has been looked up. */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)

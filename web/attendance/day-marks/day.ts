@@ -1,6 +1,7 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
+import type { IconName } from '@/kit/icon/glyphs'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext, type Fault } from './marks'
 import { formatShiftTime } from './format-shift-time'
 
@@ -13,7 +14,7 @@ interface CheckEntry {
 
 /** Irregularities of a day, such as being late, and the employee's remark about them. */
 interface Trouble {
-  icons: string[]
+  icons: IconName[]
   /** Names of the irregularities. A colon at the end separates them from the remark. */
   words: string
   remark?: string

@@ -1,5 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
+import type { IconName } from '@/kit/icon/glyphs'
 import { formatShiftTime } from './format-shift-time'
 
 export interface AttendanceDay {
@@ -24,7 +25,7 @@ export const marks = {
   absent: { icon: 'qyr-weworkm-weichuqin', word: '未出勤' },
   dayOff: { icon: 'qyr-weworkm-xiuxi', word: '休息' },
   holiday: { icon: 'qyr-weworkquanyuangongxiu', word: '全员公休' },
-} as const satisfies Record<Fault | 'dayOff' | 'holiday', { icon: string; word: string }>
+} as const satisfies Record<Fault | 'dayOff' | 'holiday', { icon: IconName; word: string }>
 
 export interface DayMarks {
   plan?: 'shift' | 'dayOff' | 'holiday'

@@ -112,10 +112,25 @@ export const actionChange = shape({
   shopId: optional(id),
 })
 
+/** Icons that a merchant can choose for a type of to-do. Others are ignored, so that the short name is shown. */
+const todoIcons = [
+  'case_iconshengri',
+  'case_icondaodianjilu',
+  'case_iconxiaofeijilu',
+  'case_icondianhua',
+  'case_iconduanxin',
+  'case_icondaodianzhouqi',
+  'case_iconduotiaodongtai1',
+  'case_iconchangshijianweidaodian',
+  'case_iconchaochangshijian',
+  'case_iconhuiyuanquanyi',
+] as const
+const todoIcon = (value: unknown) => todoIcons.find(icon => icon === value)
+
 export interface ActionType extends RecordOf<typeof actionType> {}
 export const actionType = shape({
   ...configRecord.fields,
-  icon: optional(text),
+  icon: optional(todoIcon),
   /** One or two characters that are shown if the type has no icon. */
   shortName: optional(text),
   /** "N" for types that the merchant has added. */

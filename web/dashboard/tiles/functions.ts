@@ -1,4 +1,5 @@
 import type { Permission } from '@/core/metadata/permissions'
+import type { IconName } from '@/kit/icon/glyphs'
 import { metadata, theme } from '@/core/services'
 
 /** A tile on the home page or in the workbench. */
@@ -6,7 +7,7 @@ export interface FunctionEntry {
   /** Determines what a tap opens, see `core/router/openings.ts`. */
   key: string
   label: string
-  icon: string
+  icon: IconName
   color: string
   permission?: Permission
   numType?: 'number' | 'point'

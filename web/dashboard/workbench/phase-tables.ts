@@ -1,3 +1,5 @@
+import type { IconName } from '@/kit/icon/glyphs'
+
 export interface PhaseTable {
   title: string
   text: string
@@ -67,7 +69,7 @@ export const listSolutions = (adviser: string, beautician: string) => [
 export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者检查完成情况']
 
 /** Returns the features of phase plans. The parameters are the names of the two positions. */
-export const listFeatures = (adviser: string, beautician: string) => [
+export const listFeatures = (adviser: string, beautician: string): { icon: IconName; title: string; text: string }[] => [
   { icon: 'guke2', title: '顾客六期状态分析', text: '一眼看出每位顾客处在哪个阶段。' },
   { icon: 'target', title: '精细化目标', text: '把本月目标落实到每一位顾客。' },
   { icon: 'piliangshenpi', title: '目标审计', text: `${adviser}审核${beautician}制定的目标。` },

@@ -1,10 +1,11 @@
 import type { CustomerAction } from '@/core/records/action'
+import type { IconName } from '@/kit/icon/glyphs'
 import { todoType } from '@/salon/follow-up-kinds/todo-type'
 import { actionStates, type ActionState } from './states'
 
 /** The symbol of a type of to-do: an icon or a short text, in the colour of its state. */
 export interface Mark {
-  icon?: string
+  icon?: IconName
   text: string
   color?: string
 }

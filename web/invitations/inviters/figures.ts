@@ -1,9 +1,10 @@
 import { withUnit } from '@/core/format/values'
+import type { IconName } from '@/kit/icon/glyphs'
 import type { InviterRecord } from '../records/invitation'
 
 interface InviterFigure {
   label: string
-  icon: string
+  icon: IconName
   explanation: string
   field: keyof InviterRecord & `${string}${'Times' | 'Rate'}`
 }

@@ -1,3 +1,5 @@
+import type { IconName } from '../icon/glyphs'
+
 /** An entry of an action sheet that has more than a text. */
 export interface ActionEntry {
   text: string
@@ -10,5 +12,5 @@ export interface ActionEntry {
 export interface ActionTip {
   tip: string
   color?: string
-  icon?: string
+  icon?: IconName
 }

@@ -1,7 +1,9 @@
+import type { IconName } from '../icon/glyphs'
+
 /** A drawing tool. If it is empty, fingers move the picture and the shapes. */
 export type Tool = 'arrow' | 'rect' | 'ellipse' | 'text' | 'pencil' | 'eraser' | ''
 
-export const tools: { label: string; icon: string; tool: Tool }[] = [
+export const tools: { label: string; icon: IconName; tool: Tool }[] = [
   { label: '箭头', icon: 'qyr-weworkjiantou', tool: 'arrow' },
   { label: '方形', icon: 'qyr-weworkfangxing', tool: 'rect' },
   { label: '圆形', icon: 'qyr-weworkyuanxing', tool: 'ellipse' },

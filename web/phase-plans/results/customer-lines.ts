@@ -1,6 +1,7 @@
 import type { CustomerResult } from '../records/phase-plan'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
+import type { IconName } from '@/kit/icon/glyphs'
 import type { CreditedStaff, LineBlock, LineColumn, LineRow } from '@/salon/bill/lines'
 import { getAmountWidth } from '@/core/format/amounts'
 
@@ -24,7 +25,7 @@ export function toResultTables(results: readonly CustomerResult[], staff: readon
   const used = results.filter(({ extType }) => !purchases.includes(extType)).map(toRow)
   const bought = results.filter(({ extType }) => purchases.includes(extType)).map(toRow)
 
-  const itemColumn = (title: string, icon: string) =>
+  const itemColumn = (title: string, icon: IconName) =>
     column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig: { title, icon } })
   const number = column('num', '数量', { align: 'center', width: 46 })
   const others = [column('billUser', '员工', { width: 104 }), column('billNo', '单号', { width: 148 })]

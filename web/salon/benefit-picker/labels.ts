@@ -1,10 +1,5 @@
 import type { BookableBenefit, BookingChoice } from '../booking/benefits'
 
-export const benefitIcons: Partial<Record<BookableBenefit['type'], string>> = {
-  TRIAL: 'qyr-weworktiyan2',
-  BONUS: 'qyr-weworkzengsong2',
-}
-
 /** Returns the name of the chosen service of a benefit, or of its first service. "...等" follows if several can be chosen. */
 export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
   const chosen = benefits.find(each => each.id === id)?.items ?? []

@@ -1,5 +1,6 @@
 import type { Bill, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Fen, Id } from '@/core/wire'
+import type { IconName } from '@/kit/icon/glyphs'
 import type { TableColumn } from '@/kit/table/columns'
 import { getAmountWidth } from '@/core/format/amounts'
 import type { BillNames } from './names'
@@ -19,7 +20,7 @@ export interface LineRow extends Omit<BillLine, 'billUserList' | 'ext'> {
 
 export interface LineHeading {
   title?: string
-  icon?: string
+  icon?: IconName
 }
 
 export interface LineColumn extends TableColumn {
@@ -52,7 +53,7 @@ const kinds: Record<string, LineHeading | undefined> = {
   CARD_RECHARGE: { title: '充值', icon: 'qyr-weworkchongzhi' },
   REFUND_CARD: { title: '会员卡退卡', icon: 'qyr-weworkchongzhi' },
 }
-const use = { title: '使用', icon: 'qyr-weworkshiyong' }
+const use: LineHeading = { title: '使用', icon: 'qyr-weworkshiyong' }
 
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 

@@ -1,5 +1,6 @@
 import { useModel } from '@/core/metadata/use-model'
 import type { EventType } from '@/core/records/event'
+import type { IconName } from '@/kit/icon/glyphs'
 
 interface EventTypeInfo {
   type: EventType
@@ -8,7 +9,7 @@ interface EventTypeInfo {
   label: string
   /** The kind's number in the link from the home page to the event page. */
   module: string
-  icon: string
+  icon: IconName
   /** The kind's name in the response of `getEventCount`, in the fields `${counts}Count` and `${counts}NewCount`. */
   counts: string
 }

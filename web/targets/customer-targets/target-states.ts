@@ -1,9 +1,10 @@
 import type { TargetItem } from '@/core/records/kpi'
+import type { IconName } from '@/kit/icon/glyphs'
 
 interface TargetState {
   code: NonNullable<TargetItem['detailState']>
   name: string
-  icon: string
+  icon: IconName
   /** Name of the state's colour token. */
   tone: 'ok' | 'warn' | 'bad' | 'info'
   texts: string[]

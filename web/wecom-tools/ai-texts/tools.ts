@@ -1,4 +1,5 @@
 import { parseJson } from '@/core/json'
+import type { IconName } from '@/kit/icon/glyphs'
 import type { AiTemplate, AiTemplateField } from '../records/ai-text'
 import type { FormItem } from '@/salon/item-form/items'
 
@@ -8,7 +9,7 @@ interface Look {
   subtitle: string
   /** Path on the image host. */
   picture?: string
-  icon?: string
+  icon?: IconName
 }
 
 const platforms: Record<string, Look> = {

@@ -1,10 +1,11 @@
+import type { IconName } from '@/kit/icon/glyphs'
 import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 
 export interface EventTile {
   key: string
   label: string
   count?: number
-  icon: string
+  icon: IconName
   redDot: boolean
   module: string
 }

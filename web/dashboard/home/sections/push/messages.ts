@@ -1,6 +1,7 @@
 import { isRecord, parseJson } from '@/core/json'
+import type { IconName } from '@/kit/icon/glyphs'
 
-const modules: Record<string, [icon: string, name: string]> = {
+const modules: Record<string, [icon: IconName, name: string]> = {
   CUSTOMER: ['guke2', '顾客'],
   CUSTOMER_LOG_REMIND: ['home_activity_d', '工作审计'],
   RESERVATION: ['yuyue', '预约'],

@@ -8,13 +8,12 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Selects the work that is counted: that of the employees whom the user has chosen. If none are chosen, or if advisers or beauticians
- * choose only themselves, `isChosen` is `false` and the same work is counted as on the home page. For advisers, this is the work of
- * their group.
+ * Selects the work that is counted: that of the requested employees. If there are none, or if advisers or beauticians request the figures
+ * of their home page, `isChosen` is `false`. For advisers, these figures contain the work of their group.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
-  positionUserList?: string,
+  { positionUserList, isOwnWork }: Partial<Record<string, string>>,
 ): Credited & { isChosen: boolean } {
   const requested = listOf(positionUserList).flatMap(entry => {
     const [positionNo, userId] = entry.split('_')
@@ -22,7 +21,7 @@ function selectWork(
     return staff ? { staff, positionNo: staff.levels.find(level => level.positionNo === positionNo)?.positionNo } : []
   })
   const visible = countedStaff(salon, me, role)
-  if (!requested.length || (visible && requested.every(({ staff }) => staff === me)))
+  if (!requested.length || (isOwnWork !== 'Y' && visible && requested.every(({ staff }) => staff === me)))
     return { ...countedWork(salon, me, role), isChosen: false }
   const chosen = requested.filter(({ staff }) => !visible || visible.includes(staff.id))
   return { ...(chosen.length === 1 ? workOf(chosen[0]!) : { userIds: chosen.map(({ staff }) => staff.id) }), isChosen: true }
@@ -34,7 +33,7 @@ export const statementRoutes: Routes = ({ forStaff }) => {
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const shopIds = [...new Set(parseIds(query.shopIdList))].filter(id => seesShop(call.me, id))
     if (!shopIds.length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
-    const { isChosen, ...work } = selectWork(call, query.positionUserList)
+    const { isChosen, ...work } = selectWork(call, query)
     return ok([
       createStatement(call.salon, {
         from,

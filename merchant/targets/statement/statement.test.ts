@@ -77,6 +77,14 @@ test('a chosen employee’s work in other shops is included, unless it is hidden
   expect(sum(all.consume!.detail)).toBe(all.consume!.total)
 })
 
+test('an adviser’s own day contains the same as for the owner, without the work of the adviser’s group', async () => {
+  const { id } = salon.staff.where(({ mobile }) => mobile === adviser.mobile)[0]!
+  const query = { startTs: lastMonth, endTs: month - 1, positionUserList: `FIRST_${id}`, isOwnWork: 'Y', isToOtherShopVisible: 'Y' }
+  const { consume } = await getStatement(adviser, query)
+  expect(consume).toEqual((await getStatement(owner, query)).consume)
+  expect(consume!.total).toBeLessThan((await getStatement(adviser, { ...query, isOwnWork: 'N' })).consume!.total!)
+})
+
 test('for several shops each figure has the value of every shop', async () => {
   const shopIds = salon.shops.slice(0, 2).map(({ id }) => id)
   const { cash } = await getStatement(headOffice, { shopIdList: shopIds.join() })

@@ -11,6 +11,11 @@ export interface StatementQuery {
   /** Positions and ids of employees, such as "FIRST_12,SECOND_15". */
   positionUserList: CommaSeparated
   type: 'USER' | 'SHOP'
+  /**
+   * "Y" counts only the work of these employees. Otherwise, an adviser's own request also counts the adviser's group, as on the home
+   * page.
+   */
+  isOwnWork: YesNo
   /** Despite its name, "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo
   /**

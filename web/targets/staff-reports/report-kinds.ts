@@ -15,12 +15,19 @@ export function storedPeriod(kind: ReportKind, time: Time): Required<Pick<UserRe
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }
 }
 
+const daysText = ({ start, end }: Period) => [start, end].map(day => formatTime(day, 'MM-DD')).join(' ~ ')
+
 /** Formats a week, such as "12月 本周 12-21 ~ 12-27" or "11月 第一周 10-26 ~ 11-01". */
-export function weekText({ start, end }: Period, now: Time) {
+function weekText({ start, end }: Period, now: Time) {
   const isCurrent = start === periodOf('week', now).start
   const name = isCurrent ? '本周' : listWeeks(end).find(week => week.start === start)?.label
-  const days = [start, end].map(day => formatTime(day, 'MM-DD')).join(' ~ ')
-  return [formatTime(isCurrent ? start : end, 'MM月'), name, days].filter(Boolean).join(' ')
+  return [formatTime(isCurrent ? start : end, 'MM月'), name, daysText({ start, end })].filter(Boolean).join(' ')
+}
+
+/** Formats the period of the list, such as "12-01 ~ 12-25" or, if it only contains monthly reports, "12月". */
+export function listPeriodText(period: Period, kind: ReportKind | undefined, now: Time) {
+  if (kind === 'WEEK') return weekText(period, now)
+  return kind === 'MONTH' ? formatTime(period.start, 'MM月') : daysText(period)
 }
 
 /** Formats the period of a report, such as "12月24日", "12月21日 ~ 12月27日" or "12月". */

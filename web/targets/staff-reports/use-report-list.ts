@@ -1,5 +1,4 @@
 import { computed, ref, shallowRef } from 'vue'
-import { formatDateRangeLabel } from '@/core/format/date-labels'
 import { dayEnd, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isHeadOffice } from '@/core/metadata/roles'
@@ -8,7 +7,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useStatementScope } from '../statement/use-statement-scope'
 import { useNeededModels } from '../use-needed-models'
-import { coveredPeriod, weekText } from './report-kinds'
+import { coveredPeriod, listPeriodText } from './report-kinds'
 
 const day = 86_400_000
 /** If the list's period is longer than this, a new report gets the current period instead. In milliseconds. */
@@ -49,9 +48,7 @@ export function useReportList(shopId?: Id) {
     scope: { ...scope, canChoose: canReview },
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
-    periodLabel: computed(() =>
-      kind.value === 'WEEK' ? weekText(period.value, now) : formatDateRangeLabel(period.value.start, period.value.end),
-    ),
+    periodLabel: computed(() => listPeriodText(period.value, kind.value, now)),
     /** Returns the period that is proposed for a new report: that of the list or, if it doesn't fit, the current one. */
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value

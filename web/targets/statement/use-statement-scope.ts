@@ -13,6 +13,8 @@ export interface StatementStart {
   departmentNo?: string
   /** The employee whose figures are shown if the user hasn't chosen any. */
   employee?: { userId: Id; positionNo?: ManagerRole }
+  /** Whether the figures of an adviser are only the adviser's own. Otherwise they include the group, as on the home page. */
+  isOwnWork?: boolean
   startTime: EpochMs
   endTime: EpochMs
   /** The user's choice on the previous page. */
@@ -50,6 +52,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
         shopIdList: shopIds.value.join(),
         departmentNo: departmentNo.value ?? '',
         positionUserList: counted.value.map(({ positionNo, userId }) => `${positionNo}_${userId}`).join(),
+        isOwnWork: staff.value.length || start.isOwnWork ? ('Y' as const) : ('N' as const),
         type: staff.value.length || start.employee || servesCustomers(user.value.managerRole) ? ('USER' as const) : ('SHOP' as const),
       },
   )

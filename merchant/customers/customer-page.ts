@@ -10,6 +10,14 @@ import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
+/** Returns the time of each customer's last purchase. */
+export const findLastPurchases = ({ bills }: Salon) =>
+  new Map(
+    bills
+      .where(({ status, settledTime, purchaseList }) => status === 'NORMAL' && !!settledTime && purchaseList.length > 0)
+      .map(({ customerId, submitTime }) => [customerId, submitTime]),
+  )
+
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)

@@ -12,7 +12,7 @@ import type { getDistributionCount } from '@/core/calls/figures'
 import { customerSearch } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { calculateFigures, findCustomerParts } from './customer-page'
+import { calculateFigures, findCustomerParts, findLastPurchases } from './customer-page'
 import { classesOf, findCustomers, sortCustomers } from './customer-search'
 import { ok, page } from '../replies'
 import { isNewlyAssigned } from '../salon/assignment'
@@ -44,8 +44,9 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
+    const purchases = findLastPurchases(call.salon)
     return ok(
-      content.map(customer => toCustomerRow(customer, call)),
+      content.map(customer => ({ ...toCustomerRow(customer, call), lastConsumeTime: purchases.get(customer.id) })),
       { count },
     )
   })

@@ -16,7 +16,10 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   if (isInvalid) message.showToast({ title: '参数不正确！' })
 
   const employee = userId ? { userId, positionNo: position } : undefined
-  const scope = useStatementScope({ shopIds, departmentNo, employee, isOwnWork: isOneDay, startTime, endTime }, { maxDays: 30, presetsApply: true })
+  const scope = useStatementScope(
+    { shopIds, departmentNo, employee, isOwnWork: isOneDay, startTime, endTime },
+    { maxDays: 30, presetsApply: true },
+  )
   // Hides the work in other shops, because the targets from which this page is opened don't contain it. `true` means hidden.
   const options = shallowRef(isOneDay ? { ...readOptions(), isToOtherShopVisible: true } : readOptions())
   const query = computed(() => !isInvalid && scope.query.value)

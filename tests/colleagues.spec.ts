@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 
 test('two people edit the same shifts: both changes are kept, and none reaches another shift', async ({ page, merchant, browser }) => {
@@ -57,4 +58,41 @@ test('two people edit the same shifts: both changes are kept, and none reaches a
   await page.getByRole('button', { name: '返回' }).last().click()
   await page.getByRole('button', { name: '删除', exact: true }).click()
   await expect(shift(page, '周末班')).toHaveCount(0)
+})
+
+test('a late response to a save closes only its own page, and its question waits there', async ({ page, merchant }) => {
+  /** Starts a save, types on another page before the response arrives, and goes back. */
+  async function typeElsewhereDuring(save: Locator, path: RegExp) {
+    let answer = () => {}
+    await page.route(path, async route => {
+      const response = await route.fetch()
+      await new Promise<void>(resolve => (answer = resolve))
+      await route.fulfill({ response })
+    })
+    const [request] = await Promise.all([page.waitForRequest(path), save.click()])
+    await page.evaluate(() => (location.hash = '#/pagesA/member/memberSchema?openAdd=true'))
+    const remark = page.getByRole('dialog', { name: '创建会员' }).getByRole('textbox').last()
+    await remark.fill('喜欢安静')
+    answer()
+    await (await request.response())!.finished()
+    await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 300)))
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+    await expect(remark).toHaveValue('喜欢安静')
+    await page.goBack()
+    await page.getByRole('button', { name: '离开' }).click()
+    await expect(remark).toBeHidden()
+    await page.unroute(path)
+  }
+
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.evaluate(() => (location.hash = '#/pagesD/attendance/setClass/index?currentShopId=11'))
+  await page.locator('.shift-settings section').last().getByRole('textbox').fill('夜班')
+  await typeElsewhereDuring(page.getByRole('button', { name: '确认保存' }), /shift_config$/)
+
+  await page.locator('.todo-section').getByText('更多').click()
+  await page.locator('h2 + .page-card .todo-row button.text').first().click()
+  await page.getByRole('button', { name: '完成该事项' }).click()
+  await page.getByRole('textbox', { name: '内容' }).fill('约了周五下午')
+  await typeElsewhereDuring(page.getByRole('button', { name: '保存' }), /action\/\d+\?.*is_patch/)
+  await expect(page.getByRole('alertdialog')).toContainText('是否继续完成')
 })

@@ -96,14 +96,15 @@ export const openModals = () => layers.filter(isModal).filter(({ page }) => !pag
 let nextModal = 1
 
 /**
- * Asks a question and waits for the answer. The question belongs to the visible page: other pages cover it, and it closes with its page.
+ * Asks a question and waits for the answer. The question belongs to a page, by default to the visible one: other pages cover it, and it closes
+ * with its page.
  * The returned promise has a function `close`, which answers "no":
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
  *     const { confirm } = await question
  */
-export function showModal(options: ModalOptions) {
+export function showModal(options: ModalOptions, page = topPage()) {
   let close!: () => void
   const result = new Promise<ModalResult>(resolve => {
     function answer(confirm: boolean) {
@@ -117,12 +118,12 @@ export function showModal(options: ModalOptions) {
     }
     const modal: Modal = addLayer({
       ...options,
-      page: topPage(),
+      page,
       id: nextModal++,
       answer,
       close: () => options.closesOnBack && answer(false),
     })
-    blockTaps()
+    if (page === topPage()) blockTaps()
     close = () => answer(false)
   })
   return Object.assign(result, { close })

@@ -1,5 +1,5 @@
 import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
-import { stack, type Page } from './stack'
+import { stack, topPage, type Page } from './stack'
 
 export interface PageLife {
   page: Page
@@ -19,6 +19,12 @@ export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, un
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
+}
+
+/** Returns a function that checks whether no other page covers the page. Use it before opening another page after a response. */
+export function usePageOnTop() {
+  const page = usePageLife()?.page
+  return () => !page || page === topPage()
 }
 
 /**

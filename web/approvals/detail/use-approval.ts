@@ -3,13 +3,13 @@ import { decideApprovals, getApproval, getApprovals, getApprovalSettings } from 
 import { useModel } from '@/core/metadata/use-model'
 import type { ApprovalSetting } from '../records/approval'
 import { contentOf } from '@/core/request/content-of'
-import { useKeptParams, type ParamsOf } from '@/core/router/pages'
+import { useAnswer, useKeptParams, type ParamsOf } from '@/core/router/pages'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { showFailure } from '@/kit/requests/show-failure'
-import { usePageOpen } from '@/runtime/page'
+import { usePageOnTop, usePageOpen } from '@/runtime/page'
 import { findKind } from '../kinds/kinds'
 import { showDecision } from '../show-decision'
 import { isPending, type Decision } from '../states'
@@ -34,6 +34,8 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
   const keep = useKeptParams<'approveDetail'>()
   const isPageOpen = usePageOpen()
+  const isOnTop = usePageOnTop()
+  const closePage = useAnswer<'approveDetail'>()
   const { answer, failure, load } = useLatest(
     async (recordId: Id) => {
       const [record, settings] = await Promise.all([getApproval({ id: recordId }).then(contentOf), getApprovalSettings({}).then(contentOf)])
@@ -62,7 +64,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return
     const [following] = next.list
-    if (!following) return void (isFromPush ? router.replace({ name: 'approve' }) : router.back())
+    if (!following) return void (isFromPush && isOnTop() ? router.replace({ name: 'approve' }) : closePage())
     current.value = following.id
     keep({ id: following.id })
     await load(following.id)

@@ -2,7 +2,8 @@ import { computed, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
-import { message, metadata, router } from '@/core/services'
+import { useAnswer } from '@/core/router/pages'
+import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -57,6 +58,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
 
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
+  const closePage = useAnswer<'attendanceSetClass'>()
   let staysOpen = false
   /** The shifts on the server, loaded right before saving. Shows which shifts a colleague has deleted. */
   let current: ShiftConfig[] = []
@@ -76,7 +78,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
       return false
     },
     onSaved: () => message.showToast({ title: '班次设置成功' }),
-    close: () => (staysOpen ? undefined : router.back()),
+    close: () => (staysOpen ? undefined : closePage()),
   })
   // New shifts need their ids before the form merges the reloaded shifts into the draft ("sync"). Otherwise they would appear twice.
   watch(answer, saved => addIdsOfSavedShifts(draft.value.shifts, saved ?? []), { flush: 'sync' })

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { confirm } from '@/runtime/confirm'
+import { usePageConfirm } from '@/runtime/confirm'
 import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers, updateCustomer } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
@@ -31,6 +31,7 @@ interface Options {
 }
 
 export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
+  const confirm = usePageConfirm()
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
 

@@ -15,12 +15,13 @@ interface StoredNotice {
 }
 
 /**
- * Returns how many events of a shop the server has finished automatically, after `load` has loaded it. The user can close the
+ * Returns how many events of a shop's employees the server has finished automatically, after `load` has loaded it. The user can close the
  * notice for the rest of the day.
  */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
-  const key = ['completion', mobile, merchantId, type, scope.shopId].join('_')
+  // The number is that of the chosen employees, not of the whole shop.
+  const key = ['completion', mobile, merchantId, type, scope.shopId, scope.adviserNos, scope.beauticianNos].join('_')
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
   function readTodaysNotice(): StoredNotice | undefined {

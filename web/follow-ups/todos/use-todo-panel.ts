@@ -1,5 +1,5 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { confirm } from '@/runtime/confirm'
+import { usePageConfirm } from '@/runtime/confirm'
 import { createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { today } from '@/core/new-day'
@@ -26,6 +26,7 @@ interface Options {
 
 /** Loads the current to-do of a panel with its customer, and saves changes to the to-do. */
 export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
+  const confirm = usePageConfirm()
   /** The to-do from `queue` that the user has continued with. It is shown instead of `todos`. */
   const next = shallowRef<CustomerAction>()
   const list = computed(() => (next.value ? [next.value] : todos()))

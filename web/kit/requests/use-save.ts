@@ -8,7 +8,7 @@ import { showFailure } from './show-failure'
  * Sends a change, one at a time, and shows why it failed; only the server's "SUCCESS" counts as success. `onSaved` runs
  * after that and still counts as saving, so that a second tap while the page closes sends nothing.
  *
- *     const { save, saving } = useSave(() => saveAction(form.value), () => router.back())
+ *     const { save, saving } = useSave(() => saveAction(form.value), () => closePage())
  *
  * `send` can also resolve with `false` if nothing was saved and the user knows why, and with `true` if everything was.
  */

@@ -141,11 +141,10 @@ export function writeContent(item: Read<ProfileItem>): Content {
 const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
 /** Returns a question with the latest drawings on its pictures. Pictures on which the user has drawn keep the user's drawing. */
-function mergeMarks(item: Read<ProfileItem>, latest: ProfileSet['itemList']): Read<ProfileItem> {
-  const current = latest?.find(({ profileItemId }) => profileItemId === item.stored.profileItemId)
-  if (item.kind !== 'marks' || !current) return item
+function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<ProfileItem> {
+  if (item.kind !== 'marks' || !latest) return item
   const before = readProfileItem(item.stored).answer
-  const now = readProfileItem(current).answer
+  const now = readProfileItem(latest).answer
   return { ...item, answer: item.answer.map((path, place) => (path === (before[place] ?? '') ? (now[place] ?? '') : path)) }
 }
 
@@ -166,7 +165,10 @@ export function writeProfile(
   { profileSetId, shopId, isScan, latest }: ProfileTarget,
 ): ProfileAnswer[] {
   return items.filter(isChanged).map(item => {
-    const { id, profileItemId, type } = item.stored
-    return { id, profileSetId, shopId, profileItemId, type, content: writeContent(mergeMarks(item, latest)), isScan }
+    const { profileItemId, type } = item.stored
+    const current = latest?.find(each => each.profileItemId === profileItemId)
+    // The question may have got its first answer, and thereby an id, since the form was loaded.
+    const id = item.stored.id ?? current?.id
+    return { id, profileSetId, shopId, profileItemId, type, content: writeContent(mergeMarks(item, current)), isScan }
   })
 }

@@ -82,9 +82,9 @@ describe('an item of a customer’s profile', () => {
     const marks = (...paths: string[]) => faces.map(({ value }, place) => ({ value, imgSrc: paths[place]! }))
     const stored = item('EXAMPLE_IMG', { options: faces, content: marks('left.png', 'old.png') })
     const read = { ...readProfileItem(stored), answer: ['mine.png', 'old.png'] }
-    const latest = [{ ...stored, content: marks('theirs.png', 'theirs too.png') }]
+    const latest = [{ ...stored, id: 7, content: marks('theirs.png', 'theirs too.png') }]
     const [written] = writeProfile([read], { profileSetId: 3, isScan: 'N', latest })
-    expect(written!.content).toEqual(marks('mine.png', 'theirs too.png'))
+    expect(written).toMatchObject({ id: 7, content: marks('mine.png', 'theirs too.png') })
   })
 
   it('only accepts text styles from the merchant', () => {

@@ -32,7 +32,7 @@ await runCommand(async () => {
     check('Builds', () => build(allForms)),
     check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
     check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
-    check('Types', () => runProgram(nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit'))).then(() =>
+    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])).then(() =>
       check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
     ),
   ])

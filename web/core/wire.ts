@@ -10,8 +10,6 @@ export type YesNo = 'Y' | 'N'
 export type Id = number
 /** A picture: either its path on the image server or a complete address. `toImageUrl` returns the address of both. */
 export type ImagePath = string
-/** HTML that can contain scripts. Clean it before showing it. */
-export type UntrustedHtml = string
 /** Several values in one text, separated by commas: "3,5". */
 export type CommaSeparated = string
 /** Several texts, either as a list or as the JSON text of a list. `readTexts` reads both. */

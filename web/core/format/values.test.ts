@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { expect, it } from 'vitest'
-import { copyOf, deepCopy, formatDuration, isEmptyObject, isYes, readFigure, uuid, withUnit } from './values'
+import { copyOf, deepCopyWithoutValues, formatDuration, isEmptyObject, isYes, readFigure, uuid, withUnit } from './values'
 
 it.each<[string, unknown, unknown]>([
   ['a number with a unit', withUnit(12345.5, '位'), '12,345.5位'],
@@ -29,6 +29,6 @@ it('copies records, with or without their values', () => {
   const copy = copyOf(record)
   record.inner.b[0]!.value = 4
   expect(copy).toEqual({ value: 1, inner: { value: 2, b: [{ value: 3, date }] }, none: null })
-  expect(deepCopy(record)).toEqual({ inner: { b: [{ date }] }, none: null })
-  expect(() => deepCopy(undefined as never)).toThrow('error arguments')
+  expect(deepCopyWithoutValues(record)).toEqual({ inner: { b: [{ date }] }, none: null })
+  expect(() => deepCopyWithoutValues(undefined as never)).toThrow('error arguments')
 })

@@ -56,8 +56,8 @@ function copyWithout(value: unknown, omitted?: string): unknown {
 /** Returns a deep copy of a record or list. The copy isn't reactive. */
 export const copyOf = <Value>(value: Value) => copyWithout(value) as Value
 
-/** Returns a deep copy without fields named "value". Use `copyOf` for a complete copy. */
-export function deepCopy<Value extends object>(value: Value): Value {
+/** Returns a deep copy without the fields that are named "value". For a complete copy, use `copyOf`. */
+export function deepCopyWithoutValues<Value extends object>(value: Value): Value {
   if (typeof value !== 'object' || !value) throw new Error('error arguments')
   return copyWithout(value, 'value') as Value
 }

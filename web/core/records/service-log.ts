@@ -1,7 +1,7 @@
 import { asSent, code, id, list, needed, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { numberOrText, oneOf } from '../request/body'
 import type { EpochMs, Id, ImagePath } from '../wire'
-import { visitToLog, type VisitToLog } from './audit'
+import { visitToLog } from './audit'
 import { customer, type Customer, type Stage } from './customer'
 import { blankSegment, type BlankSegment } from './profile'
 import { namedRecord } from './named'
@@ -164,7 +164,6 @@ export const customerVisit = shape({
   isUnLog: optional(yesNo),
 })
 
-export type StaffVisit = VisitToLog & { customer?: Customer }
 export interface StaffVisits extends RecordOf<typeof staffVisits> {}
 export const staffVisits = shape({
   unLogCount: optional(number),

@@ -1,4 +1,4 @@
-import { deepCopy } from '@/core/format/values'
+import { deepCopyWithoutValues } from '@/core/format/values'
 
 export interface TagNode {
   key: string | number
@@ -19,7 +19,7 @@ function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
 
 /** Copies the tree and makes the keys of tags unique, because a tag can be in two groups. */
 export function copyTree(tree: TagNode[]) {
-  const copy = deepCopy(tree)
+  const copy = deepCopyWithoutValues(tree)
   for (const group of copy) {
     for (const tag of group.children ?? []) {
       tag.originKey ??= tag.key

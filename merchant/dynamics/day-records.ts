@@ -84,7 +84,9 @@ function createBookingRecords(booking: Booking) {
 /** Returns the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
 function createReviewRecords(review: Review): DatedAction[] {
   if (review.eventId) return []
-  return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id }]
+  const words = review.assessmentDetail.find(({ type }) => type === 'text')?.value
+  const remark = words ? [String(words)] : undefined
+  return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id, remark }]
 }
 
 /** Finds the purchases, visits, bookings and reviews of these customers. */

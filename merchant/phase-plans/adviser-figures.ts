@@ -34,9 +34,17 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
+/** Returns the cash target of an adviser who has none: the sum of the group's targets for the month. */
+export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
+  addUpEmployeeTargets(
+    salon,
+    userIds.flatMap(id => salon.staff.get(id) ?? []),
+    time,
+    'CASH',
+  )
+
 /** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
-  const staff = group.userIds.flatMap(id => salon.staff.get(id) ?? [])
   const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
   /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is the default cash target. */
@@ -60,6 +68,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
-    monthKpiTarget: compareWithTargets(formatMonth(time), month, addUpEmployeeTargets(salon, staff, time, 'CASH')),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month, calculateCashTarget(salon, group.userIds, time)),
   }
 }

@@ -6,7 +6,7 @@ import type {
   updateDayLines,
 } from '@/phase-plans/calls/phase-reports'
 import { adviserDayTargets, adviserMonthTargets, dayLinesChange, type DayItem, type SavedDayLine } from '@/phase-plans/records/phase-report'
-import type { EpochMs, Id } from '@/core/wire'
+import type { EpochMs, Fen, Id } from '@/core/wire'
 import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
 import { countedStaff } from '../targets/counted-work'
@@ -15,10 +15,10 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { isSelected, listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
-import { summariseAdviser } from './adviser-figures'
+import { calculateCashTarget, summariseAdviser } from './adviser-figures'
 import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
-import { isWholeNumber, storePhaseTarget } from './targets'
+import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
 
 function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, requested: Id[]) {
   const visible = countedStaff(salon, me, role)
@@ -46,8 +46,13 @@ function parseItems(items: unknown): DayItem[] {
 
 /**
  * Saves an adviser's two targets of a day or a month. Advisers can change their own targets, and managers those of their shops.
+ * `cashTargetOf` returns the cash target of an adviser who has none. It isn't stored, because it changes with the group's targets.
  */
-function saveAdviserTargets(call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>, period: string) {
+function saveAdviserTargets(
+  call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,
+  period: string,
+  cashTargetOf: (adviserId: Id) => Fen = () => 0,
+) {
   const {
     salon,
     me,
@@ -62,7 +67,12 @@ function saveAdviserTargets(call: StaffCall<Parameters<typeof saveAdviserDayTarg
   }
   const targets = Object.entries({ CONSUME_TIMES_KPI: kpi?.CONSUME_TIMES_KPI, CASH_KPI: kpi?.CASH_KPI })
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
-  for (const [name, value] of targets) storePhaseTarget(salon, { owner: 'adviser', id: adviser.id, period, name }, value!)
+  const unset: Record<string, number> = { CONSUME_TIMES_KPI: 0, CASH_KPI: cashTargetOf(adviser.id) }
+  for (const [name, value] of targets) {
+    const key = { owner: 'adviser', id: adviser.id, period, name } as const
+    if (value === unset[name]) removePhaseTarget(salon, key)
+    else storePhaseTarget(salon, key, value!)
+  }
   announceChange('PLAN', shopId)
   return ok(null, { message: '修改成功' })
 }
@@ -137,8 +147,10 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof saveAdviserMonthTargets>('PATCH /user/{merchantId}/first/user_month_kpi', adviserMonthTargets, call => {
-    const month = formatMonth(new Date(Number(call.body.year), Number(call.body.month) - 1).getTime())
+    const start = new Date(Number(call.body.year), Number(call.body.month) - 1).getTime()
+    const month = formatMonth(start)
     if (!(month >= formatMonth(Date.now()))) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
-    return saveAdviserTargets(call, month)
+    const { salon } = call
+    return saveAdviserTargets(call, month, id => calculateCashTarget(salon, [id, ...findBeauticiansOfGroup(salon, id)], start))
   })
 }

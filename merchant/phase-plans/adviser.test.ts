@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { EmployeeMonth } from '@/core/records/kpi'
 import type { DayLine, DayReport } from '@/phase-plans/records/phase-report'
 import { day, midnight } from '../salon/time'
+import { storeTarget } from '../targets/set-targets'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { ask, backend } = await openTestServer()
@@ -79,6 +80,15 @@ test('without a cash target of their own, advisers have the sum of their groupâ€
   const target = Number(totals.find(({ kpiType }) => kpiType === 'CASH')!.kpiTarget) * 100
   expect(target).toBeGreaterThan(0)
   expect((await getDay()).monthKpiTarget!.cashKpiTarget).toBe(target)
+
+  // The app sends both targets when the adviser only changes the other one.
+  const month = { year: date.getFullYear(), month: date.getMonth() + 1 }
+  const kpi = { CONSUME_TIMES_KPI: 9, CASH_KPI: target }
+  expect((await ask(adviser, `PATCH ${path}/first/user_month_kpi`, { userId: adviserId, shopId, ...month, kpi })).code).toBe('SUCCESS')
+  storeTarget(salon, { ...month, userId: adviserId, positionNo: 'FIRST', kpiType: 'CASH', kpi: 1_000_000 })
+  const { cashKpiTarget, consumeTimesKpiTarget } = (await getDay()).monthKpiTarget!
+  expect(consumeTimesKpiTarget).toBe(9)
+  expect(cashKpiTarget).toBeGreaterThan(target)
 })
 
 test('advisers set their own targets, and beauticians see none', async () => {

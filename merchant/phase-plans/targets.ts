@@ -16,5 +16,7 @@ export const findPhaseTarget = (salon: Salon, key: PhaseTargetKey, unset = 0) =>
 
 export const storePhaseTarget = (salon: Salon, key: PhaseTargetKey, value: number | Fen) => void targets(salon).set(keyOf(key), value)
 
+export const removePhaseTarget = (salon: Salon, key: PhaseTargetKey) => void targets(salon).delete(keyOf(key))
+
 /** Tests whether a value can be a target, a number of items or an amount in fen. */
 export const isWholeNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) >= 0

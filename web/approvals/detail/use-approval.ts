@@ -10,6 +10,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { showFailure } from '@/kit/requests/show-failure'
 import { usePageOnTop, usePageOpen } from '@/runtime/page'
+import { loadNames } from '../kinds/kind'
 import { findKind } from '../kinds/kinds'
 import { showDecision } from '../show-decision'
 import { isPending, type Decision } from '../states'
@@ -38,7 +39,11 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const closePage = useAnswer<'approveDetail'>()
   const { answer, failure, load } = useLatest(
     async (recordId: Id) => {
-      const [record, settings] = await Promise.all([getApproval({ id: recordId }).then(contentOf), getApprovalSettings({}).then(contentOf)])
+      const [record, settings] = await Promise.all([
+        getApproval({ id: recordId }).then(contentOf),
+        getApprovalSettings({}).then(contentOf),
+        loadNames(),
+      ])
       return { record, settings }
     },
     { of: 'approval' },

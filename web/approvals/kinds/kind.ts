@@ -1,6 +1,7 @@
 import { payChannelName } from './pay-channel'
 import { useModel } from '@/core/metadata/use-model'
 import type { Approval, Texts } from '../records/approval'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
 export interface Fact {
@@ -46,6 +47,9 @@ export function describeApplication(record: Approval, { name, shortName = name, 
 
 export const firstText = (texts?: Texts) => (Array.isArray(texts) ? texts[0] : texts)
 export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Boolean).join('、')
+
+/** Loads the names that the texts of applications contain. If this fails, the texts have placeholders. */
+export const loadNames = () => metadata.get(['user', 'paymentType']).catch(() => undefined)
 
 export const findUser = (id?: Id) => useModel('user').value.find(user => user.id === id)
 export const shopName = (id?: Id) => useModel('shop').value.find(shop => shop.id === id)?.name || '总部'

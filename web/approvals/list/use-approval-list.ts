@@ -8,6 +8,7 @@ import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { onPageShow } from '@/runtime/page'
+import { loadNames } from '../kinds/kind'
 import { approvalKinds } from '../kinds/kinds'
 import { showDecision } from '../show-decision'
 import type { Decision } from '../states'
@@ -43,7 +44,7 @@ export function useApprovalList() {
   }
   const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(
     async page => {
-      const reply = await getApprovals(toQuery(page))
+      const [reply] = await Promise.all([getApprovals(toQuery(page)), loadNames()])
       if (reply.content) waiting.value = countByKind(reply.content.quantityList)
       const list = reply.content?.list
       // Waiting approvals are loaded all at once. The server's count is ignored, because a greater number would request another page.

@@ -135,7 +135,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
               swapType: 'OUT',
               num: given.times,
               isUnLimitTimes: 'N',
-              consumeType: 'Y',
+              consumeType: 'N',
               cost,
               singleAmount: Math.round(given.totalPrice / given.timesTotal),
               amount: -given.balanceAmount,

@@ -152,9 +152,14 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await page.getByRole('tab', { name: '资料' }).click()
   await page.getByRole('button', { name: '为TA添加备注' }).click()
   await page.getByRole('textbox').last().fill('下次带女儿来')
-  await controls.failNext({ path: customerRecord })
-  await page.getByRole('button', { name: '保存' }).last().click()
-  await page.getByRole('button', { name: '资料可能不是最新' }).click()
+  // The record is loaded again after the response, and once more after the server's event.
+  await page.route(/customer\/\d+\?id=/, route => route.abort())
+  await page.getByRole('button', { name: '保存' }).click()
+  const retry = page.getByRole('button', { name: '资料可能不是最新' })
+  await expect(retry).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  await page.unrouteAll()
+  await retry.click()
   await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()
 })
 

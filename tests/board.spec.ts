@@ -38,7 +38,7 @@ async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
 
 test('an hour is blocked, moved, extended and released by touch', async ({ page, merchant }) => {
   const [x, top] = await openGap(page, merchant)
-  const busy = page.locator('.booking-block', { hasText: '占用' }).last()
+  const busy = page.locator('.booking-block[aria-label*="占用"]').last()
   const place = async () => {
     const box = await busy.boundingBox()
     return box && [Math.round((box.y - top) / (hour / 4)), Math.round(box.height / (hour / 4))]

@@ -24,7 +24,8 @@ test('gifts are given once although the response is lost; a friend claims one an
 
   const layer = page.getByRole('dialog', { name: '分配礼品' })
   const give = layer.getByRole('button', { name: '分配礼品', exact: true })
-  await give.click()
+  // The button looks disabled, but says what is missing.
+  await give.click({ force: true })
   await expect(page.getByText('亲，你还没有选择分配的礼品！')).toBeVisible()
   await layer.getByRole('checkbox', { name: '新客体验礼包' }).click()
   await expect(layer.getByText('为选中的3位顾客每人分配1个礼品')).toBeVisible()

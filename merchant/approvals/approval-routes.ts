@@ -19,7 +19,11 @@ import {
 import { carryOutApproval } from './carry-out'
 
 const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
-const listWaiting = (salon: Salon, me: Staff) => approvalsOf(salon).where(record => isPending(record) && canDecide(salon, me, record))
+const latestFirst = (one: Approval, other: Approval) => other.createTs - one.createTs
+const listWaiting = (salon: Salon, me: Staff) =>
+  approvalsOf(salon)
+    .where(record => isPending(record) && canDecide(salon, me, record))
+    .sort(latestFirst)
 
 export const approvalRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getApprovals>('GET /user/{merchantId}/user_authority_action', ({ salon, me, query }) => {
@@ -36,7 +40,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const codes = query.codes?.split(',').filter(Boolean) ?? []
     const records = approvalsOf(salon)
       .where(record => test(record) && (!codes.length || codes.includes(record.code)))
-      .sort((one, other) => other.createTs - one.createTs)
+      .sort(latestFirst)
     const { content: list, count } = page(records, query.isQueryAll === 'Y' ? {} : query)
     return ok({ list, quantityList }, { count })
   })

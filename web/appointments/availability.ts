@@ -47,6 +47,17 @@ export interface Availability<Staff extends NamedRecord> {
 }
 
 /**
+ * Returns the time at which an employee or a bed is free again: the end of the bookings that overlap with `span`, and of those that
+ * follow without a break. Returns `undefined` if none overlaps.
+ */
+export function findBusyUntil(bookings: readonly Booking[], span: Span) {
+  let end: EpochMs | undefined
+  for (const { startTime, endTime } of [...bookings].sort((one, other) => one.startTime - other.startTime))
+    if (overlap(span, { start: startTime, end: endTime }) || startTime === end) end = Math.max(end ?? 0, endTime)
+  return end
+}
+
+/**
  * Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed.
  */
 export function checkAvailability<Staff extends NamedRecord>(
@@ -56,27 +67,14 @@ export function checkAvailability<Staff extends NamedRecord>(
   hours: BookingHours,
   changed?: Id,
 ): Availability<Staff>[] {
-  const others = bookings
-    .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
-    .sort((one, other) => one.startTime - other.startTime)
-  /**
-   * Returns the time at which the employee is free again: the end of the overlapping bookings and of those that follow without
-   * a break.
-   */
-  function findBusyUntil(staffId: Id) {
-    let end: EpochMs | undefined
-    for (const { userId, startTime, endTime } of others) {
-      if (userId !== staffId) continue
-      if (overlap(span, { start: startTime, end: endTime }) || startTime === end) end = Math.max(end ?? 0, endTime)
-    }
-    return end
-  }
+  const others = bookings.filter(({ id, status }) => id !== changed && status !== 'CANCEL')
   const isClosed = isHoliday(holidays, span.start)
   return staff.map(each => {
     const schedule = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
     const plan = schedule && getEffectivePlan(schedule)
     const isAway = isClosed || !isOnShift(plan, span, hours)
-    const busyUntil = isAway ? undefined : findBusyUntil(each.id)
+    const ownBookings = others.filter(({ userId }) => userId === each.id)
+    const busyUntil = isAway ? undefined : findBusyUntil(ownBookings, span)
     return {
       staff: each,
       isBusy: isAway || !!busyUntil,

@@ -1,9 +1,10 @@
 import * as dialogs from './dialogs'
 import type { ToastOptions } from './dialogs'
 
-const minDuration = 1500
+const minDuration = 2000
 
-const readingTime = (text = '') => Math.max(minDuration, text.length * 180)
+/** Returns how long a message is visible, in milliseconds: time to notice it, and to read each character. */
+const readingTime = (text = '') => Math.max(minDuration, 1000 + text.length * 200)
 
 /** Shows toasts and the loading indicator. Only one of them is visible at a time. */
 export function createMessage() {

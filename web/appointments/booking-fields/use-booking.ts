@@ -3,7 +3,7 @@ import { dayStart, type Time } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
-import { checkAvailability } from '../availability'
+import { checkAvailability, findBusyUntil } from '../availability'
 import { isHoliday, getOpeningSpan } from '@/salon/booking/hours'
 import { fitEnd, getTotalLength } from '../booking-length'
 import { listBookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
@@ -88,10 +88,21 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const isBusy = computed(() => !!ofChosen.value?.isBusy)
   const busyUntil = computed(() => ofChosen.value?.busyUntil)
 
-  return { day, setTime, setDay, setServices, neededLength, find, isBusy, busyUntil, loadDay, book, failure }
+  /** If another booking has the bed at the time of the booking, the time at which the bed is free again. */
+  const bedTakenUntil = computed(() => {
+    const { bed } = draft.value
+    const others = (book.value?.bookings ?? []).filter(
+      each => each.id !== changed && each.status !== 'CANCEL' && each.status !== 'EXPIRED' && !!bed && each.bedNo === bed.bedNo,
+    )
+    return findBusyUntil(others, draft.value)
+  })
+
+  return { day, setTime, setDay, setServices, neededLength, find, isBusy, busyUntil, bedTakenUntil, loadDay, book, failure }
 }
 
-export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${formatMinutes(toMinutes(until))}` : ''}`
+const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
+export const busyText = (until: EpochMs | undefined) => `忙碌中${untilText(until)}`
+export const takenText = (until: EpochMs | undefined) => `已占用${untilText(until)}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
 

@@ -16,7 +16,7 @@ import type { Decision } from '../states'
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
 
 /** Milliseconds after a change of the list in which decisions are ignored, because a tap could hit another row than the user meant. */
-const settlingTime = 700
+const settlingTime = 1000
 
 /** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]

@@ -2,21 +2,23 @@ import { hasUnsavedInput } from '@/runtime/back'
 import { stack } from '@/runtime/stack'
 import { metadata } from '../services'
 
-/** Milliseconds between a tap on a phone number and the `beforeunload` event that it triggers. */
-const callDelay = 1000
-let calledAt = -Infinity
+/** Links that open another app, such as the phone's dialler, and leave this one open. */
+const appLinks = 'a[href^="tel:"], a[href^="weixin:"]'
+/** Milliseconds between a tap on such a link and the `beforeunload` event that it triggers. */
+const linkDelay = 1000
+let linkTappedAt = -Infinity
 
-function noteCallTime({ target, timeStamp }: Event) {
-  if (target instanceof Element && target.closest('a[href^="tel:"]')) calledAt = timeStamp
+function noteLinkTime({ target, timeStamp }: Event) {
+  if (target instanceof Element && target.closest(appLinks)) linkTappedAt = timeStamp
 }
 
 /**
- * Makes the browser ask for confirmation if there is unsaved input. Starting a phone call also causes this event, but
- * isn't asked about.
+ * Makes the browser ask for confirmation if there is unsaved input. Links to other apps also cause this event, but
+ * aren't asked about.
  */
 function askToStay(event: BeforeUnloadEvent) {
-  const isCalling = event.timeStamp - calledAt < callDelay
-  if (isCalling || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return
+  const opensApp = event.timeStamp - linkTappedAt < linkDelay
+  if (opensApp || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return
   event.preventDefault()
   // Chromium up to version 118 ignores `preventDefault`.
   event.returnValue = true
@@ -24,6 +26,6 @@ function askToStay(event: BeforeUnloadEvent) {
 
 /** Makes the browser ask for confirmation before it discards unsaved input, unless another user has signed in. */
 export function askBeforeUnload() {
-  window.addEventListener('click', noteCallTime, true)
+  window.addEventListener('click', noteLinkTime, true)
   window.addEventListener('beforeunload', askToStay)
 }

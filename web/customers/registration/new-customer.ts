@@ -25,13 +25,15 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
+export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
+
 /** Returns the message about the first mistake in the form, or an empty text if there is none. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'
   if (!mobile) return '请输入手机号！'
   if (mobile.includes('*')) return '请将手机号补充完整'
-  if (mobile.length < 7 || !isValidPhone(mobile, { code: 'isLimitMobile' })) return '非法手机号码！'
+  if (!isUsableMobile(mobile)) return '非法手机号码！'
   if (!sourceCode) return '请选择顾客来源'
   if (hasDepartments && !departmentNo) return '请选择顾客部门！'
   if (no.length > 12 || !isAlphanumeric(no)) return '请输入12位以内的数字或字母'

@@ -1,5 +1,6 @@
 import { createLinkingAddress } from '../calls/promotion'
 import type { SignedInUser } from '@/core/records/staff'
+import { explainMissingWechat } from '@/core/phone/wechat-link'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message } from '@/core/services'
 import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
@@ -9,7 +10,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 /** The environment's name for the mini program, by the index that `getEnvFunc` returns. */
 const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
 
-const canOpen = (address: string) => /^weixin:\/\//i.test(address) || isSecureAddress(address)
+const isWechat = (address: string) => /^weixin:\/\//i.test(address)
 
 /** Opens the mini program in which the user links a WeChat account for payouts. */
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
@@ -25,6 +26,7 @@ export async function openWechatLinking({ merchantId, id, name, mobile }: Signed
   })
   const address = await showFailure(whileLoading(request.then(contentOf)))
   if (!address) return
-  if (canOpen(address)) window.open(address, '_system')
-  else message.error('该网址不安全，无法打开')
+  if (!isWechat(address) && !isSecureAddress(address)) return message.error('该网址不安全，无法打开')
+  window.open(address, '_system')
+  if (isWechat(address)) explainMissingWechat()
 }

@@ -48,7 +48,7 @@ import { addPictureEndpoint, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
-/** Endpoints of the shared records. Those of areas with their own folder are listed in `areas.ts`. */
+/** Endpoints of the shared records. `areas.ts` lists the areas that add their own endpoints. */
 const sharedRoutes: Routes[] = [
   accountRoutes,
   staffRoutes,

@@ -17,7 +17,7 @@ const period = { startTime: 1, endTime: Date.now() + 1e10 }
 const search = { shopIds: [11], pageNum: 1, pageSize: 10_000 }
 const [review] = assessments.where(({ customerId }) => customers.get(customerId)!.shopId === 11)
 
-/** Parameters that an endpoint needs besides the usual ones. A search takes only the given ones. */
+/** Parameters that an endpoint needs besides the usual ones. A search gets only the given parameters. */
 const parameters: Record<string, object> = {
   'POST customer/search_new': search,
   'POST daily_action': { ...search, ...period },

@@ -7,7 +7,7 @@ export const largestPicture = 10 * 1024 * 1024
 /** Largest total size, in bytes, of the pictures that are kept for one employee or customer. */
 const sizePerPerson = 100 * 1024 * 1024
 
-/** First bytes of the allowed file types. The type is read from the file, because the client may send a wrong one. */
+/** First bytes of the allowed file types. The type is read from the file, because the client may send a wrong type. */
 const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['jpg', 'image/jpeg', /^\xff\xd8\xff/],
   ['png', 'image/png', /^\x89PNG\r\n\x1a\n/],

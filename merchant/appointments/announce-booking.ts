@@ -12,7 +12,7 @@ const texts = {
   CANCEL: (name: string, booking: Booking) => `${name}在${timeOf(booking)}的预约已取消`,
 }
 
-/** Notifies the employees who serve the customer, except the one who made the change, and reloads other users' screens. */
+/** Notifies the employees who serve the customer, except the author of the change, and reloads other users' screens. */
 export function announceBooking(
   backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,

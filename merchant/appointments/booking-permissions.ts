@@ -12,8 +12,8 @@ export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string)
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
 /**
- * Tests whether the user may see a booking: the user's own ones, those of the user's group, those without an employee and, with a
- * permission, those of the whole shop.
+ * Tests whether the user may see a booking. Employees may see their own bookings, those of their group, and bookings without an employee.
+ * With a permission, they may see all bookings of the shop.
  */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call
@@ -22,8 +22,8 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking. Without permission YY102, employees may only change unassigned bookings, those of
- * their group, and those that they have made themselves.
+ * Whether the user may change or cancel a booking. Without permission YY102, employees may only change bookings without an employee,
+ * bookings of their group, and bookings that they have made themselves.
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

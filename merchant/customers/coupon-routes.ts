@@ -49,7 +49,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
       const now = Date.now()
       const numbers = new Map<Id, number>()
       for (const { coupon, num } of body.coupons ?? []) numbers.set(coupon.id, (numbers.get(coupon.id) ?? 0) + num)
-      // The coupon's value comes from the merchant's configuration, because the request could contain a wrong one.
+      // The coupon's value comes from the merchant's configuration, because the request could contain a wrong value.
       const gifts = [...numbers].flatMap(([couponId, num]) => {
         const known = salon.coupons.find(each => each.id === couponId)
         const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now

@@ -11,7 +11,7 @@ import type { Customer } from '../salon/records'
 import { hour } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
-/** Replaces the tags that these customers have in common. Tags of only some of them stay. */
+/** Replaces the tags that all of these customers have. Tags that only some of the customers have stay. */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
   const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
   const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))

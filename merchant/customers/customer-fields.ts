@@ -38,7 +38,7 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['serviceCycle', /^\d{1,4}$/],
 ]
 
-/** Returns the `ownFields` that a request contains. Refuses the request if one is wrong. */
+/** Returns the `ownFields` that a request contains. Refuses the request if a field is wrong. */
 export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)
   for (const [name, form, message = '参数校验失败'] of given) {

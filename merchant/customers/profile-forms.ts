@@ -59,7 +59,7 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
   CUSTOMER_ATTRIBUTE: [0, () => undefined],
 }
 
-/** Returns the answers to a question. Refuses the request if one is wrong or if there are too many. */
+/** Returns the answers to a question. Refuses the request if an answer is wrong or if there are too many. */
 function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? (content as Entry[]) : []
@@ -85,7 +85,7 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
   return { ...form, itemList, lastUpdateTs: Math.max(...times) || undefined }
 }
 
-/** Saves answers to the questions of one or several forms. If one answer is wrong, none is saved. */
+/** Saves answers to the questions of one or several forms. If an answer is wrong, nothing is saved. */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const items = new Map(merchantForms(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))

@@ -23,7 +23,7 @@ function assignBeds(salon: Salon) {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** Returns the booked services: a use of the customer's course or, without one, the customer's favourite service. */
+  /** Returns the booked services: a use of the customer's course or, if the customer has no course, the favourite service. */
   function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Booking['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))

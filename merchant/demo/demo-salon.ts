@@ -26,7 +26,7 @@ import { simulateYear } from './year'
 interface DemoPlan extends SalonPlan {
   headOffice: number
   customers: number
-  /** Number of customers in the small data set for tests, which has one of everything, too. */
+  /** Number of customers in the small data set for tests, which also contains every kind of record. */
   fewCustomers: number
 }
 
@@ -53,7 +53,7 @@ const plans: DemoPlan[] = [
   },
 ]
 
-/** Steps that create the shared records, in chronological order: each step reads what the earlier ones have added. */
+/** Steps that create the shared records, in chronological order: each step reads the records that the earlier steps have added. */
 const steps: DemoStep[] = [
   addServiceAccounts,
   addContacts,

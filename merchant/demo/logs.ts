@@ -67,7 +67,7 @@ function addAnnotation(
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
-/** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing one. */
+/** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing log. */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
     const [owner, adviser] = salon.staff.where(each => each.shopId === shopId)

@@ -33,7 +33,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     const isFree = (userId: number, start: EpochMs, end: EpochMs) =>
       ofStaff(userId).every(each => each.startTime >= end || each.endTime <= start)
 
-    /** Gives an employee's bookings to colleagues. Returns whether this was possible for all. */
+    /** Gives an employee's bookings to colleagues. Returns whether this was possible for all bookings. */
     function clearDay({ id }: Staff) {
       for (const booking of ofStaff(id)) {
         const { startTime, endTime } = booking
@@ -84,7 +84,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       })
     }
 
-    // Leaves out two employees: the first one is a demo user, and the last one has no shifts yet.
+    // Leaves out two employees: the first employee is a demo user, and the last employee has no shifts yet.
     const [leastBusy] = staff
       .slice(1, -1)
       .filter(each => ofStaff(each.id).length > 0)

@@ -44,7 +44,7 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
-/** Returns the records of a settled bill: one for its purchases and one for its services, if it has any. */
+/** Returns the records of a settled bill: one for the purchases on the bill and one for the services, if there are any. */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
   if (!bill.settledTime || bill.status !== 'NORMAL') return []

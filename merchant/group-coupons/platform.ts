@@ -31,7 +31,7 @@ export type Offer = keyof typeof offers
 /** Coupons that customers have bought, by code. */
 const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
-/** Returns the ids of the shops with an account on the platform. If there are several shops, the last one has none. */
+/** Returns the ids of the shops with an account on the platform. If there are several shops, the last shop has no account. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
 /** Sells a customer a coupon on the platform. Returns the coupon's code. */

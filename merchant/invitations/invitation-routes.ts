@@ -89,7 +89,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
   )
 }
 
-/** Finds the gifts that an employee wants to give. Refuses the request if a number isn't a whole one or exceeds the stock. */
+/** Finds the gifts that an employee wants to give. Refuses the request if a number isn't whole or exceeds the stock. */
 function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)

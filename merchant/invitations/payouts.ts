@@ -26,7 +26,7 @@ interface Payout {
   amount: Fen
 }
 
-/** Refuses a payout that exceeds the balance or the daily limits, or goes to another WeChat account than the linked one. */
+/** Refuses a payout that exceeds the balance or the daily limits, or goes to another WeChat account than the linked account. */
 function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)
   if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')

@@ -36,7 +36,7 @@ function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unkno
   return Number(shopId)
 }
 
-/** Returns the planned items that a request contains. Refuses the request if one is incomplete. */
+/** Returns the planned items that a request contains. Refuses the request if an item is incomplete. */
 function parseItems(items: unknown): DayItem[] {
   const isItem = ({ item, num, amount }: Partial<DayItem>) => !!item?.[0]?.name && isWholeNumber(num) && num > 0 && isWholeNumber(amount)
   if (!Array.isArray(items) || !items.every(isItem)) throw new Refusal('INVALID_PARAMS', '项目信息不完整，请刷新后重试')
@@ -78,7 +78,7 @@ function saveAdviserTargets(
 }
 
 export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
-  // The demo merchant with several shops shows the day by beautician, the other one by customer.
+  // The demo merchant with several shops shows the day by beautician, the other demo merchant by customer.
   forStaff<typeof getPhaseConfig>('GET /user/{merchantId}//vi_config', ({ salon }) =>
     ok({ kpiConfig: salon.shops.length > 1 ? 'MANAGE_USER' : 'DISTRIBUTION' }),
   )
@@ -91,7 +91,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
-    // Always includes all beauticians of the adviser's group. With only the requested ones, a bill could belong to another line.
+    // Always includes all beauticians of the adviser's group. With only the requested beauticians, a bill could belong to another line.
     const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...(adviserId ? [adviserId] : []), ...beauticianIds])]
 

@@ -12,7 +12,7 @@ const reasons = ['换季泛红，先做舒缓再谈疗程', '上次体验反馈�
 
 const thousandYuan = 100_000
 
-/** Sets targets of the advisers. Their monthly cash targets are those of their groups. */
+/** Sets the advisers' targets. The monthly cash target of an adviser is that of the adviser's group. */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser
@@ -29,9 +29,7 @@ export const addAdviserTargets: DemoStep = (salon, random, now) => {
   }
 }
 
-/**
- * Plans sales for most bookings from a week ago until three days from now, if the customer's targets of the month contain any.
- */
+/** Plans sales for most bookings from a week ago until three days from now, if sales to the customer are planned for the month. */
 export const addDayPlans: DemoStep = (salon, random, now) => {
   const [from, until] = [midnight(now, -7), midnight(now, 4)]
   const historyOf = createHistoryFinder(salon)

@@ -155,7 +155,7 @@ function findRequestedPlan(call: StaffCall<unknown>) {
   }
 }
 
-/** Answers with the plan and those of its customers who match the search, all together or in pages. */
+/** Answers with the plan, and with the customers of the plan who match the search, all together or in pages. */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)
   if (!plan) return ok(null)
@@ -188,14 +188,14 @@ function replyWithSavedLines(call: StaffCall<unknown>) {
   )
 }
 
-/** Reads the targets with these names from a request. Missing ones are 0. Refuses the request if a target isn't a whole number. */
+/** Reads the targets with these names from a request. Missing targets are 0. Refuses the request if a target isn't a whole number. */
 function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')
   return Object.fromEntries(targets) as Targets
 }
 
-/** Returns the planned items that a request contains. Refuses the request if one is incomplete. */
+/** Returns the planned items that a request contains. Refuses the request if an item is incomplete. */
 function parseItems(items: unknown): PlanItem[] {
   const given = (items ?? []) as PlanItem[]
   const isItem = ({ name, num, numPrice }: PlanItem) => !!name && isWholeNumber(num) && num > 0 && (numPrice ?? 0) >= 0
@@ -262,7 +262,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
         const { year, month } = scope
         const key = { userId, year, month }
         const current = findCurrentPlan(salon, key) ?? findRefusedPlan(salon, key)
-        // The targets of a plan only apply once it is approved. Until then, those that managers have set apply.
+        // The targets of a plan only apply once it is approved. Until then, the managers' targets apply.
         const targets = current?.status === 'FINALIZE' ? findPlanTargets(salon, current) : findEmployeeTargets(salon, key)
         return {
           id: current?.id,

@@ -8,7 +8,7 @@ import { firstId, Table } from '../salon/table'
 import { findTarget, storeTarget } from '../targets/set-targets'
 import type { PlanKey, StoredLine } from './plan-lines'
 
-/** A customer in a plan, with `line` if something is planned for them. */
+/** A customer in a plan. `line` is set if something is planned for the customer. */
 export interface PlannedCustomer {
   customerId: Id
   viTags: string[]

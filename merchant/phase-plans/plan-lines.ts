@@ -33,7 +33,7 @@ export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLin
 
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
-/** Saves a line, replacing the earlier one for the same customer. Refused and withdrawn plans still refer to the earlier line. */
+/** Saves a line, which replaces the customer's earlier line. Refused and withdrawn plans still refer to the earlier line. */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)
   const known = byKey.get(keyOf(line)) ?? new Map<Id, StoredLine>()

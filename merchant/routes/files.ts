@@ -8,7 +8,10 @@ import { ok, Refusal } from '../replies'
 import type { Uploader } from '../uploads'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
-  /** Stores the pictures of a request and answers with their paths. `findUploader` is called for each and can limit their number. */
+  /**
+   * Stores the pictures of a request and answers with their paths. `findUploader` is called for each picture and can limit the number of
+   * pictures.
+   */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
     const paths: string[] = []

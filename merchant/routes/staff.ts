@@ -1,5 +1,5 @@
 import type { getStaffUser, getUserConfig, saveUserConfig, updateStaffUser } from '@/core/calls/staff'
-import { staffChange } from '@/core/records/staff'
+import { employeeChange } from '@/core/records/staff'
 import { savedDashboardConfig } from '@/core/records/user-config'
 import type { Routes } from '../api'
 import { linkedWechatOf } from '../invitations/payouts'
@@ -13,7 +13,7 @@ export const staffRoutes: Routes = ({ forStaff }) => {
     ok({ ...found(salon.staff.get(id)), merchantId: salon.id, openId: id === me.id ? linkedWechatOf(salon).get(id) : undefined }),
   )
 
-  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', staffChange, ({ salon, me, role, id, body, announceChange }) => {
+  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', employeeChange, ({ salon, me, role, id, body, announceChange }) => {
     const user = found(salon.staff.get(id))
     const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
     if (user !== me && !isManager) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')

@@ -15,8 +15,8 @@ export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth
 }
 
 /**
- * Updates the open bill of a booking after the booked services were changed. Removed uses are returned to their courses, and new
- * ones are deducted. Services that have to be paid are left to the cashier.
+ * Updates the open bill of a booking after the booked services were changed. Removed uses are returned to their courses, and new uses are
+ * deducted. Services that have to be paid are left to the cashier.
  */
 export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)

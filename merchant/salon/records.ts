@@ -50,7 +50,7 @@ export type CustomerCoupon = With<'createTs' | 'customerId' | 'invalidStartTime'
 export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservation', StaffUser> {
   status: 'NORMAL' | 'DISABLED'
   isKpiEnable: YesNo
-  /** Ids of the shops that an employee of head office may see. Empty if the employee may see all. */
+  /** Ids of the shops that an employee of head office may see. Empty if the employee may see all shops. */
   shopAssigned: Id[]
   /** "ROOT" is the merchant's main user, "SHOP" a shop owner. */
   initRoleCode: 'ROOT' | 'SHOP' | 'USER'
@@ -154,7 +154,7 @@ export interface PurchaseLine extends With<'num', BillLine> {
 }
 
 /**
- * Payment of a bill line, with the employees who are credited for it. The first one belongs to the sale, later ones change its
+ * Payment of a bill line, with the employees who are credited for it. The first payment belongs to the sale, and later payments change the
  * debt.
  */
 export interface DebtRecord extends BillExtension {

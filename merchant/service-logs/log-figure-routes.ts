@@ -33,8 +33,7 @@ const isCrossShopLog =
     !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
 /**
- * Whether an employee has a row in a table. Advisers and beauticians always have one, other employees only if they have visits or
- * logs.
+ * Whether an employee has a row in a table. Advisers and beauticians always have a row, other employees only if they have visits or logs.
  */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 

@@ -10,8 +10,8 @@ import type { Scope } from './visits'
 export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
 /**
- * Whether the user may see the work of an employee: users see their own, advisers that of their group, and managers that of their
- * shops.
+ * Whether the user may see the work of an employee. Users may see their own work, advisers also the work of their group, and managers the
+ * work of all employees in their shops.
  */
 const canSeeWork = (reader: Reader, staff: Staff) =>
   seesShop(reader.me, staff.shopId) && (managesShop(reader) || isOfTeam(reader, staff.no))
@@ -27,10 +27,7 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
   if (!canReadLog(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
 
-/**
- * Query for bookings, visits or logs by employee, customer and period. A missing value, an empty one and an id below 1 select
- * everything.
- */
+/** Query for bookings, visits or logs by employee, customer and period. Missing values, empty values and ids below 1 select everything. */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
 /** Finds the requested employees, as far as the user may see their work. */

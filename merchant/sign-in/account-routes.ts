@@ -17,7 +17,7 @@ import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 
-/** Finds the employee record that the user has chosen, or the only one if there is no choice. */
+/** Finds the employee record that the user has chosen, or the only record if there is no choice. */
 function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = posts.filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))

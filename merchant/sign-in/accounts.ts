@@ -11,7 +11,7 @@ import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from '.
 const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
-/** How many SMS codes an account can get in a day, and how many wrong ones can be typed. A new code doesn't allow further tries. */
+/** How many SMS codes an account can get in a day, and how many wrong codes can be typed. A new code doesn't allow further tries. */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
 /** Employee record of an account, with its merchant. */
@@ -29,7 +29,7 @@ export interface Account {
   failedTries: number
   lockedUntil: EpochMs
   smsCode?: { digits: string; until: EpochMs }
-  /** How many SMS codes were sent on `day`, and how many wrong ones were typed. */
+  /** How many SMS codes were sent on `day`, and how many wrong codes were typed. */
   smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
 
@@ -72,7 +72,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
-  /** Returns how many SMS codes were sent and how many wrong ones were typed today. The caller increases the numbers. */
+  /** Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers. */
   function getTodaysSmsUse(account: Account) {
     const today = midnight(Date.now())
     if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }

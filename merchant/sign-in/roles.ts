@@ -50,8 +50,8 @@ export function findsCustomer(staff: Staff, role: ManagerRole, customer: Custome
 }
 
 /**
- * Whether an employee may see a shop. Employees of a shop see only this shop, those of head office the assigned ones or, if none
- * are assigned, all.
+ * Whether an employee may see a shop. Employees of a shop may only see this shop. Employees of head office may see the shops assigned to
+ * them or, if none are assigned, all shops.
  */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId

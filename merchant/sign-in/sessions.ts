@@ -54,8 +54,8 @@ export function createSessions(tokenLife: number) {
   const isValid = ({ session, until }: Ticket) => !session.ending && until > Date.now()
 
   /**
-   * Finds the session of a token. Refuses a missing, expired or ended one with different codes, by which the app knows whether to
-   * renew its tokens.
+   * Finds the session of a token. Refuses missing, expired and ended tokens with different codes, which tell the app whether to renew its
+   * tokens.
    */
   function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })

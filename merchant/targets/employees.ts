@@ -47,9 +47,7 @@ export function findTargetedEmployees(
     )
 }
 
-/**
- * Returns the bills that matter for the figures of a month: those of the month, and earlier ones with a repayment in the month.
- */
+/** Returns the bills that matter for the figures of a month: the bills of the month, and earlier bills with a repayment in the month. */
 export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...period }: MonthScope): Bill[] {
   return bills.where(
     bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),

@@ -6,7 +6,7 @@ type Answers = Record<string, string>
 interface Template extends Omit<AiTemplate, 'id' | 'template'> {
   typeName: string
   fields: AiTemplateField[]
-  /** The texts for a template. Each request with the same template returns the next one. */
+  /** The texts for a template. Each request with the same template returns the next text. */
   versions: ((answers: Answers) => string)[]
 }
 

@@ -12,8 +12,8 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the employees whose contacts are requested: one, all of a shop, or the user. Refuses the contacts of colleagues, unless
- * the user manages them.
+ * Returns the employees whose contacts are requested: a single employee, all employees of a shop, or the user. Refuses the contacts of
+ * colleagues, unless the user manages them.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'
@@ -56,7 +56,7 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
-  /** Returns the linked customer, if the user may see them. Otherwise, searches would reveal the mobile number and other data. */
+  /** Returns the linked customer, if the user may see the customer. Otherwise, searches would reveal the mobile number and other data. */
   const customerOf = ({ qyrCustomerId }: Contact) => {
     const customer = salon.customers.get(qyrCustomerId!)
     return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined

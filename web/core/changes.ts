@@ -88,7 +88,7 @@ function countChanges() {
   changedSubjects.clear()
 }
 
-/** Calls `reload` when one of the subjects has changed. While the page is covered by another one, it waits. */
+/** Calls `reload` when one of the subjects has changed. While another page covers this page, it waits. */
 export function onChange(of: Subject | Subject[], reload: () => unknown) {
   const life = usePageLife()
   const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)

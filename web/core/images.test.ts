@@ -7,11 +7,10 @@ import { provideServices } from './services'
 it('makes addresses of stored paths and leaves full ones alone', () => {
   window.QUORVIA_SETTINGS = { assetHost: 'assets.example' }
   provideServices({ environment: { sourceUrl: 'https://img.example/' } as Environment })
-  const thumbnail = { iopcmd: 'thumbnail', type: 8, width: 250, height: 250 } as const
   expect([
     toImageUrl('user/a.png'),
-    toImageUrl('/user/a.png', thumbnail),
-    toImageUrl('user/a.png?v=2', thumbnail),
+    toImageUrl('/user/a.png', { size: 250 }),
+    toImageUrl('user/a.png?v=2', { size: 250 }),
     toAssetUrl('crm/a.png'),
     toImageUrl(undefined),
   ]).toEqual([
@@ -22,6 +21,6 @@ it('makes addresses of stored paths and leaves full ones alone', () => {
     '',
   ])
   for (const address of ['http://wx.example/a.png', '//wx.example/a.png', 'data:image/png,xx', 'blob:https://a/b']) {
-    expect([toImageUrl(address, thumbnail), toAssetUrl(address)]).toEqual([address, address])
+    expect([toImageUrl(address, { size: 250 }), toAssetUrl(address)]).toEqual([address, address])
   }
 })

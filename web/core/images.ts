@@ -1,25 +1,19 @@
 import { environment } from './services'
 import { toSecureOrigin, setting } from './settings'
 
-export interface Thumbnail {
-  iopcmd?: 'thumbnail'
-  /** 8 scales the picture so that it fits into `width` and `height`. */
-  type?: number
-  width?: number
-  height?: number
-}
-
 const isCompleteAddress = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
 
 const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
 
-/** Returns the address of a picture on the image server. Complete addresses are returned unchanged. */
-export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
+/** Makes an image server return a thumbnail, which fits into a square of `size` pixels. */
+export const toThumbnail = (address: string, size: number) =>
+  address && `${address}${address.includes('?') ? '&' : '?'}iopcmd=thumbnail&type=8&width=${size}&height=${size}`
+
+/** Returns the address of a picture or thumbnail on the image server. Complete addresses are returned unchanged. */
+export function toImageUrl(path?: string | null, { size }: { size?: number } = {}) {
   if (!path || isCompleteAddress(path)) return path ?? ''
   const address = joinUrl(environment.sourceUrl, path)
-  if (!thumbnail) return address
-  const query = new URLSearchParams(Object.entries(thumbnail).map(([name, value]) => [name, String(value)]))
-  return `${address}${address.includes('?') ? '&' : '?'}${query}`
+  return size ? toThumbnail(address, size) : address
 }
 
 /** Returns the address of a picture or document that belongs to the app itself, such as a logo or the user agreement. */

@@ -1,6 +1,7 @@
+import { isSameJson } from './json'
+
 type WithId = { id?: unknown }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 const isListWithIds = (value: unknown): value is WithId[] =>
   Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
 
@@ -13,14 +14,14 @@ function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
   const kept = mine.flatMap(item => {
     const [old, now] = [find(before, item), find(latest, item)]
     if (old && now) return mergeFields(old, item, now)
-    return old && isSame(old, item) ? [] : item
+    return old && isSameJson(old, item) ? [] : item
   })
   return [...kept, ...latest.filter(item => !find(before, item) && !find(mine, item))]
 }
 
-/** Returns the user's value if the user has changed it, otherwise the latest one. Merges lists of records with ids record by record. */
+/** Returns the user's value if the user has changed it, otherwise the latest value. Merges lists of records with ids record by record. */
 function mergeValues(before: unknown, mine: unknown, latest: unknown) {
-  if (isSame(mine, before)) return latest
+  if (isSameJson(mine, before)) return latest
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
 }
 

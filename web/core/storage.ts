@@ -10,11 +10,11 @@ interface StoredRecord {
 /** A storage key that isn't deleted when the user signs out, or a function that recognises such keys. */
 export type KeptKey = string | ((key: string) => boolean)
 
-type Texts = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>
+type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>
 
 const defaultLifetime = 2_592_000
 
-function createMemoryStorage(): Texts {
+function createMemoryStorage(): TextStorage {
   const texts = new Map<string, string>()
   return {
     getItem: key => texts.get(key) ?? null,
@@ -28,7 +28,7 @@ function createMemoryStorage(): Texts {
 }
 
 /** Returns the browser's storage. If the browser denies access to it, the data is only kept in memory. */
-function openLocalStorage(): Texts {
+function openLocalStorage(): TextStorage {
   try {
     return window.localStorage ?? createMemoryStorage()
   } catch {

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { isSameId } from '@/core/format/values'
 import { isAdviser } from '@/core/metadata/roles'
 import { perUser } from '@/core/per-user'
 import type { CustomerScope } from '@/core/records/customer-lists'
@@ -6,7 +7,6 @@ import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { same } from '@/salon/org-selector/org-lists'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
 /** The shop, department and employees whose customers the customer pages show. */
@@ -21,7 +21,7 @@ const shared = perUser(() => shallowRef<QuickChoice>())
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const last = shared.value
-  if (last && (!wanted || last.shop.some(({ id }) => same(id, wanted)))) return last
+  if (last && (!wanted || last.shop.some(({ id }) => isSameId(id, wanted)))) return last
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
   const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted })
   if (wanted && choice) saveQuickChoice(choice)

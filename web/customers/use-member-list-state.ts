@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import { isSameJson } from '@/core/json'
 import type { MetadataModel, Models } from '@/core/metadata/models'
 import { once } from '@/core/once'
 import type { ActionType } from '@/core/records/action'
@@ -92,7 +93,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   /** Applies a choice that was made on another customer page. */
   function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
-    if (JSON.stringify(now) !== JSON.stringify(choice.value)) choice.value = now
+    if (!isSameJson(now, choice.value)) choice.value = now
   }
 
   return {

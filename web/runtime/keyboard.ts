@@ -1,3 +1,5 @@
+import { wait } from './wait'
+
 const isTextField = (element: Element | null): element is HTMLElement =>
   !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 
@@ -48,5 +50,5 @@ export function keepAboveKeyboard(app: HTMLElement) {
 
 /** Waits until no text field has the focus. No event reports that a focused field was removed, so it checks regularly. */
 export async function waitForTypingEnd() {
-  while (isTextField(document.activeElement)) await new Promise(resolve => setTimeout(resolve, 500))
+  while (isTextField(document.activeElement)) await wait(500)
 }

@@ -6,6 +6,7 @@ import { closeTopLayer } from './layers'
 import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
 import { blockTaps } from './tap-shield'
+import { wait } from './wait'
 
 export interface PageDefinition {
   path: string
@@ -258,7 +259,7 @@ export async function preloadPages() {
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
   addEventListener('pointerdown', noteTap, true)
   for (const { load } of new Set(definitions.value.values())) {
-    while (performance.now() - lastTap < tapPause) await new Promise(resolve => setTimeout(resolve, tapPause))
+    while (performance.now() - lastTap < tapPause) await wait(tapPause)
     await new Promise<void>(whenIdle)
     await loadAndCache(load).catch(() => undefined)
   }

@@ -17,7 +17,7 @@ export interface Page {
 }
 
 /** Duration of page animations in milliseconds, as in the CSS variable `--t-sheet`. */
-const slideTime = 280
+export const slideTime = 280
 
 /** The open pages. The last one is visible. */
 export const stack: Page[] = shallowReactive([])

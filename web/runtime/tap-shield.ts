@@ -1,15 +1,15 @@
 import { ref } from 'vue'
-
-/** Duration of page animations in milliseconds. The second tap of a double tap usually comes within this time. */
-const duration = 280
+import { slideTime } from './stack'
 
 export const isShielded = ref(false)
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** Blocks taps while a page or layer opens or closes, because the second tap of a double tap would hit the new one. */
+/**
+ * Blocks taps while a page or layer opens or closes. Otherwise the second tap of a double tap would hit what has just appeared.
+ */
 export function blockTaps() {
   isShielded.value = true
   clearTimeout(timer)
-  timer = setTimeout(() => (isShielded.value = false), duration)
+  timer = setTimeout(() => (isShielded.value = false), slideTime)
 }

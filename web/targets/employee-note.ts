@@ -1,3 +1,4 @@
+import { findUser } from '@/core/metadata/find-user'
 import { getPositionName } from '@/core/metadata/position-name'
 import { shopName } from '@/core/metadata/shop-name'
 import { useModel } from '@/core/metadata/use-model'
@@ -16,7 +17,7 @@ interface EmployeeRow {
  * several positions, the position that the figures belong to.
  */
 export function getEmployeeNote({ userId, positionNo, shopId, departmentNo }: EmployeeRow) {
-  const employee = useModel('user').value.find(({ id }) => id === userId)
+  const employee = findUser(userId)
   if (!employee?.shopId) return ''
   if (shopId && employee.shopId !== shopId) return shopName(employee.shopId) ?? ''
   if (!positionNo || (employee.levels?.length ?? 0) < 2) return ''

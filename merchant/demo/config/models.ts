@@ -165,8 +165,8 @@ const reservationConfig = [
 type Model = { no?: string; code?: string; id?: unknown }
 
 /**
- * Creates the merchant's configuration. One scheme belongs to all shops, another one changes the opening hours of the last shop,
- * and a third one gives a department of the first shop its own tags.
+ * Creates the merchant's configuration. One scheme belongs to all shops, the second changes the opening hours of the last shop, and the
+ * third gives a department of the first shop its own tags.
  */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
   const lastShop = salon.shops[salon.shops.length - 1]

@@ -10,7 +10,7 @@ const departments = [
 ]
 const positionNames: Record<PositionNo, string> = { FIRST: '顾问', SECOND: '美容师' }
 
-/** Creates the departments: the same ones for the merchant and for each shop. */
+/** Creates the departments. The merchant and each shop have the same departments. */
 export function createDepartments(shops: Shop[]) {
   return [undefined, ...shops].flatMap((shop, index) =>
     departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })),

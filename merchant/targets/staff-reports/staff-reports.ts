@@ -31,8 +31,7 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
 /**
- * Whether an employee may read a report. Employees can read their own reports and, with a permission, submitted ones of their
- * shops.
+ * Whether an employee may read a report. Employees can read their own reports and, with a permission, the submitted reports of their shops.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false

@@ -9,6 +9,7 @@ import { message, metadata, session } from '@/core/services'
 import { choosePicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import { onPageHide } from '@/runtime/page'
+import { wait } from '@/runtime/wait'
 
 /** Milliseconds for which signing out waits for the server. */
 const maxWait = 3000
@@ -54,7 +55,7 @@ export function useMine() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
     const reported = updateAuthAccount({ userId: user.value.id ?? 0, mpOpenid: '' }).catch(() => undefined)
-    await Promise.race([reported, new Promise(resolve => setTimeout(resolve, maxWait))])
+    await Promise.race([reported, wait(maxWait)])
     message.hideLoading()
     logout()
   }

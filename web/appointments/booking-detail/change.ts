@@ -1,4 +1,5 @@
 import { dayStart } from '@/core/format/dates'
+import { isSameJson } from '@/core/json'
 import type { Booking, BookingChange, BookingItem } from '@/core/records/booking'
 import type { EpochMs } from '@/core/wire'
 import { listBookedItems, readBookingChoice, listItemChanges, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
@@ -39,12 +40,10 @@ interface ChangedBooking {
   now: EpochMs
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
 /** Returns the chosen services. Those on a bill are returned as they were if the user hasn't changed them. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
-  const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))
+  const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))
   const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
   // If the user hasn't changed the services on a bill, they stay as they are. The customer may no longer have the benefits for
   // them.
@@ -97,7 +96,7 @@ export function buildChange(changed: ChangedBooking): BookingChange {
   const itemChanges = listItemChanges(opened.property ?? [], property, opened.userId ?? null)
   // Services are compared by their ids, because the shop's names for them may differ from those in the booking.
   const own = Object.entries(next).filter(([name, value]) =>
-    name === 'property' ? itemChanges.length > 0 : !isSame(value ?? null, opened[name as keyof Booking] ?? null),
+    name === 'property' ? itemChanges.length > 0 : !isSameJson(value ?? null, opened[name as keyof Booking] ?? null),
   )
   rejectLockedChange(
     own.map(([name]) => name),

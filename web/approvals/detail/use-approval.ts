@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { wait } from '@/runtime/wait'
 import { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '../calls/approvals'
 import { useModel } from '@/core/metadata/use-model'
 import type { ApprovalSetting } from '../records/approval'
@@ -73,7 +74,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     current.value = following.id
     keep({ id: following.id })
     await load(following.id)
-    await new Promise(resolve => setTimeout(resolve, lockTime))
+    await wait(lockTime)
   }
 
   const { save: decide, saving } = useSave(async (optType: Decision) => {

@@ -1,6 +1,8 @@
+import { findUser } from '@/core/metadata/find-user'
+import { shopName } from '@/core/metadata/shop-name'
 import { payChannelName } from './pay-channel'
 import { useModel } from '@/core/metadata/use-model'
-import type { Approval, Texts } from '../records/approval'
+import type { Approval, TextOrList } from '../records/approval'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
@@ -45,19 +47,18 @@ export function describeApplication(record: Approval, { name, shortName = name, 
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
 }
 
-export const firstText = (texts?: Texts) => (Array.isArray(texts) ? texts[0] : texts)
+export const firstText = (texts?: TextOrList) => (Array.isArray(texts) ? texts[0] : texts)
 export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Boolean).join('、')
 
 /** Loads the names that the texts of applications contain. If this fails, the texts have placeholders. */
 export const loadNames = () => metadata.get(['user', 'paymentType']).catch(() => undefined)
 
-export const findUser = (id?: Id) => useModel('user').value.find(user => user.id === id)
-export const shopName = (id?: Id) => useModel('shop').value.find(shop => shop.id === id)?.name || '总部'
+export const shopOrHeadOffice = (shopId?: Id) => shopName(shopId) || '总部'
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 
 /** Returns the names of payment types, such as "现金+微信支付". */
-export const paymentNames = (codes: Texts = []) =>
+export const paymentNames = (codes: TextOrList = []) =>
   [codes]
     .flat()
     .map(code => useModel('paymentType').value.find(type => type.code === code)?.name)

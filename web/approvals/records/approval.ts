@@ -12,7 +12,7 @@ type ApprovalStatus =
   | 'AUDIT_ERROR'
   | 'ERROR'
 
-export type Texts = string | string[]
+export type TextOrList = string | string[]
 
 /** Id and name of a customer or an employee. Each of them can be missing. */
 const partialRecord = shape({ id: optional(id), name: optional(text) })
@@ -70,8 +70,8 @@ const orderedItem = shape({
   mallItemNum: optional(number),
   price: optional(fen),
   actualPay: optional(fen),
-  payType: optional(asSent<Texts>),
-  payTypes: optional(asSent<Texts>),
+  payType: optional(asSent<TextOrList>),
+  payTypes: optional(asSent<TextOrList>),
   payChannel: optional(text),
   selfTakeShopId: optional(id),
   /** Id of the employee who promoted the item. `userProfit` is the employee's commission. */
@@ -82,7 +82,7 @@ const orderedItem = shape({
 const orderDetails = shape({
   orderItemList: optional(list(orderedItem)),
   actualPay: optional(fen),
-  customerRemark: optional(asSent<Texts>),
+  customerRemark: optional(asSent<TextOrList>),
 })
 
 export interface ApprovalContent extends RecordOf<typeof approvalContent> {}
@@ -98,16 +98,16 @@ const approvalContent = shape({
   bill: optional(shape({ no: optional(text), shopId: optional(id) })),
   billBody: optional(shape({ sourceBillNo: optional(text), sourceBillId: optional(id) })),
   /** If a bill is undone, its type. If a payment is refunded, the codes of its payment methods. */
-  type: optional(asSent<Texts>),
+  type: optional(asSent<TextOrList>),
   amount: optional(fen),
-  remark: optional(asSent<Texts>),
+  remark: optional(asSent<TextOrList>),
   createTs: optional(time),
   consumeTime: optional(time),
   submitTime: optional(time),
   createUser: optional(partialRecord),
   userName: optional(text),
   department: optional(list(shape({ departmentNo: text }))),
-  departmentName: optional(asSent<Texts>),
+  departmentName: optional(asSent<TextOrList>),
   departmentList: optional(list(text)),
 })
 
@@ -115,7 +115,7 @@ const approvalParams = shape({
   id: optional(id),
   customer: optional(partialRecord),
   shopId: optional(id),
-  remark: optional(asSent<Texts>),
+  remark: optional(asSent<TextOrList>),
   billBody: optional(
     shape({
       billId: optional(id),
@@ -149,11 +149,11 @@ export const approval = shape({
   isAuto: optional(yesNo),
   createTs: optional(time),
   lastUpdateTs: optional(time),
-  remark: optional(asSent<Texts>),
+  remark: optional(asSent<TextOrList>),
   /** Id of the employee who approved or refused the application. `authRemark` is the reason. */
   authUserId: optional(id),
-  authRemark: optional(asSent<Texts>),
-  errorMsg: optional(asSent<Texts>),
+  authRemark: optional(asSent<TextOrList>),
+  errorMsg: optional(asSent<TextOrList>),
   content: optional<ApprovalContent>(approvalContent),
   params: optional(approvalParams),
 })

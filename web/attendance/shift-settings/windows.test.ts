@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findProblem, formatMinutes, readMinutes, toSavedWindows, readWindows, toPickerTime } from './windows'
+import { findProblem, formatWindowEdge, readMinutes, toSavedWindows, readWindows, toPickerTime } from './windows'
 
 const shift = { checkInTime: '10:00', checkOutTime: '19:00' }
 const window = (text: string) => {
@@ -25,14 +25,14 @@ test.each<[string, string, string | undefined, string[]?]>([
 test('windows are saved with their lengths, and can end on the next day', () => {
   const saved = { checkInTimeStart: '22:00', checkInTimeLen: 240, checkOutTimeStart: '12:00', checkOutTimeLen: 60 }
   const { arrival, departure } = readWindows(saved)
-  expect([formatMinutes(arrival.until), toPickerTime(arrival.until), formatMinutes(departure.until)]).toEqual([
+  expect([formatWindowEdge(arrival.until), toPickerTime(arrival.until), formatWindowEdge(departure.until)]).toEqual([
     '次日 02:00',
     '02:00_1',
     '13:00',
   ])
   expect(toSavedWindows({ arrival, departure })).toEqual(saved)
   const { departure: sinceStart } = readWindows({ ...saved, checkInTime: '10:00', checkOutTimeStart: undefined })
-  expect([formatMinutes(sinceStart.from), formatMinutes(sinceStart.until)]).toEqual(['10:00', '11:00'])
+  expect([formatWindowEdge(sinceStart.from), formatWindowEdge(sinceStart.until)]).toEqual(['10:00', '11:00'])
   expect(toSavedWindows(readWindows({}))).toEqual({
     checkInTimeStart: '04:00',
     checkInTimeLen: 1430,

@@ -1,4 +1,6 @@
 import type { CheckWindows, SavedShift } from '@/core/records/attendance'
+import { minutesOf, parseTimeOfDay } from '@/kit/time-picker/times'
+import { formatMinutes } from '@/salon/booking/span'
 
 /** A period in minutes since midnight of the shift's day. Values from 1440 are on the next day. */
 export interface Window {
@@ -18,19 +20,17 @@ const defaultWindow: Window = { from: 240, until: minutesPerDay + 230 }
 
 /** Converts "9:30" to minutes since midnight. The suffix in "03:50_1" stands for the next day. */
 export function readMinutes(text: string) {
-  const [time = '', nextDay] = text.split('_')
-  const [hours = 0, minutes = 0] = time.split(':').map(Number)
-  return (nextDay === '1' ? minutesPerDay : 0) + hours * 60 + minutes
+  const time = parseTimeOfDay(text)
+  return minutesOf(time) + (time.isNextDay ? minutesPerDay : 0)
 }
 
-const two = (value: number) => String(value).padStart(2, '0')
-const clock = (minutes: number) => `${two(Math.floor((minutes % minutesPerDay) / 60))}:${two(minutes % 60)}`
+const clock = (minutes: number) => formatMinutes(minutes % minutesPerDay)
 
 /** Formats minutes for the time picker, such as "03:50_1" for 03:50 on the next day. */
 export const toPickerTime = (minutes: number) => `${clock(minutes)}_${Math.floor(minutes / minutesPerDay)}`
 
 /** Formats minutes for display, such as "09:30" or "次日 03:50". */
-export const formatMinutes = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + clock(minutes)
+export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + clock(minutes)
 
 /** Returns the period that begins at `start` and takes `length` minutes, or the default period if one of them is missing. */
 const readWindow = (start?: string, length?: number): Window => {

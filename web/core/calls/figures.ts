@@ -31,7 +31,7 @@ export interface EventScope {
   beauticianNos?: CommaSeparated
 }
 
-/** Returns the numbers of open events, such as `birthActionCount`, and of new ones, such as `birthActionNewCount`. */
+/** Returns the numbers of open events, such as `birthActionCount`, and of new events, such as `birthActionNewCount`. */
 export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num', {
   returns: dictionary(number),
 })

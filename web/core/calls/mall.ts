@@ -3,6 +3,7 @@ import { sharedProfile, type SharedProfile } from '../records/profile'
 import { read, write } from '../request/calls'
 import { optional, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
+import { nothing } from './convert'
 
 export const createShortUrl = write<RecordOf<typeof longUrl>, string>('POST /mall/{merchantId}/short_url')
 /** Creates a link that opens the merchant's mini program. */
@@ -11,7 +12,7 @@ export const createMpUrlScheme = write<RecordOf<typeof miniProgramPage>, string>
 /** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
-  sends: () => ({}),
+  sends: nothing,
   not_token: true,
   mutex: true,
   mutexTime: 1000,
@@ -20,5 +21,5 @@ export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfil
 /** Returns the content of a scanned mini-program code, such as "attend@11@1741485900000". */
 export const getMiniProgramCode = read<{ code: string; merchantId: Id }, { scanResult?: string } | null>(
   'GET /mall/:merchantId/mp_qr_code/:code',
-  { returns: orNull(shape({ scanResult: optional(text) })), sends: () => ({}), not_token: true },
+  { returns: orNull(shape({ scanResult: optional(text) })), sends: nothing, not_token: true },
 )

@@ -47,7 +47,7 @@ export interface ServiceLogQuery extends DateRange, Partial<Paging> {
 const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { returns: list(serviceLog), sends: withWholeDays })
 const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { returns: list(serviceLog) })
 
-/** Loads the service logs of a period, or a single one by `logId`. */
+/** Loads the service logs of a period, or a single log by `logId`. */
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
 
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>

@@ -1,4 +1,4 @@
-import type { StaffChange } from '../records/staff'
+import type { EmployeeChange } from '../records/staff'
 import { dashboardConfig, type DashboardConfig, type SavedDashboardConfig } from '../records/user-config'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
@@ -7,7 +7,7 @@ import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
-export const updateStaffUser = write<StaffChange, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
+export const updateStaffUser = write<EmployeeChange, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
   returns: list(dashboardConfig),

@@ -44,7 +44,7 @@ function isNumeric(value: unknown) {
   return typeof number === 'number' && Number.isFinite(number)
 }
 
-/** Returns the values before the first one that isn't a number, for example [1, 2] for [1, "2", true, 3]. */
+/** Returns the numbers at the start of a list, also if they are texts: [1, 2] for [1, "2", true, 3]. */
 function leadingNumbers(values: unknown[]) {
   const end = values.findIndex(value => !isNumeric(value))
   return (end < 0 ? values : values.slice(0, end)).map(Number)
@@ -56,7 +56,7 @@ export function moneyAdd<Money extends Amount>(value: Money, ...addends: (SameUn
   return toResult(sum, false) as SameUnit<Money>
 }
 
-/** Subtracts amounts from the first one. Rounds to two decimals unless the last argument is `true`. */
+/** Subtracts all other amounts from the first amount. Rounds to two decimals unless the last argument is `true`. */
 export function moneySubtract<Money extends Amount>(value: Money, ...rest: (SameUnit<Money> | Text | boolean)[]) {
   const difference = leadingNumbers(rest).reduce((left, amount) => add(left, -amount), Number(value ?? 0))
   return toResult(difference, rest.at(-1) === true) as SameUnit<Money>

@@ -23,7 +23,7 @@ export function addMonths({ year, month }: Month, months: number): Month {
 
 export const monthPeriod = (month: Month): Period => periodOf('month', firstDay(month))
 
-/** Returns the number of months between two months. Negative if the second one is earlier. */
+/** Returns the number of months between two months. Negative if `to` is earlier. */
 export const monthsBetween = (from: Month, to: Month) => (to.year - from.year) * 12 + to.month - from.month
 
 export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, other) === 0

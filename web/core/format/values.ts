@@ -7,9 +7,15 @@ export function groupDigits(value: number | string) {
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')
 }
 
+/** Formats an hour, minute, month or day with two digits: "09". */
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
+
 /** Formats a number with its unit: "1,250位". Returns "--" if the number is unknown. */
 export const withUnit = (value: number | null | undefined, unit = '') =>
   value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`
+
+/** Returns the number in a range that is closest to a value. */
+export const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
 /** Converts a figure to a number, even if the server sent it as text: "12", "43%". Returns `undefined` if it is unknown. */
 export function readFigure(value: number | string | null | undefined) {
@@ -30,6 +36,9 @@ export function formatDuration(seconds: number) {
   ]
   return parts.map(([count, unit]) => (count >= 1 ? `${Math.trunc(count)} ${unit} ` : '')).join('')
 }
+
+/** Whether two ids are the same. An id can be a number or a text. */
+export const isSameId = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
 /** Returns a random id with 36 hexadecimal digits. */
 export function uuid() {

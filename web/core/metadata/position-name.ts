@@ -1,8 +1,7 @@
+import { isSameId } from '../format/values'
 import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
 import type { Id } from '../wire'
-
-const isSameId = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
 
 /** Returns the name of a position, such as "美容师". If the department has no name for it, returns that of the shop. */
 export function getPositionName(

@@ -1,5 +1,6 @@
 import { fetchMerchantInfo } from '../calls/signed-in'
 import type { Environment } from '../environment'
+import { twoDigits } from '../format/values'
 import { isRecord, parseJson } from '../json'
 import type { Monitor } from '../monitor/monitor'
 import type { InterConfig } from '../records/config'
@@ -127,8 +128,8 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     /** Returns the phone's time zone, such as "UTC+08:00". */
     getZoneId() {
       const offset = -new Date().getTimezoneOffset()
-      const twoDigits = (value: number) => String(Math.trunc(Math.abs(value))).padStart(2, '0')
-      return `UTC${offset < 0 ? '-' : '+'}${twoDigits(offset / 60)}:${twoDigits(offset % 60)}`
+      const minutes = Math.abs(offset)
+      return `UTC${offset < 0 ? '-' : '+'}${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
     },
 
     getWxworkInfo: wxworkInfo.read,

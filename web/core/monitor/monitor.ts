@@ -35,7 +35,7 @@ interface Report {
   level: 'else' | 'error' | 'warn' | 'info'
   name: string | null
   message?: string | null
-  /** Address of the page; by default that of the current one. */
+  /** Address of the page. By default, this is the current page. */
   url?: string
   type: 'HEALTHMONITORING' | 'BURIEDPOINT' | 'JAVASCRIPT' | 'NETERROR' | 'LOG'
   ext?: unknown

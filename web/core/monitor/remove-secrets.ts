@@ -75,5 +75,5 @@ function readMember(from: object, name: string) {
   }
 }
 
-/** Returns a copy of a record without secrets. For anything that isn't a record, returns an empty one. */
+/** Returns a copy of a record without secrets. For anything that isn't a record, returns an empty record. */
 export const toReportData = (ext: unknown) => (isRecord(ext) || Array.isArray(ext) ? copyWithoutSecrets(ext) : {})

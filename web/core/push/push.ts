@@ -2,9 +2,10 @@ import { hasUnsavedInput } from '@/runtime/back'
 import { waitForTypingEnd } from '@/runtime/keyboard'
 import { topPage } from '@/runtime/stack'
 import { confirm } from '@/runtime/confirm'
-import { isRecord, parseJson } from '../json'
+import { isRecord } from '../json'
 import type { PushPayload } from '../records/push'
 import { pushOpening } from '../router/openings'
+import { readJson } from '../router/readers'
 import { metadata, router } from '../services'
 
 /** Milliseconds until the page opens. When the user taps a notification, the app may still be starting. */
@@ -17,8 +18,6 @@ interface Push {
   /** Whether to open the page without asking. True if the user has tapped the notification. */
   opensAtOnce: boolean
 }
-
-const readJson = (value: unknown) => (typeof value === 'string' ? parseJson(value) : value)
 
 const firstText = (...candidates: unknown[]) => String(candidates.find(Boolean) ?? '')
 

@@ -34,7 +34,7 @@ export const customerAction = shape({
   /** Id of a series of to-dos. `serialType` says how it repeats: every few days, every month or year, or at growing intervals. */
   batchSerial: optional(text),
   serialType: optional(code<'CYCLES' | 'RECREATE' | 'STEPVISIT'>),
-  /** Position of the to-do in its series; the first one is 1. */
+  /** Position of the to-do in a series of repeated to-dos, starting with 1. */
   serialTimes: optional(number),
   /** "Y" until the to-do has been opened. */
   isNewAction: optional(yesNo),
@@ -105,7 +105,7 @@ export const actionChange = shape({
   feedback: optional(text),
   actionStatus: optional(oneOf('UNFINISHED', 'FINISHED')),
   isNewAction: optional(oneOf('Y', 'N')),
-  /** The new remark. An empty list deletes the existing one. */
+  /** The new remark. An empty list deletes the existing remark. */
   remark: optional(list(text)),
   /** Id of the batch in which the to-do was created. If it is set, the remark changes for all to-dos in the batch. */
   batchCreateSerial: optional(text),

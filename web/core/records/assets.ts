@@ -113,7 +113,7 @@ export const typeDiscount = shape({
   items: nullable(list(itemDiscount)),
 })
 
-/** The discounts for services, products and packages: one for all of them, or one for each type or item. */
+/** The discounts for services, products and packages: a single discount, or a discount for each type or item. */
 export interface DiscountRule extends RecordOf<typeof discountRule> {}
 export const discountRule = shape({
   id,

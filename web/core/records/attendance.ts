@@ -64,7 +64,7 @@ const scheduledDay = shape({
   userId: id,
   userName: text,
   shiftDate: needed(time),
-  /** Id of the employee's existing schedule for the day, which is replaced by the new one. */
+  /** Id of the employee's existing schedule for the day, which is replaced by the new schedule. */
   attId: optional(id),
 })
 

@@ -1,22 +1,22 @@
 import { asSent, id, list, nullable, number, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 
 /** A number, which the server may send as text. Rates end in "%". */
-export type Figure = number | string
+export type AuditFigure = number | string
 
 export interface ActionSummary extends RecordOf<typeof actionSummary> {}
 export const actionSummary = shape({
   count: optional(
-    asSent<Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', Figure>>>,
+    asSent<Partial<Record<'totalCountNum' | 'newCountNum' | 'finishedCountNum' | 'unFinishedCountNum' | 'finishedCountRate', AuditFigure>>>,
   ),
   data: nullable(
     list(
       shape({
         userNo: text,
         userName: optional(text),
-        totalNum: optional(asSent<Figure>),
-        newNum: optional(asSent<Figure>),
-        finishedNum: optional(asSent<Figure>),
-        unFinishedNum: optional(asSent<Figure>),
+        totalNum: optional(asSent<AuditFigure>),
+        newNum: optional(asSent<AuditFigure>),
+        finishedNum: optional(asSent<AuditFigure>),
+        unFinishedNum: optional(asSent<AuditFigure>),
       }),
     ),
   ),
@@ -61,7 +61,7 @@ export const bookingSummary = shape({
       Partial<
         Record<
           'totalCountNum' | 'appCountNum' | 'miniproCountNum' | 'pcCountNum' | 'reservationServiceNum' | 'reservationServiceRate',
-          Figure
+          AuditFigure
         >
       >
     >,
@@ -71,12 +71,12 @@ export const bookingSummary = shape({
       shape({
         userId: id,
         userName: optional(text),
-        total: optional(asSent<Figure>),
-        app: optional(asSent<Figure>),
-        minipro: optional(asSent<Figure>),
-        pc: optional(asSent<Figure>),
-        reservationServiceNum: optional(asSent<Figure>),
-        reservationServiceRate: optional(asSent<Figure>),
+        total: optional(asSent<AuditFigure>),
+        app: optional(asSent<AuditFigure>),
+        minipro: optional(asSent<AuditFigure>),
+        pc: optional(asSent<AuditFigure>),
+        reservationServiceNum: optional(asSent<AuditFigure>),
+        reservationServiceRate: optional(asSent<AuditFigure>),
       }),
     ),
   ),

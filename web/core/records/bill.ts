@@ -70,7 +70,7 @@ const billLine = shape({
   amount: optional(fen),
   itemType: optional(code<'BONUS' | 'GOODS_BONUS' | 'TRIAL'>),
   isUnLimitTimes: optional(yesNo),
-  /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
+  /** In an exchange, "OUT" is an item that the customer returned, "IN" an item that the customer received. */
   swapType: optional(code<'OUT' | 'IN'>),
   billExtList: optional(list<BillExtension>(billExtension)),
   billUserList: optional(list<BillStaffShare>(billStaffShare)),

@@ -42,7 +42,7 @@ export const cardType = shape({
 export interface MallItem extends RecordOf<typeof mallItem> {}
 export const mallItem = shape({
   ...namedRecord.fields,
-  /** Pictures of the product. The first one is the cover. */
+  /** Pictures of the product. The first picture is the cover. */
   images: nullable(list(text)),
   price: optional(fen),
   originalPrice: optional(fen),

@@ -241,7 +241,7 @@ export const serviceBillQuery = shape({
   userIds: nullable(list(id)),
   startTime: optional(time),
   endTime: optional(time),
-  /** "Y" for bills with a service log, "N" for those without one. */
+  /** "Y" for bills with a service log, "N" for bills without a service log. */
   isFill: optional(yesNo),
 })
 

@@ -38,7 +38,10 @@ export const staffUser = shape({
   /** "NORMAL" if the employee works for the merchant, "DISABLED" after they have left. */
   status: optional(text),
   disabledDate: optional(time),
-  /** The group that the employee belongs to. `groupSubNo` is a second one, `groupUserNos` the members of an adviser's group. */
+  /**
+   * The group that the employee belongs to. `groupSubNo` is the employee's second group, and `groupUserNos` are the members of an adviser's
+   * group.
+   */
   groupNo: optional(text),
   groupSubNo: optional(text),
   groupUserNos: optional(list(text)),
@@ -87,8 +90,8 @@ export const helpUserEntry = shape({
 })
 
 /** The fields of the user's own record that the user can change. */
-export interface StaffChange extends RecordOf<typeof staffChange> {}
-export const staffChange = shape({
+export interface EmployeeChange extends RecordOf<typeof employeeChange> {}
+export const employeeChange = shape({
   id,
   avatar: optional(text),
   label: optional(list(text)),

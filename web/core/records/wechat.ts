@@ -85,7 +85,7 @@ export const chatPost = shape({
   imgBase64: optional(base64Picture),
 })
 
-/** The content of a message that quotes another one (`msgType` "QUOTE_MSG"). */
+/** The content of a message that quotes another message (`msgType` "QUOTE_MSG"). */
 export interface QuotedReply {
   content?: string
   displayName?: string
@@ -181,7 +181,7 @@ const momentComment = shape({
   commentId: optional(asSent<Id | ''>),
   content: text,
   createTime: optional(time),
-  /** Id of the comment that this one replies to. Missing or 0 if it is a comment on the post. */
+  /** Id of the comment that this comment replies to. Missing or 0 if it is a comment on the post. */
   replyCommentId: nullable(asSent<Id | ''>),
   type: optional(number),
 })

@@ -18,9 +18,9 @@ export interface RequestFlags {
   not_auth?: boolean
   /** Same effect as `not_auth`. The requests for signing in through WeCom set both. */
   qywx_not_intercept?: boolean
-  /** Rejects the request if an identical one is still running. */
+  /** Rejects the request if an identical request is still running. */
   mutex?: boolean
-  /** Time in milliseconds for which `mutex` still rejects requests after the first one has ended. */
+  /** Time in milliseconds for which `mutex` still rejects requests after the first request has ended. */
   mutexTime?: number
   /** Id of another merchant whose data is requested. The headers with the current merchant and user aren't sent. */
   userMerchantId?: number | string
@@ -141,7 +141,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * With `mutex`, blocks identical requests. Returns a function that unblocks them, or `undefined` if one is already running.
+   * With `mutex`, blocks identical requests. Returns a function that unblocks them, or `undefined` if an identical request is already
+   * running.
    */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
@@ -151,10 +152,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
-  /**
-   * Sends a request with the user's token and role. If the server rejects the token, gets a new one and sends the
-   * request again.
-   */
+  /** Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token

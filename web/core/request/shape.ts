@@ -47,7 +47,7 @@ export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null
 
-/** Reads a list. A missing list becomes an empty one. */
+/** Reads a list. A missing list becomes an empty list. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
   const readList = (value: unknown) =>
     Array.isArray(value)
@@ -134,7 +134,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     return needed.some(name => record[name] === undefined) ? undefined : record
   }
 
-  /** Adds to `names` which fields of a record aren't described, and which described ones are missing. */
+  /** Adds to `names` which fields of a record aren't described, and which described fields are missing. */
   function noteMismatches(record: object, names: Set<string>) {
     for (const name in record) if (!(name in fields)) names.add(`unknown: ${name}`)
     for (const [name] of required) if (!(name in record)) names.add(`missing: ${name}`)

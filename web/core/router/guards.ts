@@ -1,6 +1,7 @@
 import { bus } from '@/runtime/bus'
 import type { PageRequest, PageRules } from '@/runtime/pages'
 import { topPage, type Page } from '@/runtime/stack'
+import { wait } from '@/runtime/wait'
 import { exitOnSecondPress } from '../phone/leave-app'
 import { isApp } from '../phone/is-app'
 import type { MetadataStore } from '../metadata/store'
@@ -71,7 +72,7 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       const basics = metadata.loadBasics()?.catch(() => undefined)
       // Home doesn't wait for the configuration, because each of its sections waits for the data it needs.
       if (user.status && nameOfPath(to.url) === 'dashboard') return undefined
-      return basics && Promise.race([basics, new Promise(resolve => setTimeout(resolve, maxWait))])
+      return basics && Promise.race([basics, wait(maxWait)])
     },
 
     after(to, from) {

@@ -7,7 +7,7 @@ import { pathOf, startPath } from './routes'
 
 type Load = () => Promise<{ default: Component }>
 
-/** A list that contains each member of a union, so that the compiler reports missing ones. */
+/** A list that contains each member of a union, so that the compiler reports missing members. */
 type AllOf<Names, Each = Names> = [Names] extends [never] ? [] : Each extends Names ? [Each, ...AllOf<Exclude<Names, Each>>] : never
 
 /** The readers for a page's parameters. They can be left out if all parameters are optional texts. */

@@ -1,5 +1,6 @@
 import { readTime } from '../format/dates'
 import { isRecord, parseJson } from '../json'
+import { number } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 
 /** Converts a page parameter, which is text if it comes from an address. Returns `undefined` if it is missing or invalid. */
@@ -8,17 +9,14 @@ export type Reader<Value> = (given: unknown) => Value | undefined
 type IsText<Value> = [Value, string] extends [string, Value] ? true : false
 type TextNames<Fields> = { [Name in keyof Fields]: IsText<Fields[Name]> extends true ? Name : never }[keyof Fields]
 
-/** A reader for each field of a record. Fields that are text don't need one. */
+/** A reader for each field of a record. Fields that are text don't need a reader. */
 export type Readers<Fields> = { [Name in Exclude<keyof Fields, TextNames<Required<Fields>>>]-?: Reader<NonNullable<Fields[Name]>> } & {
   [Name in TextNames<Required<Fields>>]?: Reader<string>
 }
 
 export const readText: Reader<string> = given => (typeof given === 'string' || typeof given === 'number' ? String(given) : undefined)
 
-export const readNumber: Reader<number> = given => {
-  const number = typeof given === 'string' && given.trim() ? Number(given) : given
-  return typeof number === 'number' && Number.isFinite(number) ? number : undefined
-}
+export const readNumber: Reader<number> = number
 
 /** Reads an id. Returns `undefined` for 0 and -1, which stand for "none". */
 export const readId: Reader<Id> = given => {

@@ -23,7 +23,7 @@ export function createRouter() {
       openPage({ ...requestOf({ name, params }), closed }).then(isOpen => isOpen || closed(), reject)
     })
 
-  /** Returns the names of all open pages. The last one is visible. */
+  /** Returns the names of all open pages. The last page is visible. */
   const getHistory = () => openPaths().flatMap(path => nameOfPath(path) ?? [])
 
   /** Closes the topmost pages. If none would be left, the start page opens. */

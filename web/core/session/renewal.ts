@@ -1,5 +1,6 @@
 import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
+import { wait } from '@/runtime/wait'
 import { getCookie } from '../cookies'
 import type { Environment } from '../environment'
 import type { MetadataStore } from '../metadata/store'
@@ -45,7 +46,7 @@ async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result>
     hasLock = true
     clearTimeout(timer)
     const hasWaited = Date.now() - requested > 20
-    if (hasWaited) await new Promise(resolve => setTimeout(resolve, storageDelay))
+    if (hasWaited) await wait(storageDelay)
     return work()
   }
   try {
@@ -135,7 +136,7 @@ export function createRenewal(needs: Needs) {
     renew,
     canRenew,
     wecomUserId,
-    /** Returns the token for the next request. If it has expired, gets a new one first. */
+    /** Returns the token for the next request. If the token has expired, gets a new one first. */
     tokenToSend() {
       const hasExpired = () => !tokens.access() || (wecom().isQYWX && isWecomSignedOut)
       const renewal = renewing ?? (hasExpired() && canRenew() ? renew('') : undefined)

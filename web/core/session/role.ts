@@ -9,8 +9,8 @@ interface Employment {
 }
 
 /**
- * Returns the role of an employee: head office without a shop, shop owner without a position. Employees with several
- * positions have the chosen one, otherwise adviser.
+ * Returns the role of an employee. Employees without a shop belong to head office, and those without a position are shop owners. Employees
+ * with several positions have the chosen position, or are advisers if none is chosen.
  */
 export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
   if (!shopId) return 'MERCHANT'
@@ -40,7 +40,7 @@ export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): Sig
 export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 
-/** Returns the roles with which an account can sign in at a merchant: one for each position of an employee. */
+/** Returns the roles with which an account can sign in at a merchant: a role for each position of an employee. */
 export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }

@@ -18,6 +18,7 @@ import type { Id, Reply } from '../wire'
 import { createLastChoice } from './last-choice'
 import { containerKind, createRenewal } from './renewal'
 import { rolesAtMerchant, determineRole, isSuccessfulLogin, toSignedInUser } from './role'
+import { storeRoles } from './stored-roles'
 import { createTokens } from './tokens'
 
 interface Needs {
@@ -134,8 +135,7 @@ export function createSession(needs: Needs) {
     const hasList = ['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT'].includes(reply.code) && Array.isArray(reply.content)
     const merchant = hasList && reply.content!.find(({ merchantId }) => Number(merchantId) === metadata.getMerchantId())
     if (!merchant || id !== metadata.getMuser().id) return reply
-    const list = { val: rolesAtMerchant(merchant), timer: Date.now(), mobile }
-    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
+    storeRoles(db, rolesAtMerchant(merchant), { mobile })
     return reply
   }
 

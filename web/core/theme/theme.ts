@@ -90,7 +90,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
 
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
-  /** Applies the stored edition, or the given one if none is stored. With `force`, always applies the given one. */
+  /** Applies the stored edition. If no edition is stored, or with `force`, applies the edition that is passed. */
   function init(edition?: EditionChoice, force = false) {
     fields.requestVersion = ''
     const stored = checkLocalColor().version ?? ''

@@ -1,5 +1,5 @@
 /** A message for the open WeCom chat. The field with the name in `msgtype` contains it. */
-export type ChatMessage =
+export type WecomMessage =
   | { msgtype: 'text'; text: { content: string } }
   | { msgtype: 'image'; image: { mediaid: string } }
   | { msgtype: 'news'; news: { link: string; title: string; desc?: string; imgUrl?: string } }
@@ -14,7 +14,7 @@ export interface WecomCalls {
   getCurExternalContact: Call<None, { userId?: string }>
   getCurExternalChat: Call<None, { chatId?: string }>
   /** Sends a message in the open chat, after the user has confirmed it. */
-  sendChatMessage: Call<ChatMessage & { enterChat: boolean }>
+  sendChatMessage: Call<WecomMessage & { enterChat: boolean }>
   /** Opens a chat. Several ids are separated by ";". */
   openEnterpriseChat: Call<{ userIds?: string; externalUserIds?: string; groupName?: string; chatId?: string }>
   /** Opens a profile. `type` is 1 for a colleague and 2 for a contact. */

@@ -31,8 +31,8 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
 }
 
 /**
- * Chooses the role for signing in: the last chosen one, or the one that is linked to the WeCom user if none was chosen.
- * If the last chosen one no longer exists, or no role is linked, returns the first.
+ * Returns the role for signing in: the role that the user chose last or, if the user has never chosen, the role that is linked to the WeCom
+ * user. Returns the first role if the last choice no longer exists, or if no role is linked.
  */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)

@@ -1,10 +1,11 @@
 import { isRecord, parseJson } from '../json'
+import { once } from '../once'
 import type { RequestClient } from '../request/client'
 import { getRootURL } from '../start-address'
 import { timeLimits, type WecomCallName, type WecomCalls } from './calls'
 import { configNames } from './config-names'
 import { notAllowed, notRegistered, readFailure, unanswered } from './failure'
-import { loadInterface, type WecomAnswer, type WecomInterface } from './interface'
+import { loadInterface, type WecomAnswer } from './interface'
 import { signInRequestFlags } from './sign-in'
 
 /** The server's signature for this page. WeCom requires it before the page can call its functions. */
@@ -65,14 +66,8 @@ const registrationTimeout = 10
 
 /** Calls functions of the WeCom app. The first call registers the page, and after a failure the next call tries again. */
 export function createWecomClient(request: RequestClient) {
-  let registration: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
-
-  /** Registers the page with WeCom on the first call, or again after a failure. Resolves when it is registered. */
-  const whenRegistered = () =>
-    (registration ??= withTimeout(registrationTimeout, registerPage(request)).catch(reason => {
-      registration = undefined
-      throw reason
-    }))
+  /** Resolves when the page is registered with WeCom. */
+  const whenRegistered = once(() => withTimeout(registrationTimeout, registerPage(request)))
 
   return {
     whenRegistered,

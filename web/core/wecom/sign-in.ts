@@ -2,6 +2,7 @@ import { setCookie } from '../cookies'
 import type { LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { RequestOptions } from '../request/client'
 import { isSuccessfulLogin } from '../session/role'
+import { storeRoles } from '../session/stored-roles'
 import type { Reply } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
@@ -31,16 +32,11 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
 
   const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
-  function storeRoles() {
-    const list = { val: entries, timer: Date.now(), weComUserId: current }
-    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
-  }
-
   /** Stores the WeCom user's id and roles for the next start. */
   function storeUser() {
     metadata.setWxworkInfo(current, 'weComUserId')
     setCookie('wecomUserId', current, '7d')
-    storeRoles()
+    storeRoles(db, entries, { weComUserId: current })
   }
 
   /** Requests the roles in which a WeCom user can work. Roles without an employee are left out. */
@@ -56,7 +52,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     if (reply?.code !== 'SUCCESS' || !reply.content?.length) return
     current = wecomUserId
     entries = reply.content.map(toPickerEntry)
-    storeRoles()
+    storeRoles(db, entries, { weComUserId: current })
   }
 
   /** Signs in a user with the code that WeCom's authorisation page has added to the address. */

@@ -2,6 +2,7 @@ import { getSharedForm } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
+import { wait } from '@/runtime/wait'
 
 /** Milliseconds after which the same request can be sent again. Before that, the request client refuses it. */
 const untilNextRequest = 1100
@@ -14,7 +15,7 @@ export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   if (!code) return undefined
   const reply = await requestForm(code).catch(async reason => {
     if (reason !== duplicate) throw reason
-    await new Promise(resolve => setTimeout(resolve, untilNextRequest))
+    await wait(untilNextRequest)
     return requestForm(code)
   })
   return (reply.code === 'SUCCESS' && reply.content) || undefined

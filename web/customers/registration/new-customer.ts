@@ -1,4 +1,5 @@
 import { isValidPhone } from '@/core/format/phone-number'
+import { isSameJson } from '@/core/json'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerChange, CustomerCreation } from '@/core/records/customer-lists'
@@ -62,9 +63,7 @@ export function toChangeRequest(
   before: CustomerCreation,
   { inviteCustomerId, ...now }: CustomerCreation,
 ): Omit<CustomerChange, 'customerIds'> {
-  const changed = Object.entries(now).filter(
-    ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]),
-  )
+  const changed = Object.entries(now).filter(([name, value]) => !isSameJson(value, before[name as keyof CustomerCreation]))
   return {
     ...Object.fromEntries(changed),
     shopId: now.shopId ?? undefined,

@@ -4,6 +4,7 @@ import { session, wecom } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
+import { wait } from '@/runtime/wait'
 import { useLaunchCode } from '../scan/use-launch-code'
 import { refreshSections } from './sections/refresh'
 import { useCurrentUser } from './use-current-user'
@@ -58,7 +59,7 @@ export function useDashboard() {
     void loadRoles()
     reportChange('action')
     refreshSections()
-    await Promise.race([loadAll(), new Promise(resolve => setTimeout(resolve, maxPullTime))])
+    await Promise.race([loadAll(), wait(maxPullTime)])
   }
 
   function selectShopData({ shop: [first] }: ShopSelection) {

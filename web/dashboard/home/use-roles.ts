@@ -2,27 +2,19 @@ import { computed, shallowRef, type Ref } from 'vue'
 import { enterApp } from '@/core/app/enter-app'
 import { connectSocket } from '@/core/app/connect-socket'
 import { updateStaffUser } from '@/core/calls/staff'
-import { isRecord, parseJson } from '@/core/json'
 import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
 import { db, message, router, session, theme, wecom } from '@/core/services'
+import { getStoredRoles } from '@/core/session/stored-roles'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { showModal } from '@/runtime/dialogs'
 import { roleNotFound } from './use-current-user'
 
-/** Returns all roles of the user's account. They are stored when the user signs in. */
-function getStoredRoles(): UserPickerEntry[] {
-  const stored = db.getItem('qyr_business_userPickerList')
-  const list = typeof stored === 'string' ? parseJson(stored) : stored
-  const entries = isRecord(list) ? list.val : list
-  return Array.isArray(entries) ? entries : []
-}
-
 /** Lists the user's roles in other positions and shops, and switches to them. */
 export function useRoles(user: Ref<SignedInUser>) {
-  const entries = shallowRef(getStoredRoles())
-  const updateRoles = () => (entries.value = getStoredRoles())
+  const entries = shallowRef(getStoredRoles(db))
+  const updateRoles = () => (entries.value = getStoredRoles(db))
   let isSwitching = false
 
   const isCurrent = ({ userId, positionNo }: UserPickerEntry) =>

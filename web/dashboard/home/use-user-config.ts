@@ -7,7 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { storedValue } from '../stored-value'
-import { defaultConfig } from '../user-config'
+import { defaultConfig } from './default-config'
 
 const stored = storedValue('homeConfig')
 

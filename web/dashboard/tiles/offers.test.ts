@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { defaultConfig } from '../user-config'
+import { defaultConfig } from '../home/default-config'
 import { allowFunctions, type Viewer } from './offers'
 import { startFunctions } from './test-functions'
 

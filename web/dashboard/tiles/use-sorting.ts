@@ -1,4 +1,5 @@
 import { computed, nextTick, shallowRef, type Ref } from 'vue'
+import { clamp } from '@/core/format/values'
 
 interface Sorting<Entry> {
   /** Element that contains the entries. They all have the same size. */
@@ -18,8 +19,6 @@ interface Drag {
 
 /** Movements of fewer pixels count as a tap. */
 const tapRange = 6
-
-const clamp = (value: number, most: number) => Math.max(0, Math.min(most, value))
 
 /** Lets the user sort a list or a grid by dragging, or with the arrow keys. */
 export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<Entry>) {
@@ -67,8 +66,8 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
       wasDragged = true
     }
     const start = gridPosition(from)
-    const column = clamp(Math.round(start.column + x / item.offsetWidth), columns - 1)
-    const line = clamp(Math.round(start.line + y / item.offsetHeight), gridPosition(last()).line)
+    const column = clamp(Math.round(start.column + x / item.offsetWidth), 0, columns - 1)
+    const line = clamp(Math.round(start.line + y / item.offsetHeight), 0, gridPosition(last()).line)
     drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
   }
 

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
+import { dayOf } from '@/kit/date-picker/calendar'
 import { getDailyActions } from '../calls/dynamics'
-import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
+import { dayEnd, periodOf } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthText, type Month } from '@/core/format/month'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'
@@ -12,8 +13,6 @@ import { useDayChanges } from '../day-records/day-changes'
 import { markOf } from '../day-records/mark'
 import { calendarRankingState, calendarState, sortActions } from '../day-records/states'
 import { refusals, useDayPanel } from '../day-records/use-day-panel'
-
-const dayOf = (time?: number) => formatTime(time, 'YYYY/MM/DD')
 
 /** Loads a customer's actions by day, the most urgent ones first, and the server's time (`now`). */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
+import { dayOf } from '@/kit/date-picker/calendar'
 import { getActionList } from '../calls/dynamics'
-import { formatTime, periodOf } from '@/core/format/dates'
+import { periodOf } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { ActionListPage, ListedAction } from '@/core/records/dynamics'
@@ -11,20 +12,20 @@ import { todoTypeName } from '@/salon/follow-up-kinds/todo-type'
 import { useDayPanel } from '../day-records/use-day-panel'
 
 /** The states by which the list can be filtered, with the server's names. */
-export const listStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
-export type ListState = keyof typeof listStates
+export const actionStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
+export type ActionState = keyof typeof actionStates
 
 const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId = -1 }: CustomerDetail): CustomerAction => ({
   ...action,
   remark: remark ? [remark] : [],
-  actionStatus: status === listStates.finished ? 'FINISHED' : 'UNFINISHED',
+  actionStatus: status === actionStates.finished ? 'FINISHED' : 'UNFINISHED',
   customerId: id,
   shopId,
 })
 
 /** A customer's to-dos, visits, purchases and bookings in a range of days, filtered by state. At first those finished this month. */
 export function useActionList(customer: () => CustomerDetail) {
-  const states = ref<ListState[]>(['finished'])
+  const states = ref<ActionState[]>(['finished'])
   const range = useDateRange(() => void list.reload(), { maxDays: 180 })
   const { start, end } = periodOf('month', metadata.getTs())
   range.setRange(start, end)
@@ -52,7 +53,7 @@ export function useActionList(customer: () => CustomerDetail) {
   const days = computed(() => {
     const found = new Map<string, CustomerAction[]>()
     for (const action of list.rows.value) {
-      const day = formatTime(action.actionTime, 'YYYY/MM/DD')
+      const day = dayOf(action.actionTime)
       found.set(day, [...(found.get(day) ?? []), action])
     }
     return [...found]
@@ -73,7 +74,7 @@ export function useActionList(customer: () => CustomerDetail) {
         text: `${todoTypeName({ type })} ${num}次`,
       })),
     ),
-    filter(now: ListState[]) {
+    filter(now: ActionState[]) {
       states.value = now
       void list.reload()
     },
@@ -81,7 +82,7 @@ export function useActionList(customer: () => CustomerDetail) {
     panel,
     openAction(action: CustomerAction) {
       openedId.value = action.id
-      open(customer(), formatTime(action.actionTime, 'YYYY/MM/DD'), [action])
+      open(customer(), dayOf(action.actionTime), [action])
     },
   }
 }

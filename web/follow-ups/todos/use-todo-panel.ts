@@ -1,4 +1,5 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { isSameJson } from '@/core/json'
 import { usePageConfirm } from '@/runtime/confirm'
 import { createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
@@ -122,9 +123,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
     // Checks whether the result has been stored and only the response was lost.
     const now = await showFailure(getActionDetail({ id }).then(contentOf))
-    const isStored = now?.actionEventMappingList?.some(
-      each => each.type === result.type && JSON.stringify(each.ext) === JSON.stringify(result.ext),
-    )
+    const isStored = now?.actionEventMappingList?.some(each => each.type === result.type && isSameJson(each.ext, result.ext))
     if (!isStored) return addResult(todo, result)
   }
 

@@ -1,4 +1,5 @@
 import { formatTime } from '@/core/format/dates'
+import { twoDigits } from '@/core/format/values'
 import type { EarningRecord, EarningType } from '../records/promotion'
 import type { EpochMs, Fen } from '@/core/wire'
 import { money } from '@/core/format/amounts'
@@ -88,5 +89,5 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
 export function splitAmount(fen: Fen) {
   const cents = Math.abs(fen) % 100
   const whole = (Math.abs(fen) - cents) / 100
-  return { whole: `${fen < 0 ? '-' : ''}${money(whole * 100).slice(1)}`, cents: cents ? `.${String(cents).padStart(2, '0')}` : '' }
+  return { whole: `${fen < 0 ? '-' : ''}${money(whole * 100).slice(1)}`, cents: cents ? `.${twoDigits(cents)}` : '' }
 }

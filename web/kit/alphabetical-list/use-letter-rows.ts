@@ -28,7 +28,7 @@ const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${liste
 
 /** Returns the rows of a list with letters: all entries, those of one category, or the search results. */
 export function useLetterRows(source: Readonly<Source>) {
-  /** Index of the chosen tab: 0 for all categories, 1 for the first one. */
+  /** Index of the chosen tab: 0 for all categories, 1 for the first category. */
   const tab = ref(0)
   const categories = computed(() => (tab.value ? [source.data[tab.value - 1] ?? {}] : source.data))
 

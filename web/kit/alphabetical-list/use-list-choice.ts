@@ -40,7 +40,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
   applyDefaults()
 
-  /** Selects or deselects an entry. If only one can be chosen, it can only be deselected with `canCancel`. */
+  /** Selects or deselects an entry. If only a single entry can be chosen, it can only be deselected with `canCancel`. */
   function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)
     const now = new Set(options.checkMore ? chosen.value : [])

@@ -1,5 +1,6 @@
 import { formatTime, type Time } from '@/core/format/dates'
 import { getLunarCalendar, toLunar } from '@/core/format/lunar'
+import { clamp, twoDigits } from '@/core/format/values'
 
 /** A day as text, such as "2026/03/09". */
 export type Day = string
@@ -10,11 +11,9 @@ export type DayNotes = Readonly<Record<Day, string>>
 export const firstYear = 1970
 const lastYear = 2199
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-export const monthText = (year: number, month: number) => `${year}/${twoDigits(month)}`
-export const dayText = (year: number, month: number, day: number): Day => `${monthText(year, month)}/${twoDigits(day)}`
+export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
-export const dayOf = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
+export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/DD')
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
@@ -60,7 +59,7 @@ function createMonths() {
 export const months = createMonths()
 
 /** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
-export const monthAt = (index: number) => months[Math.max(0, Math.min(months.length - 1, index))]!
+export const monthAt = (index: number) => months[clamp(index, 0, months.length - 1)]!
 
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 

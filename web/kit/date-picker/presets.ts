@@ -1,5 +1,5 @@
-import { formatTime, periodOf, type Unit } from '@/core/format/dates'
-import type { Day } from './calendar'
+import { periodOf, type Unit } from '@/core/format/dates'
+import { dayOf, type Day } from './calendar'
 
 /** Named date ranges: a unit of time, and how many units before or after the current one. */
 const presets = {
@@ -15,5 +15,5 @@ export type DatePreset = keyof typeof presets
 
 export function presetRange(name: DatePreset): [first: Day, last: Day] {
   const { start, end } = periodOf(presets[name][0], Date.now(), presets[name][1])
-  return [formatTime(start, 'YYYY/MM/DD'), formatTime(end, 'YYYY/MM/DD')]
+  return [dayOf(start), dayOf(end)]
 }

@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { formatTime, readTime, type Time } from '@/core/format/dates'
+import { twoDigits } from '@/core/format/values'
 import { message } from '@/core/services'
 import { addDays, dayOf, listDays, monthIndexOf, type Day } from './calendar'
 
@@ -136,7 +137,7 @@ export function useDateChoice(rules: DateRules) {
     rememberChoice()
     if (rules.type !== 'datetime') return [...chosen.value]
     const [day] = chosen.value
-    const moment = time.value.map(part => String(part).padStart(2, '0')).join(':')
+    const moment = time.value.map(twoDigits).join(':')
     return day && moment ? `${day} ${moment}` : ''
   }
 

@@ -1,5 +1,6 @@
 import { onBeforeUnmount, reactive } from 'vue'
 import { failureText } from '@/core/format/failure-text'
+import { wait } from '@/runtime/wait'
 import type { ChosenPicture } from './choose-picture'
 
 interface Steps {
@@ -7,8 +8,6 @@ interface Steps {
   /** Called with the paths of uploaded pictures, or with an empty list after a failure. */
   onUploaded: (paths: string[]) => void
 }
-
-const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 export function useUploadRun({ send, onUploaded }: Steps) {
   const run = reactive({ open: false, total: 0, done: 0, percent: 0, failure: '', reason: '' })

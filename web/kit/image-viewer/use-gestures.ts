@@ -7,7 +7,7 @@ const maxTapMovement = 8
 const middle = ([a, b = a]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2 })
 const distance = ([a, b]: Point[]) => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0)
 
-/** Handles the gestures of the picture viewer: two fingers zoom, one finger moves the picture or swipes to the next one. */
+/** Handles the gestures of the picture viewer: two fingers zoom, one finger moves the picture or swipes to the next picture. */
 export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => number) {
   const page = ref(0)
   /** Horizontal offset of the row of pictures, in pixels. */
@@ -68,7 +68,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = isLast ? overshoot / 3 : overshoot
   }
 
-  /** Shows the neighbouring picture after a quick or long swipe; otherwise the current one returns to its place. */
+  /** Shows the neighbouring picture after a quick or long swipe. Otherwise moves the current picture back to its place. */
   function handlePointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return
     if (fingers.size) return startMovement()

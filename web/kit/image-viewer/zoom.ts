@@ -1,3 +1,5 @@
+import { clamp } from '@/core/format/values'
+
 export interface Point {
   x: number
   y: number
@@ -14,14 +16,11 @@ export interface Place extends Point {
 
 const maxScale = 5
 
-const between = (minimum: number, value: number, maximum: number) => Math.min(Math.max(value, minimum), maximum)
-
 /**
- * Returns where one side of the picture starts. A side that is shorter than the frame is centred; a longer one leaves no gap at
- * the edges.
+ * Returns where one side of the picture starts. A side that is shorter than the frame is centred. A longer side leaves no gap at the edges.
  */
 const alignSide = (start: number, length: number, frame: number) =>
-  length <= frame ? (frame - length) / 2 : between(frame - length, start, 0)
+  length <= frame ? (frame - length) / 2 : clamp(start, frame - length, 0)
 
 /** Corrects a position so that the picture fills the frame or is centred in it. `picture` is its size without zoom. */
 export const keepInFrame = ({ x, y, scale }: Place, picture: Size, frame: Size): Place => ({
@@ -32,7 +31,7 @@ export const keepInFrame = ({ x, y, scale }: Place, picture: Size, frame: Size):
 
 /** Returns the position after a pinch. `from` and `to` are the points between the fingers, `ratio` is how far they moved apart. */
 export function pinch(place: Place, from: Point, to: Point, ratio: number): Place {
-  const scale = between(1, place.scale * ratio, maxScale)
+  const scale = clamp(place.scale * ratio, 1, maxScale)
   const grown = scale / place.scale
   return { x: to.x - (from.x - place.x) * grown, y: to.y - (from.y - place.y) * grown, scale }
 }

@@ -1,4 +1,6 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
+import { clamp } from '@/core/format/values'
+import { hasReducedMotion } from '@/runtime/stack'
 
 /** Height of a row in pixels, not in rpx, because it depends on the size of fingers instead of screens. */
 export const rowHeight = 42
@@ -30,9 +32,9 @@ interface Options {
  * lifts, before the wheel stops.
  */
 export function useWheel({ count, row, onChoose }: Options) {
-  const clamp = (value: number) => Math.max(0, Math.min(count() - 1, value))
+  const keepInside = (row: number) => clamp(row, 0, count() - 1)
 
-  let target = clamp(row())
+  let target = keepInside(row())
   /** The row in the middle of the wheel. While the wheel turns, it isn't a whole number. */
   const position = ref(target)
   let frame = 0
@@ -40,10 +42,10 @@ export function useWheel({ count, row, onChoose }: Options) {
   /** Turns the wheel to a row without reporting a choice. */
   function turnTo(row: number, duration = stepDuration) {
     cancelAnimationFrame(frame)
-    target = clamp(Math.round(row))
+    target = keepInside(Math.round(row))
     const start = performance.now()
     const distance = position.value - target
-    if (!duration || matchMedia('(prefers-reduced-motion: reduce)').matches) return void (position.value = target)
+    if (!duration || hasReducedMotion()) return void (position.value = target)
     function turn(now: number) {
       const left = distance * Math.exp((start - now) / duration)
       position.value = Math.abs(left) < 0.01 ? target : target + left
@@ -58,7 +60,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   }
 
   watch([count, row], ([rows, now], [rowsBefore]) => {
-    if (clamp(now) !== target) turnTo(now, rows === rowsBefore ? stepDuration : 0)
+    if (keepInside(now) !== target) turnTo(now, rows === rowsBefore ? stepDuration : 0)
   })
   onBeforeUnmount(() => cancelAnimationFrame(frame))
 
@@ -74,7 +76,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   function continueDrag(event: PointerEvent) {
     if (!drag) return
     const wanted = drag.from - (event.clientY - drag.y) / rowHeight
-    const inside = clamp(wanted)
+    const inside = keepInside(wanted)
     // Beyond its ends, the wheel moves only a third as far as the finger.
     position.value = inside + (wanted - inside) / 3
     drag.trail = [...drag.trail.filter(({ time }) => event.timeStamp - time < 100), { time: event.timeStamp, y: event.clientY }]
@@ -100,7 +102,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   /** Moves the wheel by one row for each notch of a mouse wheel. The small steps of a trackpad are added up. */
   function handleMouseWheel(event: WheelEvent) {
     const pixels = event.deltaMode ? event.deltaY * rowHeight : event.deltaY
-    scrolledRows += Math.max(-1, Math.min(1, pixels / rowHeight))
+    scrolledRows += clamp(pixels / rowHeight, -1, 1)
     const rows = Math.trunc(scrolledRows)
     if (!rows) return
     scrolledRows -= rows
@@ -111,7 +113,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return
     event.preventDefault()
-    chooseRow(clamp(target + rows))
+    chooseRow(keepInside(target + rows))
   }
 
   return { position, startDrag, continueDrag, endDrag, handleMouseWheel, turnByKey }

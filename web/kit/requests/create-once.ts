@@ -1,4 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
+import { isSameJson } from '@/core/json'
 import type { Reply } from '@/core/wire'
 
 interface Creation<Input, Content> {
@@ -33,7 +34,7 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
     if (sent === undefined) return
     const created = await creation.find(sent)
     if (created === undefined) return
-    const isChanged = JSON.stringify(input) !== JSON.stringify(sent)
+    const isChanged = !isSameJson(input, sent)
     const content = isChanged ? await creation.update(created, input, sent) : created
     unconfirmed.value = undefined
     return { code: 'SUCCESS', content }

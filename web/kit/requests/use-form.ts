@@ -34,7 +34,8 @@ interface Form<Draft, Result> {
   leaveQuestion?: ModalOptions
 }
 
-const usualQuestion = { content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }
+/** Question before unsaved input is discarded. */
+export const usualQuestion = { content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }
 
 /**
  * A form that keeps its input until the server has accepted it, and asks before unsaved input is discarded, whichever way the
@@ -52,7 +53,7 @@ const usualQuestion = { content: '你修改的内容还未保存，确认离开�
 export function useForm<Draft extends object, Result extends Reply | boolean>(form: Form<Draft, Result>) {
   const { start, latest, validate, send, onSaved, close, leaveQuestion = usualQuestion } = form
   const draft = ref() as Ref<Draft>
-  /** The last saved input, or the initial one, as JSON. */
+  /** The last saved input as JSON. Until something is saved, the initial input. */
   let saved = ''
   const isChanged = () => JSON.stringify(draft.value) !== saved
   let question: ReturnType<typeof confirm> | undefined

@@ -31,7 +31,7 @@ export function useLatest<Input extends unknown[], Answer>(
     loading.value = false
   }
 
-  /** Resolves with the answer, or with `undefined` if the request failed or a later one replaced it. */
+  /** Resolves with the answer, or with `undefined` if the request failed or a later request has replaced it. */
   function load(...input: Input) {
     return (running = sendRequest(input))
   }
@@ -39,7 +39,7 @@ export function useLatest<Input extends unknown[], Answer>(
   /** Loads again unless the same request is running. */
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
-  /** Sends a request that replaces earlier ones. Errors are stored in `failure`, not thrown. */
+  /** Sends a request that replaces earlier requests. Errors are stored in `failure`, not thrown. */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()

@@ -22,8 +22,8 @@ export function usePages(pageSize = 20) {
   if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
-   * Loads the first or the next page. "again" loads the first page again and keeps the rows if that fails. `load` has to call
-   * `arrive`. For `load`, `isLatest` returns `false` as soon as a newer request has replaced this one.
+   * Loads the first or the next page. "again" loads the first page again and keeps the rows if that fails. `load` has to call `arrive`. For
+   * `load`, `isLatest` returns `false` as soon as a newer request has started.
    */
   async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest

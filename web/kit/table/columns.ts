@@ -34,8 +34,8 @@ export interface TableColumn {
   /** The number of columns that the header cell spans; 0 hides it. */
   colSpan?: number
   /**
-   * Columns in the second header row, below this header cell. The table's body has these columns instead of this one. Only with
-   * `hasChildHead`.
+   * Columns in the second header row, below this header cell. The table's body has these columns instead of the column of this cell. Only
+   * with `hasChildHead`.
    */
   children?: TableColumn[]
   headerCellClassName?: ClassHook
@@ -150,8 +150,8 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
 }
 
 /**
- * Returns the columns or header cells that have to be rendered: fixed ones and those in the visible range. Left margins fill
- * the gaps between them.
+ * Returns the columns or header cells that have to be rendered: fixed columns and those in the visible range. Left margins fill the gaps
+ * between them.
  */
 export function getVisiblePositions(places: CellPosition[], { first, end }: IndexRange, edges: ArrayLike<number>) {
   let reached = 0

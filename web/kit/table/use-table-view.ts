@@ -23,7 +23,7 @@ const groupSize = 4
 const smallTable = 640
 
 /**
- * Determines which rows and columns of a table are rendered. If the row height is known, these are the visible ones and a few
+ * Determines which rows and columns of a table are rendered. If the row height is known, these are the visible rows and columns and a few
  * more.
  */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {

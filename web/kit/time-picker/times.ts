@@ -1,5 +1,6 @@
 import type { Time } from '@/core/format/dates'
 import { dayjs } from '@/core/format/salon-time'
+import { twoDigits } from '@/core/format/values'
 
 /** A time of day. `isNextDay` is set if it is after midnight. */
 export interface TimeOfDay {
@@ -16,9 +17,7 @@ export function parseTimeOfDay(text = ''): TimeOfDay {
   return { hour, minute, second, isNextDay: day === '1' }
 }
 
-const twoDigits = (value = 0) => String(value).padStart(2, '0')
-
-export const formatTimeOfDay = ({ hour, minute, second }: TimeOfDay, withSeconds = false) =>
+export const formatTimeOfDay = ({ hour, minute, second = 0 }: TimeOfDay, withSeconds = false) =>
   [hour, minute, ...(withSeconds ? [second] : [])].map(twoDigits).join(':')
 
 export interface OfferedHour {

@@ -1,3 +1,5 @@
+import { clamp } from '@/core/format/values'
+
 export interface Box {
   left: number
   top: number
@@ -17,8 +19,6 @@ export type Placement = (bubble: Pick<Box, 'width' | 'height'>, room: Box) => Pl
 
 const margin = 10
 const gap = 8
-
-const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
 /**
  * Returns a function that places a bubble below a box or, with `above`, above it. The bubble changes sides if it doesn't fit. It is

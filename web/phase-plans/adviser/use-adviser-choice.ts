@@ -1,9 +1,10 @@
 import { computed, shallowRef } from 'vue'
+import { isSameId } from '@/core/format/values'
 import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import type { OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
 import { beauticiansOf, findDefaultAdviser, findSelectableAdvisers } from './advisers'
 
@@ -18,11 +19,11 @@ export function useAdviserChoice() {
   const chosen = shallowRef<OrgSelection>()
   const user = computed(() => start.value?.user)
   const shops = computed(() => start.value?.shops ?? [])
-  const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
+  const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => isSameId(id, chosen.value!.shop[0])) : start.value?.shop))
   /** The advisers to choose from: for head office all, for shop owners those of their shop. */
   const advisers = computed(() =>
     findSelectableAdvisers(models.value.user, metadata.getTs()).filter(
-      ({ shopId }) => isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id),
+      ({ shopId }) => isHeadOffice(user.value?.managerRole) || isSameId(shopId, start.value?.shop?.id),
     ),
   )
 
@@ -34,7 +35,7 @@ export function useAdviserChoice() {
     return selected && models.value.user.find(({ id }) => id === selected.userId)
   })
   const department = computed(() =>
-    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id)),
+    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => isSameId(shopId, shop.value?.id)),
   )
 
   return {

@@ -1,11 +1,12 @@
 import { computed, shallowRef } from 'vue'
+import { isSameId } from '@/core/format/values'
 import { getMonthPlans } from '../calls/phase-plans'
 import type { Month } from '@/core/format/month'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
-import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import type { OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
 
 /**
@@ -20,9 +21,9 @@ export function useBeauticianMonths(month: () => Month) {
 
   const user = computed(() => start.value?.user)
   const shops = computed(() => start.value?.shops ?? [])
-  const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
+  const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => isSameId(id, chosen.value!.shop[0])) : start.value?.shop))
   const department = computed(() =>
-    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id)),
+    chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => isSameId(shopId, shop.value?.id)),
   )
   const beauticians = computed(() => chosen.value?.user ?? [])
 

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { isSameJson } from '@/core/json'
 import { changePlanStatus, saveMonthPlan, type PlanKey } from '../calls/phase-plans'
 import { isSameMonth, type Month } from '@/core/format/month'
 import { copyOf } from '@/core/format/values'
@@ -138,7 +139,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
      * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved
      * immediately.
      */
-    hasUnsavedTargets: () => isEditable.value && JSON.stringify(targets.value) !== JSON.stringify(savedTargets),
+    hasUnsavedTargets: () => isEditable.value && !isSameJson(targets.value, savedTargets),
     /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }

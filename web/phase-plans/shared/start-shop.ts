@@ -1,7 +1,7 @@
+import { isSameId } from '@/core/format/values'
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { Shop } from '@/core/records/shop'
 import { metadata } from '@/core/services'
-import { same } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 
 /**
@@ -11,6 +11,6 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 export async function loadStartShop() {
   const [user, models] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
   const shops = shopsFor(models.shop, metadata.getShopAssigned())
-  const shop: Shop | undefined = isHeadOffice(user?.managerRole) ? shops[0] : shops.find(({ id }) => same(id, user?.shopId))
+  const shop: Shop | undefined = isHeadOffice(user?.managerRole) ? shops[0] : shops.find(({ id }) => isSameId(id, user?.shopId))
   return { user: user ?? {}, shops, shop }
 }

@@ -25,7 +25,7 @@ function joinNames(names: Record<string, string | undefined>, numbers: string[] 
 /** Returns general information about a bill in three groups. */
 export function getBillFacts(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill
-  const picture = sign && toImageUrl(sign, { iopcmd: 'thumbnail', type: 6, width: 250, height: 250 })
+  const picture = sign && toImageUrl(sign, { size: 250 })
   const times: BillFact[] = [
     { label: '单号', key: 'no', val: no },
     { label: '开单时间', key: 'submitTime', val: timeOf(bill.submitTime) },

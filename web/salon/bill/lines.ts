@@ -57,9 +57,17 @@ const use: LineHeading = { title: '使用', icon: 'qyr-weworkshiyong' }
 
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
-const column = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
-const itemColumn = (headsConfig?: LineHeading) => column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
-const numberColumn = column('num', '数量', { align: 'center', width: 46 })
+export const createColumn = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
+export const createItemColumn = (headsConfig?: LineHeading) =>
+  createColumn('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
+export const countColumn = createColumn('num', '数量', { align: 'center', width: 46 })
+export const staffColumn = createColumn('billUser', '员工', { width: 104 })
+
+/** Returns a column that is wide enough for the amounts of these lines. */
+export const createAmountColumn = (lines: readonly { amount?: Fen }[]) => {
+  const amounts = lines.map(({ amount }) => amount)
+  return createColumn('amount', '金额', { align: 'right', width: getAmountWidth(amounts, 80), type: 'amount' })
+}
 
 /** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
@@ -90,21 +98,14 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
     {
       ...kinds[type],
       heads: [
-        itemColumn(kinds[type]),
-        isRefund ? column('refundType', '类型', { align: 'center', width: 58 }) : numberColumn,
-        column('amount', '金额', {
-          align: 'right',
-          width: getAmountWidth(
-            purchaseRows.map(({ amount }) => amount),
-            80,
-          ),
-          type: 'amount',
-        }),
-        column('billUser', '员工', { width: 104 }),
+        createItemColumn(kinds[type]),
+        isRefund ? createColumn('refundType', '类型', { align: 'center', width: 58 }) : countColumn,
+        createAmountColumn(purchaseRows),
+        staffColumn,
       ],
       data: purchaseRows,
     },
-    { ...use, heads: [itemColumn(use), numberColumn, column('billUser', '员工', { width: 168 })], data: consumptionRows },
+    { ...use, heads: [createItemColumn(use), countColumn, createColumn('billUser', '员工', { width: 168 })], data: consumptionRows },
   ]
   return blocks.filter(({ data }) => data.length)
 }

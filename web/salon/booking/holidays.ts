@@ -1,8 +1,8 @@
 import { getVocationSchedules } from '@/core/calls/attendance'
-import { formatTime } from '@/core/format/dates'
 import type { ShopHoliday } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
+import { dayOf } from '@/kit/date-picker/calendar'
 
 /**
  * Loads the days on which a whole shop is closed. If that fails, the list is empty; the server refuses bookings on these days
@@ -16,5 +16,4 @@ export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
 
 /** Returns the notes with which a calendar marks the days on which the shop is closed. */
-export const holidayNotes = (holidays: readonly EpochMs[]) =>
-  Object.fromEntries(holidays.map(time => [formatTime(time, 'YYYY/MM/DD'), '公休']))
+export const holidayNotes = (holidays: readonly EpochMs[]) => Object.fromEntries(holidays.map(time => [dayOf(time), '公休']))

@@ -1,5 +1,6 @@
 import { dayjs } from '@/core/format/salon-time'
 import { comingDay, daysAgo, formatTime, readTime, type Time } from '@/core/format/dates'
+import { twoDigits } from '@/core/format/values'
 import type { EpochMs } from '@/core/wire'
 
 export interface Span {
@@ -25,7 +26,6 @@ export function toMinutes(time: Time): number {
 /** Returns the time that is a number of minutes after the start of a day. */
 export const timeAt = (day: Time, minutes: number): EpochMs => dayjs(day).startOf('day').add(minutes, 'minute').valueOf()
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 /** Formats minutes since midnight, such as 545 to "09:05". */
 export const formatMinutes = (minutes: number) => `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
 

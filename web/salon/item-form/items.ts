@@ -95,7 +95,7 @@ export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
 /** Returns the texts of a stored list and ignores everything else. */
-export const readTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
+export const keepTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
 /** Converts a stored date or time to the format of its item. Returns an empty list if it is unreadable. */
 export function readMoment(text: unknown, pattern: MomentPattern): string[] {

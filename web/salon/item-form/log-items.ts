@@ -8,7 +8,7 @@ import {
   readMarks,
   readMoment,
   readParts,
-  readTexts,
+  keepTexts,
   sameTexts,
   writeBlanks,
   writeMarks,
@@ -66,10 +66,10 @@ function readAnswer(question: Question, item: LogItem): string[] {
   switch (question.kind) {
     case 'text': {
       const list = item.type === 'text' ? [] : parseList(value)
-      return readTexts(list.length ? list : [value])
+      return keepTexts(list.length ? list : [value])
     }
     case 'number':
-      return readTexts([value])
+      return keepTexts([value])
     case 'moment':
       return readMoment(value, question.pattern)
     case 'blanks':
@@ -77,7 +77,7 @@ function readAnswer(question: Question, item: LogItem): string[] {
     case 'marks':
       return readMarks(picturesOf(item), parseList(value))
     default:
-      return readTexts(item.type === 'radio' ? [value] : parseList(value))
+      return keepTexts(item.type === 'radio' ? [value] : parseList(value))
   }
 }
 

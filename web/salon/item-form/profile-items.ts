@@ -8,7 +8,7 @@ import {
   readMarks,
   readMoment,
   readParts,
-  readTexts,
+  keepTexts,
   sameTexts,
   writeBlanks,
   writeMarks,
@@ -82,7 +82,7 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
     case 'marks':
       return readMarks(options ?? [], stored as ProfileOption[])
     default:
-      return readTexts(stored)
+      return keepTexts(stored)
   }
 }
 

@@ -1,8 +1,9 @@
+import { isSameId } from '@/core/format/values'
 import { isAdviser } from '@/core/metadata/roles'
 import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isSignedInUser, getOwnStaff } from '../own-staff'
-import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
+import { departmentsOf, nameOf, type OrgLists, type SelectedEmployee } from './org-lists'
 
 /** An employee in one position. The key contains the id, because other shops use the same staff numbers. */
 export interface Employee {
@@ -91,7 +92,7 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   const listed = new Set<string>()
   for (const { userId, shopId, userShopId } of lists.helpUser ?? []) {
     const user = users.get(userId)
-    const shop = lists.shop?.find(({ id }) => same(id, userShopId))
+    const shop = lists.shop?.find(({ id }) => isSameId(id, userShopId))
     if (!user || !shop || !shops.has(String(shopId))) continue
     for (const level of user.levels ?? []) {
       const key = employeeKey(level.positionNo, userId)

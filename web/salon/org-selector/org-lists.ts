@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/format/values'
 import type { Department, Shop } from '@/core/records/shop'
 import type { HelpUserEntry, Position, PositionNo, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -47,19 +48,16 @@ export interface OrgDefaults {
 /** Option for the user's own WeCom contacts, which don't belong to a shop. */
 export const myFriends = { id: '-999', name: '我的好友' }
 
-/** Compares ids, which can be numbers or texts. */
-export const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
-
 /** Returns the name that belongs to a number, from the first record with this number that has a name. */
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
-  list?.find(each => same(each.no, no) && each.name)?.name ?? ''
+  list?.find(each => isSameId(each.no, no) && each.name)?.name ?? ''
 
 /** Returns the departments of shops. Departments with the same number are listed once. */
 export function departmentsOf(shops: readonly (Id | string)[], departments: readonly Department[] = []) {
   const found = new Map<string, Department>()
   for (const shop of shops) {
     for (const department of departments) {
-      if (same(department.shopId, shop) && !found.has(department.no)) found.set(department.no, department)
+      if (isSameId(department.shopId, shop) && !found.has(department.no)) found.set(department.no, department)
     }
   }
   return [...found.values()]

@@ -1,4 +1,5 @@
 import { computed, nextTick, onMounted, ref, shallowRef, toRaw, watch } from 'vue'
+import { isSameId } from '@/core/format/values'
 import { getPositionName } from '@/core/metadata/position-name'
 import { isAdviser, isBeautician, isHeadOffice, isShopOwner, leadsShops } from '@/core/metadata/roles'
 import type { Department } from '@/core/records/shop'
@@ -7,7 +8,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { ListChoice } from '@/kit/alphabetical-list/use-list-choice'
 import { buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup } from './offered-employees'
-import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
+import { departmentsOf, myFriends, nameOf, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
 
 export interface OrgOptions {
   data: OrgLists
@@ -89,7 +90,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   const shopLabel = computed(() => {
     if (options.showMyFriend && !shops.value.length) return myFriends.name
     const nameOfShop = (id: Id | string) =>
-      same(id, myFriends.id) ? myFriends.name : (shopList.value?.find(shop => same(shop.id, id))?.name ?? '')
+      isSameId(id, myFriends.id) ? myFriends.name : (shopList.value?.find(shop => isSameId(shop.id, id))?.name ?? '')
     return shops.value.map(nameOfShop).join('、')
   })
 
@@ -134,7 +135,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   /** Sets the chosen shops. If they have changed, also resets the departments and employees. */
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
-    if (same(now, shops.value)) return
+    if (isSameId(now, shops.value)) return
     departmentNos.value = []
     shops.value = options.shopCheckMore ? now : now.map(String)
     resetEmployees()

@@ -1,9 +1,10 @@
+import { isSameId } from '@/core/format/values'
 import { isAdviser } from '@/core/metadata/roles'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { db } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { same, type ChosenStaff } from '../org-selector/org-lists'
+import type { ChosenStaff } from '../org-selector/org-lists'
 
 export interface ShopBarSelection {
   shop: Shop[]
@@ -13,7 +14,7 @@ export interface ShopBarSelection {
 
 /** Returns the shops that the user can choose: those assigned to the user, or all if none are assigned. */
 export const shopsFor = (shops: readonly Shop[] = [], assigned: readonly Id[] = []) =>
-  assigned.length ? shops.filter(({ id }) => assigned.some(each => same(each, id))) : [...shops]
+  assigned.length ? shops.filter(({ id }) => assigned.some(each => isSameId(each, id))) : [...shops]
 
 interface Start {
   shops: Shop[]
@@ -30,7 +31,7 @@ interface Start {
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem<ShopBarSelection>(key)
   if (!stored?.shop?.length) return undefined
-  if (!assigned.length || stored.shop.every(({ id }) => assigned.some(each => same(each, id)))) return stored
+  if (!assigned.length || stored.shop.every(({ id }) => assigned.some(each => isSameId(each, id)))) return stored
   db.removeItem(key)
 }
 
@@ -38,11 +39,11 @@ function readCache(key: string, assigned: readonly Id[]) {
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
   const ownShopId = wanted ?? user.shopId ?? assigned[0]
-  const shop = shops.find(({ id }) => same(id, ownShopId)) ?? current ?? shops[0]
+  const shop = shops.find(({ id }) => isSameId(id, ownShopId)) ?? current ?? shops[0]
   if (!shop) return undefined
   const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
   if (isAdviser(user.managerRole)) selection.user = [user]
   const stored = cache ? readCache(cache, assigned) : undefined
   // The shop that the page was opened for takes precedence over the last selection.
-  return stored && (!wanted || stored.shop.some(({ id }) => same(id, wanted))) ? stored : selection
+  return stored && (!wanted || stored.shop.some(({ id }) => isSameId(id, wanted))) ? stored : selection
 }

@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/format/values'
 import type { Models } from '@/core/metadata/models'
 import { getPositionName } from '@/core/metadata/position-name'
 import { isAdviser } from '@/core/metadata/roles'
@@ -5,7 +6,6 @@ import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Department } from '@/core/records/shop'
 import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { same } from '../org-selector/org-lists'
 
 export interface StaffGroup {
   positionNo: PositionNo
@@ -15,18 +15,18 @@ export interface StaffGroup {
 
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
-export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && same(one.no, other.no)
+export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && isSameId(one.no, other.no)
 
 /** Whether the user can assign an employee. Advisers can assign themselves and the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
   if (!isAdviser(managerRole)) return true
-  return isAdviser(position) ? same(staff.no, no) : !!groupNo && same(staff.groupSubNo, groupNo)
+  return isAdviser(position) ? isSameId(staff.no, no) : !!groupNo && isSameId(staff.groupSubNo, groupNo)
 }
 
 /** Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups. */
 export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
   return assigned.filter(({ positionNo, no }) => {
-    const user = staff.find(each => same(each.no, no) && same(each.shopId, shopId) && each.status === 'NORMAL')
+    const user = staff.find(each => isSameId(each.no, no) && isSameId(each.shopId, shopId) && each.status === 'NORMAL')
     return !user || isOffered(user, positionNo, me)
   })
 }
@@ -44,14 +44,14 @@ export function assignData(
   me: SignedInUser,
   departmentNo?: string,
 ): StaffGroup[] {
-  const ofShop = <Item extends Position | Department | StaffUser>(items: Item[]) => items.filter(each => same(each.shopId, shopId))
+  const ofShop = <Item extends Position | Department | StaffUser>(items: Item[]) => items.filter(each => isSameId(each.shopId, shopId))
   const wanted =
     departmentNo
     ?? ofShop(department)
       .map(({ no }) => no)
       .sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
   const isThere = (positionNo: PositionNo) =>
-    ofShop(position).some(each => each.no === positionNo && !!wanted && same(each.departmentNo, wanted))
+    ofShop(position).some(each => each.no === positionNo && !!wanted && isSameId(each.departmentNo, wanted))
   const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')
   return (['FIRST', 'SECOND'] as const).filter(isThere).map(positionNo => ({
     positionNo,

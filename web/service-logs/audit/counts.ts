@@ -1,5 +1,5 @@
 import { readFigure, withUnit } from '@/core/format/values'
-import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/records/audit'
+import type { ActionSummary, AuditFigure, LogSummary, BookingSummary } from '@/core/records/audit'
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
@@ -23,17 +23,18 @@ export interface StaffRow {
   userName: string
   userId?: Id
   userNo?: string
-  [count: string]: Figure | undefined
+  [count: string]: AuditFigure | undefined
 }
 
 export interface AuditTable {
-  figures: (Count & { value: Figure })[]
+  figures: (Count & { value: AuditFigure })[]
   counts: Count[]
   rows: StaffRow[]
 }
 
 /** Returns a figure for display, or "--" if it is unknown. */
-const toValue = ({ isRate }: Count, value?: Figure): Figure => (isRate ? withUnit(readFigure(value), '%') : (readFigure(value) ?? '--'))
+const toValue = ({ isRate }: Count, value?: AuditFigure): AuditFigure =>
+  isRate ? withUnit(readFigure(value), '%') : (readFigure(value) ?? '--')
 
 const toDos: (Count & { total: string })[] = [
   { key: 'totalNum', total: 'totalCountNum', name: '总数' },
@@ -52,7 +53,11 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
-function createTable(counts: typeof toDos, totals: Record<string, Figure | undefined> = {}, rows?: Partial<StaffRow>[] | null): AuditTable {
+function createTable(
+  counts: typeof toDos,
+  totals: Record<string, AuditFigure | undefined> = {},
+  rows?: Partial<StaffRow>[] | null,
+): AuditTable {
   return {
     figures: counts.map(count => ({ ...count, value: toValue(count, totals[count.total]) })),
     counts,

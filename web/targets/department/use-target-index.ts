@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { TargetScope } from '@/core/calls/kpi'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
+import { isSameId } from '@/core/format/values'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isBeautician, leadsShops } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
@@ -8,7 +9,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
 import { readOneOf } from '@/core/router/readers'
 import { metadata } from '@/core/services'
-import { departmentsOf, same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import { departmentsOf, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import type { ShownEmployee } from '../shown-employee'
 import { useNeededModels } from '../use-needed-models'
@@ -35,7 +36,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const shop = computed(() => {
     if (!user.value) return
     const wanted = chosen.value ? [chosen.value.shop[0]] : [params.shopId, user.value.shopId, metadata.getShopAssigned()[0]]
-    return wanted.flatMap(id => shops.value.find(each => same(each.id, id)) ?? [])[0] ?? shops.value[0]
+    return wanted.flatMap(id => shops.value.find(each => isSameId(each.id, id)) ?? [])[0] ?? shops.value[0]
   })
   const configuration = useNeededModels(['shop', 'kpiType'])
   /** Whether the user can't see any shop. */

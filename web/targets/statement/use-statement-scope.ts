@@ -1,11 +1,12 @@
 import { computed, shallowRef } from 'vue'
+import { isSameId } from '@/core/format/values'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
-import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import type { OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 
 export interface StatementStart {
@@ -58,8 +59,8 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   )
 
   const label = computed(() => {
-    const [first, ...others] = shopIds.value.flatMap(id => shops.value.find(shop => same(shop.id, id)) ?? [])
-    const department = models.value.department.find(({ no, shopId }) => no === departmentNo.value && same(shopId, first?.id))
+    const [first, ...others] = shopIds.value.flatMap(id => shops.value.find(shop => isSameId(shop.id, id)) ?? [])
+    const department = models.value.department.find(({ no, shopId }) => no === departmentNo.value && isSameId(shopId, first?.id))
     const names = [first && first.name + (others.length ? '...等' : ''), department?.name, staff.value[0]?.name]
     return names.filter(Boolean).join('-') + (staff.value.length > 1 ? '...' : '')
   })

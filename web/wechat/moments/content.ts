@@ -3,10 +3,6 @@ import { toWechatFile } from '../message-text/pictures'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
-/** Parameters that make the image host return a thumbnail. */
-const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
-export const toThumbnail = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
-
 /**
  * Returns the text, pictures and video of a moment for display. `isUnsupported` is set for content that can only be opened in
  * WeChat, such as shared articles.

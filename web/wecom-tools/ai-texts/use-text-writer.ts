@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
+import { wait } from '@/runtime/wait'
 import { getAiTextProgress, startAiText } from '../calls/ai-texts'
 import { failureText } from '@/core/format/failure-text'
 import { contentOf } from '@/core/request/content-of'
@@ -18,8 +19,6 @@ interface WrittenText {
 /** Milliseconds between two requests for the progress of a text. */
 const progressInterval = 1000
 const maxFailures = 4
-
-const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Lets the AI write texts from the answers in the form. The user can request several texts and choose one. */
 export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, 'id' | 'type' | 'typeName'>) {

@@ -1,7 +1,7 @@
 import { toImageUrl } from '@/core/images'
 import type { MallItem } from '@/core/records/items'
 import type { CouponActivity } from '../records/script'
-import type { ChatMessage } from '@/core/wecom/calls'
+import type { WecomMessage } from '@/core/wecom/calls'
 
 /** A card in a chat that opens a page. Pictures are paths on the image host or full addresses. */
 interface Card {
@@ -37,8 +37,8 @@ export const productPage = (id: unknown) =>
 const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
-export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
-  const toPageCard = ({ title, picture, cover }: Card, page: string): ChatMessage => ({
+export function toChatMessage(content: ChatContent, appid: string): WecomMessage {
+  const toPageCard = ({ title, picture, cover }: Card, page: string): WecomMessage => ({
     msgtype: 'miniprogram',
     miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page },
   })

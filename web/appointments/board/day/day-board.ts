@@ -1,3 +1,4 @@
+import { clamp } from '@/core/format/values'
 import type { StaffAttendance, ShiftSchedule } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
@@ -61,7 +62,7 @@ interface Needs {
 }
 
 const minutesPerDay = 1440
-const minuteInDay = (time: EpochMs, day: EpochMs) => Math.max(0, Math.min(minutesPerDay, Math.round((time - day) / minute)))
+const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - day) / minute), 0, minutesPerDay)
 
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 

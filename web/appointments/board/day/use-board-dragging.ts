@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { clamp } from '@/core/format/values'
 import type { Id } from '@/core/wire'
 import { message } from '@/core/services'
 import type { BookingHours } from '@/salon/booking/hours'
@@ -116,7 +117,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
       default: {
         const length = origin.to - origin.from
         const wanted = snapEdge(origin.from)
-        const from = wanted === origin.from ? wanted : Math.max(opens, Math.min(wanted, closes - length))
+        const from = wanted === origin.from ? wanted : clamp(wanted, opens, closes - length)
         const column = Math.max(firstShownColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
         return { columnId: board.value!.columns[column]!.id, from, to: from + length }
       }

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { clamp } from '@/core/format/values'
 import type { EpochMs } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
 import type { BoardStaff } from '../board-staff'
@@ -37,7 +38,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
   )
 
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
-  const inBoard = (minutes: number) => Math.max(props.board.from, Math.min(props.board.to, minutes))
+  const inBoard = (minutes: number) => clamp(minutes, props.board.from, props.board.to)
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 
   return {

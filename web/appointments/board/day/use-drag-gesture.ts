@@ -1,4 +1,5 @@
 import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
+import { clamp } from '@/core/format/values'
 import { ignoreNextClick, useLongPress } from '@/kit/long-press/use-long-press'
 import { useBack } from '@/runtime/back'
 
@@ -68,7 +69,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     const speedAt = (coordinate: number, low: number, high: number) => {
       const beyond =
         coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0
-      return Math.round(Math.max(-1, Math.min(1, beyond / edgeWidth)) * maxSpeed)
+      return Math.round(clamp(beyond / edgeWidth, -1, 1) * maxSpeed)
     }
     const [before, beforeX] = [box.scrollTop, box.scrollLeft]
     box.scrollTop += speedAt(y, top + headerHeight(box), bottom)

@@ -1,7 +1,7 @@
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { usesPhasePlans } from '../../tiles/offers'
-import { defaultConfig } from '../../user-config'
+import { defaultConfig } from '../default-config'
 import { listChoices } from './choices'
 
 const modules = ['kpi', 'module', 'todo', 'push', 'event', 'userReport']

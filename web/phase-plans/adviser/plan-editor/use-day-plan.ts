@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { isSameJson } from '@/core/json'
 import { getDayReport, updateDayLines } from '../../calls/phase-reports'
 import { confirm } from '@/runtime/confirm'
 import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
@@ -37,7 +38,6 @@ const maxAmount = 9_999_999_999
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 /** Returns a booking's plan as it is edited in the form. */
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
-const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSON.stringify(other)
 
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
@@ -95,7 +95,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
       const isAnyGone = found.some(({ line }) => !line)
       if (isAnyGone) message.showToast({ title: '部分预约已取消或改期，对应的计划未保存' })
-      const changed = found.flatMap(({ plan, line }) => (line && !isSame(plan, toPlan(line)) ? { plan, line } : []))
+      const changed = found.flatMap(({ plan, line }) => (line && !isSameJson(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
       if (!last) return !isAnyGone
       const batchList = changed.map(({ plan, line }) => toSavedLine(line, plan, plannerOf(line)))

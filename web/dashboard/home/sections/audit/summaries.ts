@@ -1,13 +1,13 @@
 import { readFigure, withUnit } from '@/core/format/values'
-import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/records/audit'
+import type { ActionSummary, AuditFigure, LogSummary, BookingSummary } from '@/core/records/audit'
 
 export interface Summary {
   total: string
   details: { name: string; value: string }[]
 }
 
-const figureText = (value?: Figure) => withUnit(readFigure(value))
-const rateText = (value?: Figure) => withUnit(readFigure(value), '%')
+const figureText = (value?: AuditFigure) => withUnit(readFigure(value))
+const rateText = (value?: AuditFigure) => withUnit(readFigure(value), '%')
 
 export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
   total: figureText(count.totalCountNum),

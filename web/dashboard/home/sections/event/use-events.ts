@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { defaultConfig } from '../../../user-config'
+import { defaultConfig } from '../../default-config'
 import { onRefresh } from '../refresh'
 import { buildTiles, type EventTile } from './event-tiles'
 

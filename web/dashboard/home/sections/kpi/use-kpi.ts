@@ -11,7 +11,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { OrgSelection } from '@/salon/org-selector/org-lists'
-import { defaultConfig } from '../../../user-config'
+import { defaultConfig } from '../../default-config'
 import { onRefresh } from '../refresh'
 import { buildTiles } from './figures'
 

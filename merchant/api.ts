@@ -76,7 +76,7 @@ interface ForStaff {
 
 type AnyAnswer = (call: never) => Reply | Promise<Reply>
 type Given = [answer: AnyAnswer] | [body: Description, answer: AnyAnswer]
-/** Returns the function that answers an endpoint's requests and, if there is one, the description of their body. */
+/** Sorts the arguments with which an endpoint was declared: the optional description of the request's body, and the function that answers. */
 const readArguments = (given: Given) =>
   (given.length === 1 ? [given[0], undefined] : [given[1], given[0]]) as [Answer<unknown, unknown>, Description | undefined]
 

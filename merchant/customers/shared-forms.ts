@@ -14,7 +14,7 @@ interface Share {
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** Devices that have opened the form with its code, as `clientOf` identifies them. Only they can fill it in. */
+  /** Ids (see `clientOf`) of the devices that have opened the form with its code. Only these devices can fill it in. */
   clients: Set<string>
   pictures: number
 }

@@ -39,7 +39,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  /** Adds what a beautician plans for a customer. */
+  /** Stores what an employee plans for a customer in a month. `adviser` can be named as the employee who helps. */
   function addLine(
     customer: Customer,
     staff: Staff,

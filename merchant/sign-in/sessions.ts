@@ -25,7 +25,7 @@ export interface Session extends Employment {
   /** Push token of the phone, or `anyBrowser`. */
   device: string
   isFromWecom?: boolean
-  /** Clients that have used the session, as `clientOf` identifies them. */
+  /** Ids (see `clientOf`) of the clients that have used the session. */
   clients: Set<string>
   ending?: keyof typeof endings
 }

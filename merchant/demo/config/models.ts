@@ -82,7 +82,7 @@ export const tags = [
   ['INTEREST', 'HAIR_REMOVAL', '想做脱毛'],
 ].map(([typeCode, code, name]) => ({ typeCode, code, name }))
 
-/** Tags that only the body department of the first shop uses. */
+/** Customer tags that only the department for body treatments (养生部) of 徐汇店 uses. */
 export const bodyTags = [
   ['STRAIN', 'NECK', '肩颈紧张'],
   ['STRAIN', 'BACK', '腰背酸痛'],

@@ -67,7 +67,7 @@ dayjs.extend((_, { prototype }) => {
       const shown = this.$d.getTime()
       return shown - offsetAt(shown - 8 * hour)
     },
-    // To calculate the start or end of a day, the library needs `$d` itself, and passes "s".
+    // The date library passes "s" when it calculates the start or end of a day. It then needs its internal date `$d`, not a converted one.
     toDate(kind?: 's') {
       return new Date(kind ? this.$d : this.valueOf())
     },

@@ -11,7 +11,7 @@ export const groupCoupon = shape({
   price: optional(fen),
   shopDiscountAmount: optional(fen),
   leaveNum: needed(number),
-  /** If greater than 1, all units have to be redeemed at once. */
+  /** Number of times that the coupon can be used. If greater than 1, they all have to be redeemed at once. */
   avgNum: optional(number),
   /** Mobile number of the buyer, partly hidden: "138****0003". */
   filetMobile: optional(text),

@@ -54,7 +54,7 @@ async function findGiven(distribution: Distribution) {
   return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
-/** Gives gifts of a shop to customers. Called again for each distribution, so that it starts without chosen customers and gifts. */
+/** Gives gifts of a shop to customers. Called anew each time the form is opened, so that no customers and gifts are chosen yet. */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())

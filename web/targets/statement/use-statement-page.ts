@@ -20,7 +20,8 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
     { shopIds, departmentNo, employee, isOwnWork: isOneDay, startTime, endTime },
     { maxDays: 30, presetsApply: true },
   )
-  // Hides the work in other shops, because the targets from which this page is opened don't contain it. `true` means hidden.
+  // The targets from which this page is opened don't contain work in other shops, so the page hides it, too. Despite its name,
+  // `isToOtherShopVisible` hides this work if it is `true`.
   const options = shallowRef(isOneDay ? { ...readOptions(), isToOtherShopVisible: true } : readOptions())
   const query = computed(() => !isInvalid && scope.query.value)
   const statement = useStatement({ query }, () => options.value)

@@ -2,8 +2,8 @@ import { computed, ref, watch } from 'vue'
 import { addAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
 import { dayStart } from '@/core/format/dates'
 import { isSameMonth, monthOf, monthPeriod, monthText } from '@/core/format/month'
+import { findUser } from '@/core/metadata/find-user'
 import { isAdviser, isHeadOffice, isShopOwner } from '@/core/metadata/roles'
-import { useModel } from '@/core/metadata/use-model'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
@@ -69,8 +69,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const attendanceOn = (day: Day): AttendanceDay => ({ day, schedule: schedules.value.get(day), record: records.value.get(day) })
   const chosenDay = computed(() => attendanceOn(chosen.value))
 
-  const users = useModel('user')
-  const employeeName = computed(() => users.value.find(({ id }) => id === employeeId)?.name ?? answer.value?.userName ?? '')
+  const employeeName = computed(() => findUser(employeeId)?.name ?? answer.value?.userName ?? '')
 
   /** Saves a remark on the day `opened`. Uses the latest record of that day or, if the page shows another month by now, `opened` itself. */
   const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {

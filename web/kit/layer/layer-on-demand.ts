@@ -19,9 +19,9 @@ export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => 
 let closeLoading: (() => void) | undefined
 
 /**
- * Creates a component for a sheet or dialog. Each time `show` becomes true, it is created anew, so that it never shows or sends
- * anything from an earlier opening. Its code loads when the phone is idle. If the user opens another layer while this one is still
- * loading, this one closes.
+ * Creates a component for a sheet or dialog. Each time `show` becomes true, it is created anew, so that it never shows or sends anything
+ * from an earlier opening, and needs no code that resets it. Its code loads when the phone is idle. If the user opens another layer while
+ * this one is still loading, this one closes.
  */
 export const layerOnDemand = <Layer extends Component>(load: () => Promise<{ default: Layer }>) => createLayer(load, opening => opening)
 

@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getEmployeeDays, type TargetScope } from '@/core/calls/kpi'
 import { monthPeriod, type Month } from '@/core/format/month'
 import { dayjs } from '@/core/format/salon-time'
-import { useModel } from '@/core/metadata/use-model'
+import { findUser } from '@/core/metadata/find-user'
 import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -39,11 +39,10 @@ export function useComparison(shown: () => Shown) {
   const choice = computed(() => chosen.value ?? defaultComparisonColumns())
   const figures = computed(() => shownFigures<DayFigureField>(choice.value, shown().code))
 
-  const staff = useModel('user')
   const employees = computed(() => {
     const found = new Map((answer.value ?? []).map(day => [employeeKey(day), day]))
     return [...found].map(([key, { userId, positionNo }]) => {
-      const name = staff.value.find(({ id }) => id === userId)?.name
+      const name = findUser(userId)?.name
       const { shopId, departmentNo } = shown()
       return { key, name: [name, getEmployeeNote({ userId, positionNo, shopId, departmentNo })].filter(Boolean).join(' ') }
     })

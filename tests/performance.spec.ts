@@ -25,6 +25,15 @@ test('an owner opens the bills behind a figure of home, and its parts', async ({
   await expect(parts.locator('.figure-section .fold')).toHaveText(['开卡', '充值', '卖品', '项目'])
 })
 
+test('the ranking starts with the figure from which the owner comes', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.locator('.kpi-tile', { hasText: '拓客' }).click()
+  await page.locator('.ranking-link').click()
+  const tab = page.getByRole('tab', { name: '拓客' })
+  await expect(tab).toHaveAttribute('aria-selected', 'true')
+  await expect(tab).toBeInViewport({ ratio: 1 })
+})
+
 test('a beautician finds her place in the ranking, and never sees the figures of another month', async ({ page, merchant }) => {
   const { name, mobile } = personOf(merchant, 'Beautician')
   await signIn(page, { mobile })

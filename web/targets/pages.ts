@@ -47,6 +47,8 @@ declare module '@/core/router/pages' {
         position?: ManagerRole
         startTime: EpochMs
         endTime: EpochMs
+        /** The figure on home that opened the page. The ranking of employees starts with it. */
+        key?: string
       }
     }
     report: {
@@ -57,7 +59,15 @@ declare module '@/core/router/pages' {
       }
     }
     reportDetail: { params: { id: Id; reportType?: string; reportDateStart?: EpochMs; reportDateEnd?: EpochMs } }
-    ranked: { params: { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs } }
+    ranked: {
+      params: {
+        shopId?: Id
+        startTime?: EpochMs
+        endTime?: EpochMs
+        /** Code of the KPI that is shown first. */
+        kpiType?: string
+      }
+    }
   }
 }
 

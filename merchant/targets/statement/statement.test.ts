@@ -85,6 +85,16 @@ test('an adviser’s own day contains the same as for the owner, without the wor
   expect(consume!.total).toBeLessThan((await getStatement(adviser, { ...query, isOwnWork: 'N' })).consume!.total!)
 })
 
+test('the total of an adviser’s group is that of its chosen members without their work in other shops', async () => {
+  const { groupNo } = salon.staff.where(({ mobile }) => mobile === adviser.mobile)[0]!
+  const members = salon.staff.where(each => each.groupNo === groupNo).map(({ id, levels }) => `${levels[0]!.positionNo}_${id}`)
+  const period = { startTs: lastMonth, endTs: month - 1 }
+  const chosen = { ...period, positionUserList: members.join(), isOwnWork: 'Y' }
+  const total = await getStatement(adviser, period)
+  expect(await getStatement(adviser, { ...chosen, isToOtherShopVisible: 'Y' })).toEqual(total)
+  expect((await getStatement(adviser, chosen)).consume!.total).toBeGreaterThan(total.consume!.total!)
+})
+
 test('for several shops each figure has the value of every shop', async () => {
   const shopIds = salon.shops.slice(0, 2).map(({ id }) => id)
   const { cash } = await getStatement(headOffice, { shopIdList: shopIds.join() })

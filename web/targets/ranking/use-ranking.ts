@@ -15,8 +15,8 @@ export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
 
-/** The ranking of a period, by default of today. */
-export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTime?: EpochMs }) {
+/** The ranking of a period and KPI, by default of today and of the first KPI. */
+export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochMs; endTime?: EpochMs; kpiType?: string }) {
   const config = useModels(models)
   const {
     answer: user,
@@ -36,8 +36,14 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
       return type && ranking.enableRanking === 'Y' ? [{ ...ranking, label: type.name }] : []
     }),
   )
-  const kpiIndex = ref(0)
-  const kpi = computed(() => kpis.value[kpiIndex.value] ?? kpis.value[0])
+  const chosenKpi = ref(kpiType)
+  const kpiIndex = computed(() =>
+    Math.max(
+      0,
+      kpis.value.findIndex(each => each.kpiType === chosenKpi.value),
+    ),
+  )
+  const kpi = computed(() => kpis.value[kpiIndex.value])
 
   const allowsAllShops = computed(() => config.value.userRankingConfig?.enableAllRanking === 'Y')
   const canSwitchScope = computed(() => {
@@ -97,6 +103,7 @@ export function useRanking({ startTime, endTime }: { startTime?: EpochMs; endTim
     departments,
     canChooseRole,
     rankedRole,
+    chooseKpi: (index: number) => void (chosenKpi.value = kpis.value[index]?.kpiType),
     chooseRole: (key: string) => void (roleKey.value = key),
     chooseShops(selection: ShopBarSelection) {
       if (!selection.shop.length) return

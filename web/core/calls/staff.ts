@@ -2,11 +2,17 @@ import type { EmployeeChange } from '../records/staff'
 import { dashboardConfig, type DashboardConfig, type SavedDashboardConfig } from '../records/user-config'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import { request } from '../services'
+import { metadata, request } from '../services'
 import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
+/** Loads the signed-in user's staff record. */
+export async function loadOwnRecord() {
+  const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
+  if (!reply || !reply.content) throw { message: '员工信息加载失败，请重试' }
+  return reply.content
+}
 export const updateStaffUser = write<EmployeeChange, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { provideStandIns } from '@/core/test-services'
 import { useEarnings } from './use-earnings'
 
-vi.mock('@/core/calls/staff', () => ({ getStaffUser: async () => ({ code: 'SUCCESS', content: { id: 1, openId: 'wallet' } }) }))
+vi.mock('@/core/calls/staff', () => ({ loadOwnRecord: async () => ({ id: 1, openId: 'wallet' }) }))
 vi.mock('../calls/promotion', () => ({
   getEarnings: async () => ({ code: 'SUCCESS', content: {} }),
   getEarningHistory: async () => ({ code: 'SUCCESS', content: [] }),

@@ -1,19 +1,12 @@
 import { computed, ref } from 'vue'
 import { getEarningHistory, getEarnings } from '../calls/promotion'
-import { getStaffUser } from '@/core/calls/staff'
+import { loadOwnRecord } from '@/core/calls/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata, router } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { openWechatLinking } from '../withdrawal/link-wechat'
-
-/** Loads the user's staff record. Its `openId` is the linked WeChat account. */
-export async function loadOwnRecord() {
-  const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
-  if (!reply || !reply.content) throw { message: '员工信息加载失败，请重试' }
-  return reply.content
-}
 
 /** Loads the user's earnings and their history. */
 export function useEarnings() {

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getEarningHistory, getEarnings, sendWithdrawalCode, withdrawEarnings } from '../calls/promotion'
+import { loadOwnRecord } from '@/core/calls/staff'
 import { fenToYuan } from '@/core/format/money'
 import { failureText } from '@/core/format/failure-text'
 import type { EarningsSummary } from '../records/promotion'
@@ -11,7 +12,6 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isFourDigitCode } from '@/kit/validate'
 import { onAppShow } from '@/runtime/app-events'
-import { loadOwnRecord } from '../earnings/use-earnings'
 
 const minAmount: Fen = 100
 const maxAmount: Fen = 50_000

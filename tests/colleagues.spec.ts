@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
 test('two people edit the same shifts: both changes are kept, and none reaches another shift', async ({ page, merchant, browser }) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
@@ -95,4 +95,31 @@ test('a late response to a save closes only its own page, and its question waits
   await page.getByRole('textbox', { name: '内容' }).fill('约了周五下午')
   await typeElsewhereDuring(page.getByRole('button', { name: '保存' }), /action\/\d+\?.*is_patch/)
   await expect(page.getByRole('alertdialog')).toContainText('是否继续完成')
+})
+
+test('a customer’s remark that a colleague has just changed isn’t replaced without a question', async ({ page, merchant, browser }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  const text = (on: typeof page) => on.getByRole('dialog', { name: '修改备注' }).getByRole('textbox')
+  const save = (on: typeof page) => on.getByRole('dialog', { name: '修改备注' }).getByRole('button', { name: '保存' }).last().click()
+  for (const [phone, title] of [
+    [page, 'Adviser'],
+    [other, 'Shop owner'],
+  ] as const) {
+    await signIn(phone, personOf(merchant, title))
+    await openCustomer(phone, '13900000013')
+    await phone.locator('button.remark').click()
+    await expect(text(phone)).toBeFocused()
+  }
+  await text(other).fill('已怀孕，不做光电')
+  await save(other)
+  await expect(text(other)).toBeHidden()
+
+  await text(page).fill('喜欢坐窗边')
+  await save(page)
+  await expect(page.getByRole('alertdialog')).toContainText('已怀孕，不做光电')
+  await page.getByRole('button', { name: '继续编辑' }).click()
+  await text(page).press('End')
+  await text(page).pressSequentially('。已怀孕，不做光电')
+  await save(page)
+  await expect(other.locator('button.remark')).toHaveText('喜欢坐窗边。已怀孕，不做光电')
 })

@@ -152,8 +152,11 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await page.getByRole('tab', { name: '资料' }).click()
   await page.getByRole('button', { name: '为TA添加备注' }).click()
   await page.getByRole('textbox').last().fill('下次带女儿来')
-  // The record is loaded again after the response, and once more after the server's event.
-  await page.route(/customer\/\d+\?id=/, route => route.abort())
+  // The record is loaded before the change, to check the remark. It is loaded again after the response, and once more after the server's event.
+  await page.route(/is_patch/, async route => {
+    await page.route(/customer\/\d+\?id=/, load => load.abort())
+    await route.fallback()
+  })
   await page.getByRole('button', { name: '保存' }).click()
   const retry = page.getByRole('button', { name: '资料可能不是最新' })
   await expect(retry).toBeVisible()

@@ -8,7 +8,7 @@ import { firstId } from './salon/table'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
 const { ask, backend } = await openTestServer()
-const { assessments, contacts, customers, serviceAccounts, staff } = backend.salons.get(lanxin)!
+const { assessments, contacts, customers, propertys, serviceAccounts, staff } = backend.salons.get(lanxin)!
 const first = firstId(lanxin)
 /** How many records of each kind are requested by id. */
 const ids = 10
@@ -16,6 +16,7 @@ const ids = 10
 const period = { startTime: 1, endTime: Date.now() + 1e10 }
 const search = { shopIds: [11], pageNum: 1, pageSize: 10_000 }
 const [review] = assessments.where(({ customerId }) => customers.get(customerId)!.shopId === 11)
+const [asset] = propertys.where(({ shopId }) => shopId === 11)
 
 /** Parameters that an endpoint needs besides the usual ones. A search gets only the given parameters. */
 const parameters: Record<string, object> = {
@@ -31,6 +32,7 @@ const parameters: Record<string, object> = {
   'GET daily_kpi_flow': { shopIdList: 11 },
   'GET external_contact': { userId: contacts.get(first)!.weComCustomerId },
   'GET property_history': { queryType: 'SERVICE' },
+  'GET property_history/:propertyId': { customerId: asset!.customerId },
   'GET shop_wechat/getQrcode': { appId: serviceAccounts.get(first)!.appId },
   'GET user_authority_action': { optType: 'submit' },
   'GET user_ranking': { kpiType: 'CASH' },

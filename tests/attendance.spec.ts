@@ -20,7 +20,7 @@ test.describe('abroad', () => {
     page,
     merchant,
   }) => {
-    const newcomer = await controlsAt(merchant.url).findNewcomer(personOf(merchant, 'Beautician'))
+    const newcomer = await controlsAt(merchant.url).createNewcomer(personOf(merchant, 'Beautician'))
     await signIn(page, newcomer)
     await page.getByText('考勤', { exact: true }).first().click()
     await expect(page.getByText('管理员还未为您设置任何班次')).toBeVisible()

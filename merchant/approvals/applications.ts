@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from '../demo/random'
-import { goods, services } from '../demo/config/catalogue'
+import { goods, servicesOf } from '../demo/config/catalogue'
 import type { Bill, CustomerProperty, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { dayStamp } from '../salon/time'
@@ -16,30 +16,33 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
  * Mobile numbers of the demo customers that the README describes. They have no applications, because an approval would change
  * their records.
  */
-const showcase = ['13900000011', '13900000013']
+const showcase = ['13900000011', '13900000012', '13900000013']
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
 /**
- * Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first, without those of
- * `showcase` customers.
+ * Leaves out what belongs to `showcase` customers and, if the applicant looks after any of the customers, what belongs to those of
+ * colleagues.
  */
-const findBills = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (bill: Bill) => unknown) =>
-  salon.bills
-    .where(
-      bill =>
-        bill.shopId === shopId
-        && bill.status === 'NORMAL'
-        && !!bill.settledTime
-        && bill.settledTime < at
-        && !!test(bill)
-        && !isShowcase(salon, bill.customerId),
-    )
-    .sort((one, other) => one.submitTime - other.submitTime)
+function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no }: Staff, rows: Row[]): Row[] {
+  const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
+  const own = offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no)
+  return own.length ? own : offered
+}
+
+/** Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. */
+function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bill) => unknown) {
+  const bills = salon.bills.where(
+    bill =>
+      bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
+  )
+  return chooseCustomers(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
+}
+
 /** Returns the courses and goods that the shop's customers had at a time and that pass the test, earliest first. */
-const findCourses = (salon: Salon, { shopId }: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) =>
-  salon.propertys
-    .where(each => each.shopId === shopId && each.createTs < at && test(each) && !isShowcase(salon, each.customerId))
-    .sort((one, other) => one.createTs - other.createTs)
+function findCourses(salon: Salon, applicant: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) {
+  const courses = salon.propertys.where(each => each.shopId === applicant.shopId && each.createTs < at && test(each))
+  return chooseCustomers(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
+}
 
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
   const { id, name } = customers.get(customerId)!
@@ -55,12 +58,12 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       findCourses(salon, applicant, at, ({ debt }) => debt > 0),
     )
     if (!course) return undefined
-    const { debt, times, totalPrice, property, recordBillId } = course
+    const { debt, times, timesTotal, totalPrice, property, recordBillId } = course
     const bill = salon.bills.get(recordBillId)!
     return {
       remark: '老顾客，尾款协商抹掉',
       content: {
-        detail: { itemType: 'SERVICE', target: property, num: 1, amount: totalPrice },
+        detail: { itemType: 'SERVICE', target: property, num: timesTotal, amount: totalPrice },
         clearAmount: debt,
         sumDebt: debt,
         remainingDebt: debt,
@@ -111,7 +114,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       ),
     )
     if (!given) return undefined
-    const wanted = random.pick(services.filter(({ id }) => id !== given.property[0].id))
+    const wanted = random.pick(servicesOf(salon.customers.get(given.customerId)!.departmentNo).filter(({ id }) => id !== given.property[0].id))
     const num = Math.max(1, Math.floor(given.balanceAmount / wanted.price))
     const price = num * wanted.price
     const cost = 2000
@@ -181,10 +184,10 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     }
   },
 
-  YX101(salon, { shopId, id: userId }, random, at) {
+  YX101(salon, { shopId, id: userId, no }, random, at) {
     const customer = pickRecent(
       random,
-      salon.customers.where(each => each.shopId === shopId),
+      salon.customers.where(each => each.shopId === shopId && each.distributionUserNo === no && each.isInvalid === 'N'),
     )
     if (!customer) return undefined
     const { name: mallItemName, price } = random.pick(goods)
@@ -197,7 +200,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       payChannel: 'SQB_WX',
       selfTakeShopId: shopId,
       userId,
-      userProfit: price / 20,
+      userProfit: Math.round(price / 2000) * 100,
     }
     return {
       remark: '顾客拍错了，申请退款',

@@ -1,4 +1,5 @@
 import type { DemoStep } from '../demo/step'
+import { subtractWorkingHours } from '../demo/working-hours'
 import { addNotification } from '../notifications/notify-staff'
 import { findShopOwner } from '../salon/staff'
 import { hour } from '../salon/time'
@@ -24,7 +25,7 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     if (!owner || !advisers.length) continue
     const codes = approvalCodes.filter(code => code !== 'QT101')
     for (const [index, code] of [...codes, ...codes].entries()) {
-      const createTs = now - (2 * codes.length - index) * 3 * hour
+      const createTs = subtractWorkingHours(now, (2 * codes.length - index) * 1.5)
       const applicant = advisers[index % advisers.length]
       const isDecided = index < codes.length
       const application = writeApplication(code, salon, applicant, random, createTs)

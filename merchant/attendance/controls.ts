@@ -7,10 +7,14 @@ export const createAttendanceControls = ({ accounts }: { accounts: Accounts }) =
     return createEntranceCode(staff.shopId ?? 0, Date.now())
   },
 
-  /** Returns the mobile number and name of the employee's newest colleague, who has no shifts and has never checked in. */
-  findNewcomer({ mobile }: { mobile: string }) {
+  /**
+   * Deletes all shifts and check-ins of the employee's newest colleague, as if the colleague had just been hired. Returns the
+   * colleague's mobile number and name.
+   */
+  createNewcomer({ mobile }: { mobile: string }) {
     const [{ salon, staff }] = accounts.find(mobile).posts
     const newcomer = salon.staff.where(({ shopId }) => shopId === staff.shopId).at(-1)!
+    salon.workDays = salon.workDays.filter(({ userId }) => userId !== newcomer.id)
     return { mobile: newcomer.mobile, name: newcomer.name }
   },
 })

@@ -32,7 +32,8 @@ function listDays(now: EpochMs) {
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)
   const isEarly = random.chance(0.03)
-  const isForgotten = random.chance(0.02)
+  // Home shows the employee as working if the last seven days contain a check-in without a check-out.
+  const isForgotten = random.chance(0.02) && date < midnight(now, -7)
   const start = timeOfDay(date, String(plan!.shift!.checkInTime))
   const end = timeOfDay(date, String(plan!.shift!.checkOutTime))
   const checkInTime = start + (isLate ? random.between(5, 40) : -random.between(2, 20)) * minute
@@ -44,7 +45,7 @@ function createRecord({ userId, date, plan }: WorkDay, random: Random, now: Epoc
 
 /**
  * Adds shifts, a holiday in two weeks, and attendance records until now. Each employee has a day off every week, and on the other
- * days a shift that includes all bookings. The newest employee of each shop has neither shifts nor records.
+ * days a shift that includes all bookings. The newest employee of each shop has no shifts after the coming week.
  */
 export const addDemoAttendance: DemoStep = (salon, _, now) => {
   const { id: merchantId, shops, staff, reservations, workDays, holidays } = salon
@@ -66,9 +67,9 @@ export const addDemoAttendance: DemoStep = (salon, _, now) => {
   const lastHired = new Set([...new Map(staff.where(({ shopId }) => !!shopId).map(({ shopId, id }) => [shopId, id])).values()])
 
   for (const { id: userId, shopId = 0, isReservation } of staff.values()) {
-    if (lastHired.has(userId)) continue
     const [early, late = early, whole = early] = shiftsOfShop(shopId)
     for (const date of listDays(now)) {
+      if (lastHired.has(userId) && date > midnight(now, 7)) continue
       const workDay: WorkDay = { userId, shopId, date, attendanceRecords: [] }
       workDays.push(workDay)
       const bookings = booked.get(`${userId} ${date}`) ?? []

@@ -60,7 +60,7 @@ export const addActions: DemoStep = (salon, random, now) => {
     random.restart(customer.id, 2)
     addDueVisit(customer)
     if (random.chance(0.05)) addGreeting(customer)
-    if (random.chance(0.15)) addPartyInvitation(customer)
+    if (random.chance(0.06)) addPartyInvitation(customer)
     if (random.chance(0.015)) {
       const { id, createTs, propertyList } = createConsultation(salon, customer, random, now)
       addToDo(customer, 'CONSULT_UNCOMPLETED', midnight(createTs, 3), { ext: { createTs, consult: { id, propertyList } } })

@@ -1,9 +1,10 @@
 import type { EpochMs } from '@/core/wire'
 import type { Bill, Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day, hour } from '../salon/time'
+import { day } from '../salon/time'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
+import { subtractWorkingHours } from './working-hours'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
@@ -61,7 +62,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       isOccupy: 'N',
       channel: isBookedByCustomer ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',
       billId: bill?.id,
-      createTs: Math.min(start - random.between(1, 5) * day, now - hour),
+      createTs: Math.min(start - random.between(1, 5) * day, subtractWorkingHours(now, 1)),
       createUser: isBookedByCustomer ? { name: customer.name, mobile: 'mp' } : { name: adviser.name },
     })
   }

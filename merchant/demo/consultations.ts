@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { services } from './config/catalogue'
+import { servicesOf } from './config/catalogue'
 import type { Bill, Consultation, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, dayStamp, hour, midnight } from '../salon/time'
@@ -50,7 +50,9 @@ export const addConsultations: DemoStep = salon => {
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
   const createTs = midnight(now, -random.between(2, 6)) + 14 * hour
   const adviser = salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo)[0]
-  const [wanted, other] = [random.pick(services), random.pick(services)]
+  const offered = servicesOf(customer.departmentNo)
+  const wanted = random.pick(offered)
+  const other = random.pick(offered.filter(each => each !== wanted))
   const nameOnly = ({ name }: { name: string }) => ({ item: [{ name }] })
   return salon.consultations.add({
     consultNo: createNumber(salon, createTs),

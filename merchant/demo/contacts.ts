@@ -5,6 +5,7 @@ import { weComTag } from '../wecom-tools/tags'
 import { makeName } from './names'
 import { createRandom } from './random'
 import type { DemoStep } from './step'
+import { subtractWorkingHours } from './working-hours'
 
 /** Number of WeCom contacts that aren't linked to a customer, by the employee's position. */
 const unlinked = { FIRST: 45, SECOND: 12 }
@@ -26,7 +27,7 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
       avatar: `site/customers/${random.between(1, pictures)}.png`,
       gender,
       weComTagList: random.chance(0.5) ? [{ weTagName: random.pick(tagNames) }] : [],
-      createTs: now - ((count * 37) % 500) * day,
+      createTs: subtractWorkingHours(now - ((count * 37) % 500) * day),
       hasDeletedEmployee: count % 16 === 9,
       ...facts,
     })

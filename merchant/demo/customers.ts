@@ -50,7 +50,7 @@ function addNextBirthdays({ staff, customers }: Salon, now: EpochMs) {
 
 const pictures = 6
 
-/** Adds customers in the state in which they registered. `simulateYear` adds their visits and purchases. */
+/** Adds customers in the state in which they registered. `simulateVisits` adds their visits and purchases. */
 export function addCustomers(salon: Salon, count: number, random: Random, now: EpochMs) {
   const { id: merchantId, staff, customers } = salon
   const teams = findTeams(staff)

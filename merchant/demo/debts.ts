@@ -4,7 +4,7 @@ import type { BillPayment, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
 import type { createBillWriter } from './bills'
-import { createPayments, tenYuan } from './payments'
+import { createPayments, roundDown } from './payments'
 import type { Random } from './random'
 import type { Debt, SimulatedCustomer } from './simulated-customer'
 
@@ -55,7 +55,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   /** Settles a debt at a visit. Returns the rest of the debt, if any. */
   function settleDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
-    const half = Math.floor(rest / 2 / tenYuan) * tenYuan
+    const half = roundDown(rest / 2)
     if (half && random.chance(0.3)) {
       repayDebt(debt, half, at)
       return debt

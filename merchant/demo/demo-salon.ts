@@ -21,7 +21,7 @@ import { addShowcase } from './showcase'
 import { addStaff } from './staff'
 import type { DemoStep } from './step'
 import { arrangeToday } from './today'
-import { simulateYear } from './year'
+import { simulateVisits } from './simulation'
 
 interface DemoPlan extends SalonPlan {
   headOffice: number
@@ -57,7 +57,7 @@ const plans: DemoPlan[] = [
 const steps: DemoStep[] = [
   addServiceAccounts,
   addContacts,
-  simulateYear,
+  simulateVisits,
   arrangeToday,
   addEvents,
   addActions,
@@ -77,7 +77,7 @@ const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 export type DemoSize = 'large' | 'small'
 
 /**
- * Creates the demo merchants, by id, with data of the last year. The data is the same at every start, except that dates are
+ * Creates the demo merchants, by id, with data of the last 20 months. The data is the same at every start, except that dates are
  * counted from `now`.
  */
 export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salon> {

@@ -1,35 +1,28 @@
 import type { EpochMs, Id } from '@/core/wire'
 import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import { logTemplates } from './config/log-templates'
+import { logTexts } from './config/log-texts'
 import type { Bill, LogItem, ServiceLog, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour, midnight, minute } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 
-const impressions: Record<string, string[]> = {
-  FACE: [
-    '护理后皮肤水润，顾客满意。',
-    '今天有轻微泛红，已做舒缓处理。',
-    'T区出油比上次少，两颊还是偏干，重点做了补水。',
-    '顾客反馈今天力度刚好。',
-  ],
-  BODY: [
-    '肩颈较紧，已加强放松，建议一周后再来。',
-    '腰背酸痛有缓解，提醒多起身活动。',
-    '腿部有些水肿，做完轻松很多。',
-    '顾客反馈今天力度刚好。',
-  ],
-}
+const remarks = ['记录很详细，护理后也拍一张照片，像这样', '下次到店前先电话确认皮肤状态']
 
-const remarks = ['记录很详细，下次记得附上护理后的照片', '下次到店前先电话确认皮肤状态']
+export const photos = { before: 'site/photos/before.svg', after: 'site/photos/after.svg' }
+
+/** Formats a date as in an answer of a log, for example "2026/03/18". */
+const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').replaceAll('-', '/')
 
 /** Returns a function that writes the service log of a visit. The date of the log is half an hour after the visit. */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  function createAnswer({ type, options = [] }: LogItem, templateCode: string) {
-    if (type === 'text') return random.pick(impressions[templateCode] ?? impressions.FACE)
+  function createAnswer({ type, options = [] }: LogItem, { consumeList: [{ item }], submitTime, customerId }: Bill) {
+    const { focus, texts } = logTexts.get(item[0].shortName) ?? logTexts.get('补水')!
+    if (type === 'text') return random.pick(texts)
     if (type === 'radio') return String(random.pick<unknown>(options))
-    return type === 'checkbox' ? JSON.stringify([random.pick<unknown>(options)]) : ''
+    if (type === 'date') return formatDay(midnight(submitTime, salon.customers.get(customerId)!.serviceCycle))
+    return type === 'checkbox' ? JSON.stringify([options.includes(focus) ? focus : random.pick<unknown>(options)]) : ''
   }
 
   return function writeLog(bill: Bill, fields: Partial<ServiceLog> = {}) {
@@ -39,7 +32,7 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
     return salon.logs.add({
       logTplCode: template.code,
       logTplName: template.title,
-      content: template.content.map(item => ({ ...item, value: createAnswer(item, template.code) })),
+      content: template.content.map(item => ({ ...item, value: createAnswer(item, bill) })),
       isVisible: 'N',
       isTop: 'N',
       status: 'NORMAL',
@@ -63,7 +56,7 @@ function addAnnotation(
   { id, name }: Staff,
   index: number,
 ) {
-  const [content, imgs] = [remarks[index], index ? [] : ['site/picture.png']]
+  const [content, imgs] = [remarks[index], index ? [] : [photos.after]]
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
@@ -101,14 +94,14 @@ const texts: Record<string, string> = {
 /** Answers a question of the log template that has questions of every type. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
-  const date = new Date(midnight(at, 14)).toLocaleDateString('sv')
+  const date = formatDay(midnight(at, 14))
   const answers: Record<LogItem['type'], unknown> = {
     radio: options[0],
     checkbox: options.slice(0, 2),
     number: numbers[title],
     text: texts[title],
-    date: format === 'time' ? `${date} 18:30:00` : date.replaceAll('-', '/') + (format === 'day' ? '' : ' 14:00'),
-    img: ['site/picture.png', 'site/customers/1.png'],
+    date: format === 'time' ? `${date.replaceAll('/', '-')} 18:30:00` : date + (format === 'day' ? '' : ' 14:00'),
+    img: [title.includes('前') ? photos.before : photos.after],
     SIGN: ['site/signature.svg'],
     RADIO_IMG: ['SENSITIVE'],
     CHECKBOX_IMG: ['MUSIC', 'QUIET'],

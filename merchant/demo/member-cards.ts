@@ -3,7 +3,7 @@ import { createPurchaseLine, type Sale } from '../salon/bill-lines'
 import { cardTypes } from './config/catalogue'
 import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { createPayments } from './payments'
+import { createPayments, roundDown } from './payments'
 import type { Random } from './random'
 import type { Holdings } from './simulated-customer'
 
@@ -16,16 +16,16 @@ export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType
 })
 
 /** Sells and refunds members' cards. Returns the lines for the bills. */
-export function createMemberCards({ cards, corrections }: Salon, random: Random) {
+export function createMemberCards({ cards }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  function addCard({ customer }: Holdings, type: CardType, at: EpochMs, leftShare: number) {
+  function addCard({ customer }: Holdings, type: CardType, at: EpochMs) {
     return cards.add({
       customerId: customer.id,
       status: 'NORMAL',
       ...cardTerms(type),
       cardNo: `8${customer.no}`,
-      balance: type.price * leftShare,
+      balance: type.price,
       bonus: type.bonusAmount,
       shopId: customer.shopId!,
       createTs: at,
@@ -34,15 +34,6 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
   }
 
   return {
-    /** Adds a partly used card that the customer bought before the simulated year. */
-    addOldCard(holdings: Holdings) {
-      const { customer } = holdings
-      const card = addCard(holdings, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
-      const { id: cardId, balance, bonus } = card
-      corrections.add({ customerId: customer.id, cardId, type: 'INIT', at: customer.createTs, balance, bonus })
-      holdings.card = card
-    },
-
     /**
      * Sells a card, or tops up the customer's card. If the paid price is that of a better card, the customer's card becomes a
      * better one.
@@ -53,7 +44,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
       const sold = createPurchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
       const { card } = holdings
       if (!card) {
-        holdings.card = addCard(holdings, type, sale.at, 1)
+        holdings.card = addCard(holdings, type, sale.at)
         return sold
       }
       card.balance += price
@@ -66,13 +57,13 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
 
     /** Deducts a share of a card's balance and pays nine tenths of it out to the customer. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
-      const balance = Math.floor(card.balance * share)
-      const bonus = Math.floor(card.bonus * share)
+      const balance = roundDown(card.balance * share)
+      const bonus = roundDown(card.bonus * share)
       card.balance -= balance
       card.bonus -= bonus
       const { id, name } = card.cardType
       return {
-        ...createPurchaseLine([{ id, name, bonusAmount: -bonus }], [takeMoney(-Math.floor(balance * 0.9))], sale),
+        ...createPurchaseLine([{ id, name, bonusAmount: -bonus }], [takeMoney(-balance * 0.9)], sale),
         amount: -balance,
         ext: { refundCard: { type: share < 1 ? '部分退款' : '全额退款' } },
       }

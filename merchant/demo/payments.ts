@@ -3,7 +3,9 @@ import { paymentTypes } from './config/models'
 import type { BillPayment, CustomerCard } from '../salon/records'
 import type { Random } from './random'
 
-export const tenYuan = 1000
+const tenYuan = 1000
+/** Rounds an amount down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
+export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * tenYuan
 /** Lowest price for which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
@@ -17,7 +19,7 @@ export function createPayments(random: Random) {
 
   /** Pays by card. A tenth of the price is paid with the card's bonus money, as long as there is some. */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
-    const bonus = Math.min(card.bonus, Math.floor(price / 10))
+    const bonus = Math.min(card.bonus, roundDown(price / 10))
     card.bonus -= bonus
     card.balance -= price - bonus
     const payments = [{ payType: 'CARD', payTypeName: '卡金', amount: price - bonus }]
@@ -29,10 +31,10 @@ export function createPayments(random: Random) {
 
     /** Pays by card if the balance is sufficient, otherwise with money. Sometimes the customer owes a part. */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {
-      const cardPrice = card ? Math.round((price * card[discount]) / 100) : Infinity
+      const cardPrice = card ? roundDown((price * card[discount]) / 100) : Infinity
       if (card && card.balance >= cardPrice) return takeFromCard(card, cardPrice)
       if (price < minDebtPrice || !random.chance(0.06)) return [takeMoney(price)]
-      const owed = Math.floor(price / 3 / tenYuan) * tenYuan
+      const owed = roundDown(price / 3)
       return [takeMoney(price - owed), { payType: 'DEBT', payTypeName: '欠款', amount: owed }]
     },
   }

@@ -1,5 +1,5 @@
 import { coursePrice, type Sale } from '../salon/bill-lines'
-import { services } from './config/catalogue'
+import { servicesOf } from './config/catalogue'
 import type { CustomerCard, CustomerProperty } from '../salon/records'
 import type { createBillWriter } from './bills'
 import type { createMemberCards } from './member-cards'
@@ -21,7 +21,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
   /** Exchanges the rest of a course for a more expensive course. */
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
-    const moreExpensive = services.filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
+    const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
     if (!credit || !moreExpensive.length) return
     const bill = book.open(simulated, 'CONSUME', sale.at)
     bill.isSwap = 'Y'

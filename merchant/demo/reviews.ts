@@ -1,23 +1,25 @@
 import type { ReviewAnswer } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
+import { servicesOf } from './config/catalogue'
+import { face } from './config/organisation'
+import { complaints, praise } from './config/opinions'
 import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
 import { eventRules } from '../follow-ups/event-rules'
-import { addAnnotations, createLogWriter } from './logs'
+import { addAnnotations, createLogWriter, photos } from './logs'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-const praise = [
-  '手法很舒服，全程没有推销，下次还来',
-  '环境安静，美容师很细心',
-  '做完脸很亮，同事都问我在哪做的',
-  '力度刚好，肩颈轻松多了',
-  '前台热情，准时开始，很满意',
+const faceServices = new Set(servicesOf(face).map(({ id }) => id))
+
+/** Lists what a customer could write about the service of a bill. */
+const textsAbout = ({ consumeList: [{ item }] }: Bill, { any, face, body }: typeof praise) => [
+  ...any,
+  ...(faceServices.has(item[0].id) ? face : body),
 ]
-const complaints = ['约的两点，快两点半才开始做', '中途换了美容师，手法不太一样', '房间有点冷，毯子太薄了']
 
 interface Opinion {
   score: number
@@ -47,7 +49,7 @@ export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochM
       createOverallRating(opinion),
       { code: 'SKILL', title: '手法', type: 'score', value: isBad ? 350 : 500 },
       { code: 'WORDS', title: '想说的话', type: 'text', value: text },
-      { code: 'PHOTOS', title: '照片', type: 'img', value: isBad ? ['site/picture.png'] : [] },
+      { code: 'PHOTOS', title: '照片', type: 'img', value: complaints.face.includes(text) ? [photos.before] : [] },
     ],
   })
   if (!isBad) return assessment
@@ -71,12 +73,12 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     // Employees who help out in another shop always write the service log. Missing logs are therefore about the employee's own
     // shop.
     const isCrossShop = writer.userShopId !== bill.shopId
-    if (random.chance(0.6) || isCrossShop) writeLog(bill)
+    if (random.chance(bill.submitTime < today - 3 * day ? 0.95 : 0.6) || isCrossShop) writeLog(bill)
     if (bill.submitTime < today - 60 * day) continue
     if (random.chance(0.08) && bill.submitTime < today) {
-      const score = random.pick([500, 500, 500, 450, 400, 250])
+      const score = random.pick([500, 500, 500, 500, 500, 450, 450, 400, 250])
       const isGrade = !random.chance(0.8) && bill.submitTime < today - 30 * day
-      const text = random.pick(score <= eventRules.badScore ? complaints : praise)
+      const text = random.pick(textsAbout(bill, score <= eventRules.badScore ? complaints : praise))
       addReview(salon, bill, { score, text, isGrade }, Math.min(bill.settledTime! + 2 * hour, now), random, now)
     }
     if (random.chance(0.3) && bill.submitTime > today - 4 * day) {

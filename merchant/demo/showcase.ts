@@ -6,11 +6,12 @@ import { setInvalid } from '../customers/invalid-customers'
 import { eventRules } from '../follow-ups/event-rules'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day, hour, midnight } from '../salon/time'
+import { day, midnight } from '../salon/time'
 import { addSuccessfulConsultation, createConsultation } from './consultations'
 import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
+import { subtractWorkingHours } from './working-hours'
 
 const yuan = 100
 
@@ -119,7 +120,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
 
   const deleted = addCard(0, 500, { status: 'DELETED', balance: 420 * yuan, bonus: 0 })
   correct({ cardId: deleted.id, type: 'DELETED', at: at(100) })
-  addCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
+  addCard(0, 700, { balance: 86 * yuan, bonus: 0, invalidTime: at(30) })
   addCard(2, 600, {
     cardFrom: 'DVN',
     balance: 1280 * yuan,
@@ -175,7 +176,7 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
       )
     } else if (owns.length < purchases) {
       const { shortName, price } = services[index % services.length]
-      owns.push(buy(daysAgo, courseSale(shortName!, 10, (price * 8) / yuan)).lines[0].course!)
+      owns.push(buy(daysAgo, courseSale(shortName!, 10, Math.round((price * 0.8) / yuan) * 10)).lines[0].course!)
     } else {
       buy(daysAgo, { item: findArticle('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: depositFields(3) })
     }
@@ -259,7 +260,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
 
   const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 720)
   addEverything(twin, salon)
-  setInvalid(salon, twin.customer, 'Y', now - hour)
+  setInvalid(salon, twin.customer, 'Y', subtractWorkingHours(now, 1))
 
   const regular = begin({ name: '江映雪', mobile: '13900000013' }, 3700)
   addTenYears(regular)

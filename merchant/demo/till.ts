@@ -1,6 +1,6 @@
 import type { EpochMs, Fen } from '@/core/wire'
 import { coursePrice, offers, createPurchaseLine, useCourse, type Sale } from '../salon/bill-lines'
-import { goods, services, unlimitedService } from './config/catalogue'
+import { goods, servicesOf, unlimitedService } from './config/catalogue'
 import { total } from '../salon/payments'
 import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -54,11 +54,12 @@ export function createTill({ propertys }: Salon, random: Random) {
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
-      const covered = isMixed ? [service, random.pick(services.filter(each => each !== service))] : [service]
+      const covered = isMixed ? [service, random.pick(servicesOf(holdings.customer.departmentNo).filter(each => each !== service))] : [service]
       const items = covered.map(({ id, no, name, shortName }) => ({ id, no, name, shortName }))
       const isUnLimitTimes = isPurchase && service === unlimitedService ? 'Y' : 'N'
       const price = coursePrice(service, type) - credit
-      const payments = price > 0 ? pay(holdings.card, price, 'serviceDiscount') : []
+      // The card's discount doesn't apply to an exchange.
+      const payments = price > 0 ? pay(credit ? undefined : holdings.card, price, 'serviceDiscount') : []
 
       const { times } = offers[type]
       const sold = createPurchaseLine(items, payments, { seller, at })

@@ -2,10 +2,10 @@ import type { EpochMs } from '@/core/wire'
 import type { Customer, CustomerAction, CustomerEvent, EventType } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
-import { day, hour, midnight } from '../salon/time'
+import { midnight, minute } from '../salon/time'
+import { feedbacksOf } from './config/feedbacks'
 import type { Random } from './random'
-
-const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已发微信', '想了解新项目']
+import { subtractWorkingHours } from './working-hours'
 
 /**
  * Returns functions that add events about customers, and to-dos for their advisers. Some events and to-dos are already finished.
@@ -31,6 +31,9 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
+  /** Returns a time on a day when advisers call customers. */
+  const pickTimeOn = (date: EpochMs) => midnight(date) + random.between(10 * 60, 19 * 60) * minute
+
   return {
     /**
      * Adds an event. In a third of the cases the adviser has followed it up, which finishes the event unless it is about an
@@ -38,9 +41,12 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
      */
     addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>): CustomerEvent {
       const event = addEvent(customer, eventType, createTs, fields)
-      if (!random.chance(0.3)) return event
+      const isOfSystem = createTs === midnight(createTs)
+      const followedUp = pickTimeOn(isOfSystem ? createTs : midnight(createTs, 1))
+      const isUrgent = eventType === 'ASSESSMENT' && createTs < midnight(now, -5)
+      if (!random.chance(isUrgent ? 0.9 : 0.3) || followedUp > now) return event
       const { id, name } = adviserOf(customer)
-      addFollowUp(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
+      addFollowUp(event, random.pick(feedbacksOf(eventType)), followedUp, { id, name })
       // Events about an absence stay unfinished until the customer comes back, as in a search for absent customers.
       if (eventType !== 'SERVICE') event.eventStatus = 'FINISHED'
       return event
@@ -66,20 +72,21 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     addToDo(customer: Customer, type: string, actionTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
       const event = salon.events.get(fields.eventId!)
+      const followUp = event && salon.eventFlows.where(({ eventId }) => eventId === event.id)[0]
       const isDone = event ? event.eventStatus === 'FINISHED' : actionTime < today && random.chance(0.85)
       return salon.actions.add({
         type,
         actionTime,
         actionStatus: isDone ? 'FINISHED' : 'UNFINISHED',
         remark: [],
-        createTs: Math.min(actionTime, now) - day,
+        createTs: subtractWorkingHours(Math.min(actionTime, now), 3),
         createUser: { id, name },
         customerId: customer.id,
         shopId: customer.shopId!,
         isNewAction: isDone ? 'N' : 'Y',
         ...(isDone && {
-          feedback: random.pick(feedbacks),
-          finishTs: Math.min(actionTime, today) - 6 * hour,
+          feedback: followUp?.content ?? random.pick(feedbacksOf(type)),
+          finishTs: followUp?.createTs ?? pickTimeOn(actionTime),
           finishUser: name,
         }),
         ...fields,

@@ -22,6 +22,7 @@ function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id
 /** Changes today's bookings, so that each shop's board shows every kind of entry at any time of the day. */
 export const arrangeToday: DemoStep = (salon, _, now) => {
   const today = midnight(now)
+  const yesterday = today - day + 16 * hour
   const { reservations } = salon
   const isToday = ({ startTime }: Booking) => startTime >= today && startTime < today + day
 
@@ -58,7 +59,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
           remark,
           property: [],
           status: 'NORMAL',
-          createTs: today - day,
+          createTs: yesterday,
           createUser,
         }),
       )
@@ -79,14 +80,14 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
         remark: '',
         customerRemark: place ? '' : '麻烦安排安静一点的房间',
-        createTs: today - day + place * minute,
+        createTs: yesterday + place * minute,
         createUser: { name, mobile: 'mp' },
       })
     }
 
-    // Leaves out two employees: the first employee is a demo user, and the last employee has no shifts yet.
+    // Leaves out the first employee, who is a demo user.
     const [leastBusy] = staff
-      .slice(1, -1)
+      .slice(1)
       .filter(each => ofStaff(each.id).length > 0)
       .sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
     if (leastBusy && clearDay(leastBusy)) blockTime(leastBusy, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
@@ -122,7 +123,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
             channel: 'APP',
             property: [{ id, no, name, shortName, isAdd: 'Y' }],
             remark: '',
-            createTs: today - day,
+            createTs: yesterday,
             createUser: { name: owner.name },
           }),
         )

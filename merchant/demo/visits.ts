@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { createStaffShare, type Sale } from '../salon/bill-lines'
-import { services } from './config/catalogue'
+import { servicesOf } from './config/catalogue'
 import type { Bill, CustomerProperty, Staff, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
@@ -35,20 +35,21 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /** Adds a bill for a new card. If the customer already has a card, the bill recharges it. */
-  function buyCard(simulated: SimulatedCustomer, sale: Sale) {
-    const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
+  function sellCard(simulated: SimulatedCustomer, at: EpochMs) {
+    const sale = { seller: pickSeller(simulated, at), at }
+    const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', at)
     book.addSale(bill, cards.sell(simulated, sale))
     bill.cardId = simulated.card!.id
-    bill.settledTime = sale.at
+    bill.settledTime = at
     // Some bills are entered a day after the payment.
-    if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })
+    if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: at - day })
   }
 
   /** Sells the customer a trial on the first visit and a whole course later, sometimes with a gift. */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
-    const service = random.chance(0.7) ? favourite : random.pick(services)
+    const service = random.chance(0.7) ? favourite : random.pick(servicesOf(customer.departmentNo))
     const sale = { seller: pickSeller(simulated, bill.submitTime), at: bill.submitTime }
     const { sold, course } = till.sellCourse(simulated, service, { ...sale, type: isTrial ? 'TRIAL' : 'PURCHASE' })
     course.recordBillId = bill.id
@@ -65,7 +66,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   /** Adds a free product or a free course to a bill. */
   function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
-    const { sold, course } = till.sellCourse(simulated, random.pick(services), { ...sale, type: 'BONUS' })
+    const { sold, course } = till.sellCourse(simulated, random.pick(servicesOf(simulated.customer.departmentNo)), { ...sale, type: 'BONUS' })
     course.recordBillId = bill.id
     book.addSale(bill, sold)
   }
@@ -85,14 +86,13 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 
   return {
-    addOldCard: cards.addOldCard,
+    sellCard,
 
     /** Simulates a visit. Returns its bill, which is still open if the visit hasn't ended yet. */
     serve(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
       const { customer } = simulated
       const hasComeBefore = customer.stage !== 'POTENTIAL'
-      if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25))
-        buyCard(simulated, { seller: pickSeller(simulated, start), at: start })
+      if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25)) sellCard(simulated, start)
       if (simulated.debt) simulated.debt = settleDebt(simulated, simulated.debt, start)
       else if (hasComeBefore && random.chance(0.01))
         bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated, start), at: start })

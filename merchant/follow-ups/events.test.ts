@@ -52,7 +52,9 @@ test('the events about absences are about the same members that a search finds, 
   expect(before.length).toBeGreaterThan(3)
   expect(await inEvents()).toEqual(before)
 
-  const customer = salon.customers.get(before[0])!
+  const booked = new Set(salon.reservations.toJSON().map(({ customerId }) => customerId))
+  const customer = salon.customers.get(before.find(each => !booked.has(each))!)!
+  const stillAbsent = before.filter(each => each !== customer.id)
   const { settleBooking, writeReview } = createControls(backend)
   const startTime = midnight(Date.now(), 9) + 12 * hour
   const property = [{ id: services[0].id }]
@@ -61,8 +63,8 @@ test('the events about absences are about the same members that a search finds, 
   const billId = settleBooking({ customer: customer.mobile })
   expect(salon.reservations.get(id)).toMatchObject({ status: 'SETTLED', billId })
   expect(salon.bills.get(billId)).toMatchObject({ amount: services[0].price, consumeList: [{ worth: services[0].price }] })
-  expect(await absent()).toEqual(before.slice(1))
-  expect(await inEvents()).toEqual(before.slice(1))
+  expect(await absent()).toEqual(stillAbsent)
+  expect(await inEvents()).toEqual(stillAbsent)
 
   const { eventId } = salon.assessments.get(writeReview({ customer: customer.mobile, score: 2, text: '等太久' }))!
   expect(salon.events.get(eventId!)).toMatchObject({ customerId: customer.id, eventType: 'ASSESSMENT' })

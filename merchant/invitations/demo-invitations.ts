@@ -1,10 +1,11 @@
 import type { PushDetails } from '@/core/records/push'
 import type { EpochMs, Id } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
+import { subtractWorkingHours } from '../demo/working-hours'
 import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
-import { day, hour, midnight, minute } from '../salon/time'
+import { day, hour } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
@@ -72,6 +73,7 @@ const manyRecords = 500
 
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
+  const lately = subtractWorkingHours(now, 3)
 
   /** Returns what a customer has bought or received through an employee, and how much the employee earns from it. */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
@@ -87,9 +89,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
     const count = mobile === busiest ? manyRecords : fewRecords
     for (let index = count; index > 0; index--) {
-      const ago = 180 * day * (index / count) ** 1.5
-      const opened = midnight(now - ago) + 10 * hour
-      const consumeTime = Math.min(opened + random.between(0, 11 * 60) * minute, now - index * minute)
+      const consumeTime = subtractWorkingHours(now, 1800 * (index / count) ** 1.5)
       const sourceCustomer = random.pick(customers)
       const takenBack = consumeTime + Math.min(hour, (now - consumeTime) / 2)
       const earned = { ...createOrder(index), sourceCustomer, consumeTime }
@@ -112,7 +112,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
       type: 'MALL_ITEM',
       status: 'NORMAL',
       balance: userProfit!,
-      consumeTime: now - hour,
+      consumeTime: lately,
       sourceCustomer: customers[0],
       orderItem,
       isPending: true,
@@ -120,7 +120,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
   }
 
   const notify = ({ id: userId }: Staff, module: string, text: string, ext: PushDetails) =>
-    addNotification(salon, { userId, module, text, ext, sendTime: now - 3 * hour })
+    addNotification(salon, { userId, module, text, ext, sendTime: lately })
 
   for (const employee of salon.staff.values()) {
     const [role] = rolesOf(employee)

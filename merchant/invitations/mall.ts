@@ -10,11 +10,11 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
   id,
   name,
   images: [`mall/item/${no}.jpg`],
-  price: Math.round(price * 0.85),
+  price: Math.round((price * 0.85) / 100) * 100,
   originalPrice: price,
   marketingType: marketing[name],
   // The last product in the list brings no commission.
-  userProfit: index === sold.length - 1 ? 0 : Math.round(price * 0.08),
+  userProfit: index === sold.length - 1 ? 0 : Math.round((price * 0.08) / 100) * 100,
 }))
 
 export const listLiveRooms = ({ staff }: Salon, now = Date.now()): LiveRoom[] => {
@@ -32,7 +32,7 @@ export const listLiveRooms = ({ staff }: Salon, now = Date.now()): LiveRoom[] =>
     },
     {
       no: 'L2',
-      title: '年末会员专场',
+      title: '会员专场',
       anchor: { name: other.name, avatar: other.avatar },
       timeType: 'FIXED',
       timeFixDayStart: midnight(now, 2),

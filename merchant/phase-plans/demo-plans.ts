@@ -1,4 +1,5 @@
 import type { PlanItem, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
+import { body } from '../demo/config/organisation'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'
@@ -13,8 +14,12 @@ import { storeLine, type StoredLine } from './plan-lines'
  */
 const currentStates: (PlanStatus | undefined)[] = ['FINALIZE', 'FINALIZE', 'FINALIZE', 'SUBMIT', 'CANCEL', 'FINALIZE', 'REFUSE', undefined]
 
-const reasons = ['疗程快用完，效果稳定，适合续卡', '换季皮肤干燥，家里也需要护理', '上次体验反馈很好', '久坐肩颈紧张，坚持护理才有效果']
-const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送手写贺卡', '护理后发一张对比照片', '天冷，提前把床位暖好']
+const reasons = {
+  newcomer: ['建档后还没到店，先邀请体验一次'],
+  face: ['换季皮肤干燥，需要加强护理', '上次做完反馈很好', '最近聚会多，想状态好一点'],
+  body: ['久坐肩颈紧张，坚持护理才有效果', '上次做完反馈很好', '手脚容易凉，想调理一下'],
+}
+const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送手写贺卡', '护理后发一张对比照片', '提前把床位暖好']
 
 const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem => {
   const unit = Math.round(amount / num)
@@ -47,6 +52,9 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
     { year, month }: MonthScope,
     adviser: Staff,
   ): StoredLine {
+    // Without a course, the customer uses what is sold.
+    const used = services.length ? services : sales
+    const kind = customer.departmentNo === body ? 'body' : 'face'
     const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)
     return storeLine(salon, {
       userId: staff.id,
@@ -55,13 +63,13 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
       customerId: customer.id,
       viTags: customer.viTags ?? [],
       kpi: {
-        customerTimesKpi: Math.max(1, Math.round(30 / customer.serviceCycle)),
+        customerTimesKpi: Math.max(1, used.reduce((sum, { num }) => sum + num, 0)),
         cashKpi: sumOf(sales),
-        serviceKpi: sumOf(services),
+        serviceKpi: sumOf(used),
       },
       ext: sales.map(toItem),
       serviceExt: services.map(toItem),
-      purpose: sales.length ? random.pick(reasons) : '',
+      purpose: sales.length ? random.pick(reasons[customer.lastServiceTime ? kind : 'newcomer']) : '',
       helper: sales.length && random.chance(0.5) ? adviser.name : '',
       remark: random.chance(0.3) ? random.pick(gestures) : '',
     })

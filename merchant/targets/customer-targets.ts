@@ -6,7 +6,7 @@ import { createRandom } from '../demo/random'
 import { billsOf } from '../customers/histories/bills'
 import { findLines } from '../phase-plans/plan-lines'
 import { coursePrice } from '../salon/bill-lines'
-import { services } from '../demo/config/catalogue'
+import { servicesOf } from '../demo/config/catalogue'
 import { moneyIn } from '../salon/figures'
 import type { Bill, Customer, Service, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -119,7 +119,7 @@ export function inventCustomerPlan(
 
   function planSale(): PlannedItem[] {
     if (!random.chance(0.7)) return []
-    const service = random.pick(services)
+    const service = random.pick(servicesOf(customer.departmentNo))
     return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
   function planServices(): PlannedItem[] {

@@ -14,20 +14,33 @@ const steps: [KpiCode, number][] = [
   ['CUSTOMER_HOLD', 1],
 ]
 
+/** Number of months whose average results are the basis of a target. */
+const monthsBefore = 3
+
+const average = (numbers: number[]) => numbers.reduce((sum, each) => sum + each, 0) / numbers.length
+
+/** Sets the targets of this month and the two before, between the employee's own results and those of colleagues in the same position. */
 export const addDemoTargets: DemoStep = (salon, random, now) => {
   const today = new Date(now)
-  for (const shop of salon.shops) {
+  const monthStart = (ago: number) => new Date(today.getFullYear(), today.getMonth() - ago)
+  for (const { id: shopId } of salon.shops) {
     const employees = salon.staff
-      .where(each => each.shopId === shop.id && each.isKpiEnable === 'Y')
+      .where(each => each.shopId === shopId && each.isKpiEnable === 'Y')
       .flatMap(staff => staff.levels.map(({ positionNo }) => ({ staff, positionNo })))
-    for (const ago of [2, 1, 0]) {
-      const [before, start] = [ago + 1, ago].map(months => new Date(today.getFullYear(), today.getMonth() - months))
-      const scope: MonthScope = { shopId: shop.id, year: 0, month: 0, from: before.getTime(), until: start.getTime() }
+    /** The employees' results of the last months, latest month first. */
+    const results = Array.from({ length: monthsBefore + 2 }, (_, index) => {
+      const scope: MonthScope = { shopId, year: 0, month: 0, from: monthStart(index + 1).getTime(), until: monthStart(index).getTime() }
       const bills = findBillsOfMonth(salon, scope)
-      for (const { staff, positionNo } of employees) {
-        const results = measureKpis(bills, { ...scope, ...workOf({ staff, positionNo }) })
-        for (const [kpiType, step] of steps) {
-          const kpi = Math.max(1, Math.round((results[kpiType] * random.between(85, 125)) / 100 / step)) * step
+      return employees.map(employee => measureKpis(bills, { ...scope, ...workOf(employee) }))
+    })
+
+    for (const ago of [2, 1, 0]) {
+      const [start, known] = [monthStart(ago), results.slice(ago, ago + monthsBefore)]
+      for (const [kpiType, step] of steps) {
+        const averages = employees.map((_, index) => average(known.map(month => month[index]![kpiType])))
+        for (const [index, { staff, positionNo }] of employees.entries()) {
+          const usual = average(averages.filter((_, other) => employees[other]!.positionNo === positionNo))
+          const kpi = Math.max(1, Math.round((average([averages[index]!, usual]) * random.between(95, 115)) / 100 / step)) * step
           storeTarget(salon, { year: start.getFullYear(), month: start.getMonth() + 1, userId: staff.id, positionNo, kpiType, kpi })
         }
       }

@@ -1,11 +1,13 @@
 import type { ChatMessage } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
+import { body } from '../demo/config/organisation'
 import { createRandom } from '../demo/random'
+import { subtractWorkingHours } from '../demo/working-hours'
 import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
-import { day, hour, minute } from '../salon/time'
+import { day, midnight, minute } from '../salon/time'
 import { showcaseMobile, type Friend } from './friends'
-import { sampleTalks, showcaseTalk, type Line } from './sample-talks'
+import { sampleTalks, showcaseTalk, visitTalks, type Line } from './sample-talks'
 
 export interface Chat {
   id: Id
@@ -48,11 +50,11 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return { userId: id, user: { id, name } }
   }
 
-  /** Adds a conversation that ended `ago` milliseconds before now. */
-  function addConversation(friend: Friend, lines: Line[], ago: number) {
+  /** Adds a conversation that ended at a time. */
+  function addConversation(friend: Friend, lines: Line[], end: EpochMs) {
     const chat = openChat(friend)
     const writer = findResponsibleEmployee(friend)
-    let sendTime = now - ago - lines.reduce((sum, { after = minute / 2 }) => sum + after, 0)
+    let sendTime = end - lines.reduce((sum, { after = minute / 2 }) => sum + after, 0)
     for (const { by, after = minute / 2, msgType = 'TEXT', ...line } of lines) {
       sendTime += after
       addMessage(chat, { msgType, sendTime, ...(by === 'staff' && { isSend: 'Y', ...writer }), ...line })
@@ -63,13 +65,18 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
 
   const random = createRandom(salon.id + 6)
   for (const friend of friends.values()) {
-    const isShowcase = salon.customers.get(friend.customerId!)?.mobile === showcaseMobile
+    const customer = salon.customers.get(friend.customerId!)
     // The showcase customer gets a long conversation. A quarter of the other customers, and all strangers, get two short ones.
-    if (isShowcase) addConversation(friend, showcaseTalk, 12 * minute)
+    if (customer?.mobile === showcaseMobile) addConversation(friend, showcaseTalk, now - 12 * minute)
     else if (friend.id % 4 === 0 || !friend.customerId) {
-      for (const ago of [random.between(20, 60) * day, random.between(1, 12) * day + random.between(0, 9) * hour]) {
-        addConversation(friend, random.pick(sampleTalks), ago)
-      }
+      addConversation(friend, random.pick(sampleTalks), subtractWorkingHours(now - random.between(20, 60) * day, random.between(0, 9)))
+      // If the customer has come lately, the second conversation is about the visit.
+      const { lastServiceTime = 0, departmentNo } = customer ?? {}
+      const afterVisit = lastServiceTime + random.between(3 * 60, 4 * 60) * minute
+      const hasCome = afterVisit > midnight(now, -10) && afterVisit < now
+      const talks = hasCome ? visitTalks[departmentNo === body ? 'body' : 'face'] : sampleTalks
+      const end = hasCome ? afterVisit : subtractWorkingHours(now - random.between(1, 12) * day, random.between(0, 9))
+      addConversation(friend, random.pick(talks), end)
     }
   }
 

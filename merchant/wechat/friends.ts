@@ -18,9 +18,9 @@ export const showcaseMobile = '13900000011'
 const nicknames = ['晴天', '小鹿乱撞', 'Momo', '一颗柠檬', '秋水', 'Cici~', '慢慢来', '南风知我意', '橙子🍊', '阿茶']
 const unknownFriends = 8
 
-function pickNickname({ id, name }: Customer) {
+function pickNickname({ id, name, gender }: Customer) {
   if (id % 3 === 0) return nicknames[id % nicknames.length]
-  return id % 3 === 1 ? `${name[0]}小姐` : name
+  return id % 3 === 1 ? name[0] + (gender === 'M' ? '先生' : '小姐') : name
 }
 
 /**

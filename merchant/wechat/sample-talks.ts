@@ -13,20 +13,33 @@ const staff = (content: string, more: Partial<Line> = {}): Line => ({ by: 'staff
 const quote = (reply: QuotedReply) => ({ msgType: 'QUOTE_MSG', content: JSON.stringify(reply) })
 const days = (count: number) => ({ after: count * 24 * 60 * minute })
 
+/** Short conversations that can take place on any day. */
 export const sampleTalks: Line[][] = [
-  [staff('您好，明天下午三点的护理给您留好了'), customer('好的，谢谢[玫瑰]')],
-  [customer('请问周六还有空位吗？'), staff('周六上午十点和下午四点都可以'), customer('那就四点吧')],
-  [
-    staff('今天做完补水，今晚先别用功效型护肤品哦'),
-    customer('收到[OK]'),
-    customer('脸真的亮了很多'),
-    staff('那太好了，两周后再来巩固一次'),
-  ],
-  [customer('我可能要晚到十分钟，堵车了[捂脸]'), staff('没关系，路上注意安全')],
+  [customer('请问周六还有空位吗？'), staff('周六上午十点和下午四点都可以'), customer('我看下安排，晚点告诉你[OK]')],
+  [staff('您好，换季容易干，晚上可以多涂一层面霜'), customer('好的，谢谢提醒[玫瑰]')],
   [customer('上次那瓶精华用完了'), customer('site/wechat/serum.svg', { msgType: 'IMAGE' }), staff('店里还有，您下次来给您带上')],
-  [staff('生日快乐！送您一次眼部护理，本月都可以用[蛋糕]'), customer('哇，太贴心了'), customer('谢谢你们')],
+  [customer('想带朋友一起来体验，可以吗？'), staff('当然可以，提前一天告诉我，给你们安排相邻的床位'), customer('太好了')],
   [customer('site/sound.wav', { msgType: 'VOICE', msgDuration: 2300 }), staff('好的，我帮您查一下剩余次数')],
+  [customer('店里附近好停车吗？'), staff('商场地下车库可以停，到店后给您两小时停车券')],
 ]
+
+/** Short conversations after a visit, for customers of the face department and for others. */
+export const visitTalks: Record<'face' | 'body', Line[][]> = {
+  face: [
+    [
+      staff('今晚先别用功效型护肤品哦'),
+      customer('收到[OK]'),
+      customer('脸真的亮了很多'),
+      staff('那太好了，下次再来巩固一下'),
+    ],
+    [staff('今天感觉怎么样？脸有没有不舒服？'), customer('没有，很舒服，做到一半都睡着了[捂脸]')],
+    [customer('做完要敷面膜吗？'), staff('今晚不用，明天开始隔天一次就好'), customer('好的，谢谢')],
+  ],
+  body: [
+    [staff('今天按完记得多喝温水，晚上别吹空调'), customer('收到，肩膀轻松多了[强]')],
+    [customer('肩膀有点酸，正常吗？'), staff('正常的，今晚热敷十分钟，明天就好了'), customer('好的，谢谢')],
+  ],
+}
 
 /** A conversation that fills three pages and contains every kind of message. */
 export const showcaseTalk: Line[] = [

@@ -37,14 +37,14 @@ const createProductAttachment = (index: number): ReminderAttachment => {
 
 /** The merchant's rules for reminders, each with its text and attachments. */
 const rules: [text: string, ...ReminderAttachment[]][] = [
-  ['天冷了，护理后记得多喝温水、做好防晒。下次到店我给您备一杯热姜茶。'],
+  ['护理后记得多喝温水、做好防晒。下次到店我给您备一杯热姜茶。'],
   ['您上次的补水护理做完一周了，皮肤感觉怎么样？拍张照片给我看看吧。', picture('护理对比示例.jpg', 'site/wechat/serum.svg')],
   ['本周六上午还有两个空位，需要我帮您留一个吗？', booking],
   ['您常用的面膜今天可以拼团，两位就成团。', createProductAttachment(0)],
   [
-    '年末焕肤季开始了，到店做任意面部护理都可以领优惠券。',
+    '会员焕肤季开始了，到店做任意面部护理都可以领优惠券。',
     ownPicture('活动海报.jpg', 'site/wechat/flowers.svg'),
-    ownLink('活动说明', 'https://example.com/winter'),
+    ownLink('活动说明', 'https://example.com/skin'),
   ],
   ['护理后三天内的注意事项发给您，照着做恢复更快。', care],
   ['会员中心可以查看剩余次数和有效期了。', bookingCard],
@@ -52,7 +52,7 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
   ['生日快乐！这个月哪天过来，都为您备了一份小礼物。', picture('感谢卡.jpg', 'site/wechat/thanks.svg')],
   ['您的疗程还有一个月到期，两周做一次刚好做完，我帮您排一下时间？'],
 ]
-const groupText = '各位会员，本周五晚上八点在群里分享冬季护肤，有问题可以提前发给我。'
+const groupText = '各位会员，本周五晚上八点在群里分享居家护肤，有问题可以提前发给我。'
 
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)

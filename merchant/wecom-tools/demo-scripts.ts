@@ -50,10 +50,10 @@ const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Re
     居家护理推荐: [text('结合您上次的皮肤检测，这两款比较适合您在家用，早晚各一次就好。'), serumPicture, product(1), product(4)],
   },
   活动通知: {
-    年末焕肤季: [
-      text('年末焕肤季开始了！本月到店做任意面部护理，都可以领一张优惠券，下次直接抵扣。名额有限，我先帮您留一份？'),
+    会员焕肤季: [
+      text('会员焕肤季开始了！本月到店做任意面部护理，都可以领一张优惠券，下次直接抵扣。名额有限，我先帮您留一份？'),
       coupon(0),
-      link('年末焕肤季活动说明', '活动时间、参与门店和常见问题', 'https://example.com/winter'),
+      link('会员焕肤季活动说明', '活动时间、参与门店和常见问题', 'https://example.com/skin'),
     ],
     面膜拼团: [text('您常用的补水面膜今天可以拼团，两位就成团，比单买便宜不少。'), product(0)],
     身体乳特惠: [text('换季身上干痒的话，可以试试这款身体乳，洗完澡涂一层就好。'), product(5), product(2)],

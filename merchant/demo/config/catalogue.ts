@@ -1,4 +1,5 @@
 import type { DiscountRule } from '@/core/records/assets'
+import { body } from './organisation'
 import type { CardType, Coupon, CouponPack, Goods, Service } from '../../salon/records'
 
 const yuan = 100
@@ -46,6 +47,10 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   minutes,
   status: 'NORMAL',
 }))
+
+/** Returns the services of a department: those for the body, or those for the face. */
+export const servicesOf = (departmentNo?: string) =>
+  services.filter(({ typeNo }) => (typeNo === 'BODY' || typeNo === 'WELL') === (departmentNo === body))
 
 /** Service that is sold for a season, without a limit of uses. */
 export const unlimitedService = services.find(({ name }) => name === '冰点脱毛')!

@@ -15,7 +15,7 @@ const query = (more: string) => `startTime=${start}&endTime=${end - 1}&${more}`
 test('beauticians are ranked by the worth of their services, and see their own place', async () => {
   const { content } = await ask<RankedEmployee[]>(
     owner,
-    `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME&positionNos=SECOND')}`,
+    `GET /report/${merchantId}/user_ranking?${query(`shopIds=${shopId}&kpiType=CONSUME&positionNos=SECOND`)}`,
   )
   const worth = salon.bills
     .where(

@@ -1,4 +1,5 @@
 import type { ReportItem, ReportTemplate } from '@/core/records/report'
+import { hasDayOff } from '../../demo/days-off'
 import type { DemoStep } from '../../demo/step'
 import { addNotification } from '../../notifications/notify-staff'
 import type { Bill, Staff } from '../../salon/records'
@@ -49,7 +50,7 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
     const [from, until] = [midnight(now, -daysAgo), midnight(now, 1 - daysAgo)]
     const bills = salon.bills.where(({ submitTime }) => submitTime >= from && submitTime < until)
     for (const employee of employees) {
-      if (random.chance(0.4)) continue
+      if (random.chance(0.4) || hasDayOff(employee.id, from, now)) continue
       const report = addReport(employee, daysAgo, bills)
       const owner = owners.find(({ shopId }) => shopId === employee.shopId)
       if (!owner || daysAgo < 2 || !random.chance(0.3)) continue

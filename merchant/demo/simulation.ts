@@ -1,6 +1,8 @@
-import { cardTypes, services } from './config/catalogue'
+import { cardTypes, servicesOf } from './config/catalogue'
 import { danger } from './config/models'
 import { paidIn } from '../customers/customer-totals'
+import type { EpochMs } from '@/core/wire'
+import { addUp } from '../salon/figures'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
@@ -11,29 +13,29 @@ import type { SimulatedCustomer } from './simulated-customer'
 import type { DemoStep } from './step'
 import { createVisits } from './visits'
 
-const daysBack = 365
+const daysBack = 600
 const daysAhead = 7
+/** Old members begin to come during these first days, so that their courses end, and are bought again, at different times. */
+const firstVisits = 235
 /** Number of past days whose bookings are kept. */
 const bookedDaysKept = 45
 const opening = 10 * hour
 const closing = 21 * hour
 
-const isForBody = (type: string) => type === 'BODY' || type === 'WELL'
-
 /**
- * Simulates the last year and the coming week, day by day. Customers come on the day of their next visit if their beautician
+ * Simulates the last 20 months and the coming week, day by day. Customers come on the day of their next visit if their beautician
  * is free. They use up their courses and buy new ones. Visits in the future become bookings.
  */
-export const simulateYear: DemoStep = (salon, random, now) => {
+export const simulateVisits: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
-  /** For each day of the simulated year, the customers who will visit the salon. */
+  /** For each simulated day, the customers who will visit the salon. */
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
   /**
-   * Plans the first visit of each customer who has employees. Customers who registered before the simulated year are members.
+   * Plans the first visit of each customer who has employees. Customers who registered before the first simulated day are members.
    */
   function planFirstVisits() {
     const byNo = findByNo(salon.staff)
@@ -43,15 +45,14 @@ export const simulateYear: DemoStep = (salon, random, now) => {
       random.restart(customer.id)
       if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 
-      const fitting = services.filter(each => isForBody(each.typeNo) === isForBody(adviser.departmentNo!))
-      const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
+      const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(servicesOf(adviser.departmentNo)) }
       const firstDay = daysBack - Math.round((today - customer.createTs) / day)
       if (firstDay > 0) {
         planVisit(simulated, firstDay)
       } else {
         customer.stage = 'MEMBER'
-        if (random.chance(0.35)) visits.addOldCard(simulated)
-        planVisit(simulated, random.between(0, customer.serviceCycle))
+        if (random.chance(0.35)) visits.sellCard(simulated, customer.createTs + random.between(2, 9) * hour)
+        planVisit(simulated, random.between(0, firstVisits))
       }
     }
   }
@@ -87,7 +88,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
         // A visit only had a booking if the customer's own beautician served the customer.
         const isBooked = bill.consumeList[0].billUserList[0].userId === beautician.id
         if (isKept && isBooked) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
-        const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.4 : 0.02)
+        const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.5 : customer.serviceCycle / 1500)
         if (!staysAway) planVisit(simulated, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))
       }
     }
@@ -95,11 +96,11 @@ export const simulateYear: DemoStep = (salon, random, now) => {
 
   planFirstVisits()
   for (let place = 0; place < plannedVisits.length; place++) simulateDay(place)
-  updateClasses(salon)
+  updateClasses(salon, now)
 }
 
-/** Sets the stages, classes, totals and grades that customers have after the simulated year. */
-function updateClasses(salon: Salon) {
+/** Sets the stages, classes, totals and grades that customers have after the simulation. */
+function updateClasses(salon: Salon, now: EpochMs) {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const coursesOf = salon.propertys.groupBy(course => course.customerId)
@@ -111,10 +112,11 @@ function updateClasses(salon: Salon) {
     const holdsLittle = (card?.balance ?? 0) < danger.ltBalance && times < danger.ltTimes
     if (customer.stage === 'MEMBER' && holdsLittle) customer.stage = 'DANGER'
 
-    const amount = paidIn(bills.get(customer.id) ?? [])
-    customer.consumeTotal = amount
+    const own = bills.get(customer.id) ?? []
+    const amount = addUp(own, { from: midnight(now, -365), until: now }).cash
+    customer.consumeTotal = paidIn(own)
     customer.freeTag = courses.some(course => course.type === 'BONUS' && course.times > 0)
-    if (amount) customer.classifyCode = amount >= 2_000_000 ? 'VALUE_A' : amount >= 500_000 ? 'VALUE_B' : 'VALUE_C'
+    if (own.length) customer.classifyCode = amount >= 2_000_000 ? 'VALUE_A' : amount >= 500_000 ? 'VALUE_B' : 'VALUE_C'
     customer.gradeNo = cardTypes.find(type => type.id === card?.cardTypeId)?.no
   }
 }

@@ -53,7 +53,9 @@ test('a beautician writes several logs in a row although the network fails and t
   page,
   merchant,
 }) => {
-  await signIn(page, personOf(merchant, 'Beautician'))
+  const beautician = personOf(merchant, 'Beautician')
+  await controlsAt(merchant.url).deleteLogs(beautician)
+  await signIn(page, beautician)
   await page.getByText('更多', { exact: true }).first().click()
   await page.getByRole('button', { name: '服务日志', exact: true }).click()
   await page.getByRole('button', { name: /日期/ }).click()
@@ -144,7 +146,8 @@ test('a beautician writes several logs in a row although the network fails and t
   await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 4)
   expect(await numberIn(written)).toBe(before[1]! + 4)
   await written.click()
-  const log = page.getByRole('article').filter({ hasText: seen[1] }).first()
+  const more = page.getByRole('button', { name: '查看更多' })
+  const log = page.getByRole('article').filter({ hasText: seen[1] }).filter({ has: more }).first()
   await log.getByRole('button', { name: '查看更多' }).click()
   await expect(log.getByText('前后对比明显')).toBeVisible()
   await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()

@@ -1,6 +1,7 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from '../demo/random'
 import { goods, servicesOf } from '../demo/config/catalogue'
+import { showcaseCustomers } from '../demo/people'
 import type { Bill, CustomerProperty, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { dayStamp } from '../salon/time'
@@ -12,15 +13,11 @@ type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Om
 /** Returns a random one of the latest rows, or `undefined` if there are none. */
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
-/**
- * Mobile numbers of the demo customers that the README describes. They have no applications, because an approval would change
- * their records.
- */
-const showcase = ['13900000011', '13900000012', '13900000013']
-const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
+/** Showcase customers have no applications, because an approval would change their records. */
+const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
 /**
- * Leaves out what belongs to `showcase` customers and, if the applicant looks after any of the customers, what belongs to those of
+ * Leaves out what belongs to showcase customers and, if the applicant looks after any of the customers, what belongs to those of
  * colleagues.
  */
 function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no }: Staff, rows: Row[]): Row[] {
@@ -32,8 +29,7 @@ function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no }: S
 /** Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. */
 function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bill) => unknown) {
   const bills = salon.bills.where(
-    bill =>
-      bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
+    bill => bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
   )
   return chooseCustomers(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
 }
@@ -114,7 +110,9 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
       ),
     )
     if (!given) return undefined
-    const wanted = random.pick(servicesOf(salon.customers.get(given.customerId)!.departmentNo).filter(({ id }) => id !== given.property[0].id))
+    const wanted = random.pick(
+      servicesOf(salon.customers.get(given.customerId)!.departmentNo).filter(({ id }) => id !== given.property[0].id),
+    )
     const num = Math.max(1, Math.floor(given.balanceAmount / wanted.price))
     const price = num * wanted.price
     const cost = 2000

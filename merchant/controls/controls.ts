@@ -7,11 +7,14 @@ import { applyFor, type ApprovalCode } from '../approvals/approvals'
 import { createAttendanceControls } from '../attendance/controls'
 import type { Backend } from '../backend'
 import { sellCoupon, type Offer } from '../group-coupons/platform'
+import { showcaseCustomers } from '../demo/people'
 import { createRandom } from '../demo/random'
 import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
 import { found, ok, Refusal } from '../replies'
+import { getMonth } from '../salon/periods'
 import type { Booking } from '../salon/records'
+import { findLogs } from '../service-logs/visits'
 import { withdrawPermissions } from '../sign-in/roles'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
@@ -155,6 +158,14 @@ export function createControls(backend: Backend) {
         sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type })
       }
       return customer.mobile
+    },
+
+    /** Deletes an employee's service logs of last month, except those of showcase customers, so that they have to be written again. */
+    deleteLogs({ mobile }: { mobile: string }) {
+      const [{ salon, staff }] = accounts.find(mobile).posts
+      const covers = (userId: Id, customerId: Id) =>
+        userId === staff.id && !showcaseCustomers.includes(salon.customers.get(customerId)!.mobile)
+      for (const log of findLogs(salon, { ...getMonth(Date.now(), -1), covers })) log.status = 'DELETED'
     },
 
     /**

@@ -27,18 +27,29 @@ describe.each([
     for (const { id, userId, billId } of settled) expect([id, findLogWriter(salon.bills.get(billId!)!)?.userId]).toEqual([id, userId])
   })
 
-  test('nobody works on a day off or during a training', () => {
+  test('nobody works without a shift or during a training', () => {
     const worked = new Set(
       salon.bills.toJSON().flatMap(bill => [...findCreditedStaff(bill).keys()].map(userId => `${userId} ${midnight(bill.submitTime)}`)),
     )
     const booked = new Set(salon.reservations.toJSON().map(({ userId, startTime }) => `${userId} ${midnight(startTime)}`))
-    const daysOff = salon.workDays.filter(({ plan }) => plan?.type === 'VOCATION').map(({ userId, date }) => `${userId} ${date}`)
-    expect(daysOff.length).toBeGreaterThan(100)
-    expect(daysOff.filter(each => worked.has(each) || booked.has(each))).toEqual([])
+    const shifts = new Set(salon.workDays.filter(({ plan }) => plan?.shift).map(({ userId, date }) => `${userId} ${date}`))
+    const firstDay = Math.min(...salon.workDays.map(({ date }) => date))
+    const isPlanned = (each: string) => Number(each.split(' ')[1]) >= firstDay
+    expect([...worked, ...booked].filter(each => isPlanned(each) && !each.startsWith('null') && !shifts.has(each))).toEqual([])
 
     const trainings = salon.reservations.where(({ isOccupy }) => isOccupy === 'A')
     expect(trainings.length).toBeGreaterThan(0)
     expect(trainings.filter(({ userId, startTime }) => worked.has(`${userId} ${midnight(startTime)}`))).toEqual([])
+  })
+
+  test('employees apply for approvals, follow up events and take bookings by day', () => {
+    const times = [
+      ...approvalsOf(salon).toJSON(),
+      ...salon.eventFlows.where(({ createUser }) => createUser.name !== 'SYSTEM'),
+      ...salon.reservations.toJSON(),
+    ].map(({ createTs }) => new Date(createTs).getHours())
+    expect(times.length).toBeGreaterThan(100)
+    expect(times.filter(hour => hour < 9 || hour > 21)).toEqual([])
   })
 
   test('plans contain only services that can be chosen for a plan', () => {

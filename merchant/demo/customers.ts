@@ -7,7 +7,7 @@ import type { Salon } from '../salon/salon'
 import type { Table } from '../salon/table'
 import { hour, midnight, monthAndDay, twoDigits } from '../salon/time'
 import { makeName } from './names'
-import type { Random } from './random'
+import { createRandom, type Random } from './random'
 
 /** Pairs each beautician with the adviser who leads the group. Customers are assigned to such a pair. */
 function findTeams(staff: Table<Staff>) {
@@ -34,6 +34,16 @@ function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer,
   const ofBeautician = ofShop.filter(each => each.distributionSubUserNo === distributionSubUserNo)
   const inviters = ofBeautician.length ? ofBeautician : ofShop
   return inviters[id % inviters.length]?.id
+}
+
+/** Renames customers who have the name of an employee or of another customer, so that no list contains a name twice. */
+function renameNamesakes({ id, staff, customers }: Salon) {
+  const random = createRandom(id + 9)
+  const taken = new Set(staff.toJSON().map(({ name }) => name))
+  for (const customer of customers.values()) {
+    while (taken.has(customer.name)) customer.name = makeName(random, customer.gender)
+    taken.add(customer.name)
+  }
 }
 
 /** Gives two customers of each beautician a birthday in the next days, so that each beautician sees birthdays on any date. */
@@ -103,6 +113,7 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
   for (const customer of customers.values()) {
     if (customer.sourceCode === 'INVITE') customer.inviteCustomerId = pickReferrer(customer, customers)
   }
+  renameNamesakes(salon)
   addNextBirthdays(salon, now)
   const shops = [...new Set(teams.map(({ adviser }) => adviser.shopId!))]
   for (const [mobile, isOwner] of knownMobiles) {

@@ -116,8 +116,8 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
 }
 
 /**
- * Writes the service logs of two demo customers. One has logs with every type of answer, a pinned and a hidden log, and no log of
- * the last visit yet. The other has several pages of logs.
+ * Writes the service logs of the demo customers. The first one has logs with every type of answer, a pinned and a hidden log, and no
+ * log of the last visit yet. The last one has several pages of logs.
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)
@@ -134,5 +134,5 @@ export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   })
   const [owner, adviser] = salon.staff.where(each => each.shopId === salon.shops[0].id)
   for (const [index, author] of [owner, adviser].entries()) addAnnotation(salon, logs[0], author, index)
-  for (const bill of billsOfVisits('13900000013').slice(0, 60)) writeLog(bill)
+  for (const bill of [...billsOfVisits('13900000012'), ...billsOfVisits('13900000013').slice(0, 60)]) writeLog(bill)
 }

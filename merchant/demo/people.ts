@@ -75,6 +75,9 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   },
 ]
 
+/** Mobile numbers of the customers with fixed purchases and visits, whom the README describes. */
+export const showcaseCustomers = ['13900000011', '13900000012', '13900000013']
+
 /** Accounts for tests: one without a password, one that is locked for a day. */
 export const noPassword = '13800000006'
 export const lockedOut = '13800000007'

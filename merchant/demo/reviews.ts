@@ -73,7 +73,7 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     // Employees who help out in another shop always write the service log. Missing logs are therefore about the employee's own
     // shop.
     const isCrossShop = writer.userShopId !== bill.shopId
-    if (random.chance(bill.submitTime < today - 3 * day ? 0.95 : 0.6) || isCrossShop) writeLog(bill)
+    if (random.chance(bill.submitTime < today - 3 * day ? 0.85 : 0.6) || isCrossShop) writeLog(bill)
     if (bill.submitTime < today - 60 * day) continue
     if (random.chance(0.08) && bill.submitTime < today) {
       const score = random.pick([500, 500, 500, 500, 500, 450, 450, 400, 250])

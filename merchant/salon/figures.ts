@@ -50,7 +50,9 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** Employees get these shares as commission: `commissionRate` of the received money, and `manualRate` of the services' value. */
+export const roundToYuan = (amount: Fen): Fen => Math.round(amount / 100) * 100
+
+/** Employees get these shares as commission, rounded to yuan: `commissionRate` of the received money, and `manualRate` of the services' value. */
 export const commissionRate = 0.03
 export const manualRate = 0.08
 
@@ -121,7 +123,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, ...credited 
     if (bill.isNewMember === 'Y') figures.customerHold += 1
   }
   figures.customerCount = customers.size
-  figures.commissionFee = Math.round(figures.cash * commissionRate)
-  figures.manualFee = Math.round(figures.consume * manualRate)
+  figures.commissionFee = roundToYuan(figures.cash * commissionRate)
+  figures.manualFee = roundToYuan(figures.consume * manualRate)
   return figures
 }

@@ -65,11 +65,11 @@ export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credi
 }
 
 /** Multiplies results by a rate and rounds them. The rounded results add up to the rounded total. */
-export function roundShares(results: Result[], rate = 1): Result[] {
+export function roundShares(results: Result[], rate: number, round: (value: number) => number): Result[] {
   let [sum, given] = [0, 0]
   return results.map(result => {
     sum += result.value * rate
-    const value = Math.round(sum) - given
+    const value = round(sum) - given
     given += value
     return { ...result, value }
   })

@@ -1,7 +1,7 @@
 import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/targets/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
 import { findCreditedStaff } from '../../salon/bill-lines'
-import { addUp, commissionRate, inHundredths, isBillOfPeriod, manualRate } from '../../salon/figures'
+import { addUp, commissionRate, inHundredths, isBillOfPeriod, manualRate, roundToYuan } from '../../salon/figures'
 import type { Bill } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { findResults, roundShares, type Result, type ResultScope } from './results'
@@ -124,12 +124,12 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     customerDevelop: createEntryFigure('customerDevelop', () => toLines(results.visits.filter(({ bill }) => bill.isNewCustomer === 'Y'))),
     customerHold: createEntryFigure('customerHold', () => toLines(results.visits.filter(({ bill }) => bill.isNewMember === 'Y'))),
     propertyCount: createEntryFigure('propertyCount', () => toLines(results.services)),
-    commissionFee: splitFigure('commissionFee', roundShares(results.cash, commissionRate), cashParts),
-    manualFee: createEntryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate))),
+    commissionFee: splitFigure('commissionFee', roundShares(results.cash, commissionRate, roundToYuan), cashParts),
+    manualFee: createEntryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate, roundToYuan))),
     goods: splitFigure('goods', results.goods, goodsParts),
     totalConsumeKpi: createEntryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
     workHours: createEntryFigure('workHours', () =>
-      toLines(roundShares(results.hours)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi })),
+      toLines(roundShares(results.hours, 1, Math.round)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi })),
     ),
   }
 }

@@ -21,7 +21,9 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
   /** Exchanges the rest of a course for a more expensive course. */
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
-    const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
+    const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(
+      service => coursePrice(service) > credit && service.id !== given.property[0].id,
+    )
     if (!credit || !moreExpensive.length) return
     const bill = book.open(simulated, 'CONSUME', sale.at)
     bill.isSwap = 'Y'

@@ -45,7 +45,13 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
       random.restart(customer.id)
       if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 
-      const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(servicesOf(adviser.departmentNo)) }
+      const simulated: SimulatedCustomer = {
+        customer,
+        courses: [],
+        adviser,
+        beautician,
+        favourite: random.pick(servicesOf(adviser.departmentNo)),
+      }
       const firstDay = daysBack - Math.round((today - customer.createTs) / day)
       if (firstDay > 0) {
         planVisit(simulated, firstDay)

@@ -54,7 +54,9 @@ export function createTill({ propertys }: Salon, random: Random) {
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
-      const covered = isMixed ? [service, random.pick(servicesOf(holdings.customer.departmentNo).filter(each => each !== service))] : [service]
+      const covered = isMixed
+        ? [service, random.pick(servicesOf(holdings.customer.departmentNo).filter(each => each !== service))]
+        : [service]
       const items = covered.map(({ id, no, name, shortName }) => ({ id, no, name, shortName }))
       const isUnLimitTimes = isPurchase && service === unlimitedService ? 'Y' : 'N'
       const price = coursePrice(service, type) - credit

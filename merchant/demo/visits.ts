@@ -66,7 +66,10 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   /** Adds a free product or a free course to a bill. */
   function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
-    const { sold, course } = till.sellCourse(simulated, random.pick(servicesOf(simulated.customer.departmentNo)), { ...sale, type: 'BONUS' })
+    const { sold, course } = till.sellCourse(simulated, random.pick(servicesOf(simulated.customer.departmentNo)), {
+      ...sale,
+      type: 'BONUS',
+    })
     course.recordBillId = bill.id
     book.addSale(bill, sold)
   }

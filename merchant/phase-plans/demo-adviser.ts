@@ -8,7 +8,12 @@ import { measureGroup } from './adviser-figures'
 import { addUpAmounts, findDayPlan, saveDayPlan } from './day-plans'
 import { storePhaseTarget } from './targets'
 
-const reasons = ['先聊上次做完的感受，再介绍疗程', '对价格有顾虑，讲清楚单次划算多少', '上次问过，这次做完当场讲效果', '老顾客，备一份小礼物']
+const reasons = [
+  '先聊上次做完的感受，再介绍疗程',
+  '对价格有顾虑，讲清楚单次划算多少',
+  '上次问过，这次做完当场讲效果',
+  '老顾客，备一份小礼物',
+]
 
 const thousandYuan = 100_000
 

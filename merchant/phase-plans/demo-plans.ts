@@ -63,7 +63,10 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
       customerId: customer.id,
       viTags: customer.viTags ?? [],
       kpi: {
-        customerTimesKpi: Math.max(1, used.reduce((sum, { num }) => sum + num, 0)),
+        customerTimesKpi: Math.max(
+          1,
+          used.reduce((sum, { num }) => sum + num, 0),
+        ),
         cashKpi: sumOf(sales),
         serviceKpi: sumOf(used),
       },

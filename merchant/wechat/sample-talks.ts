@@ -26,12 +26,7 @@ export const sampleTalks: Line[][] = [
 /** Short conversations after a visit, for customers of the face department and for others. */
 export const visitTalks: Record<'face' | 'body', Line[][]> = {
   face: [
-    [
-      staff('今晚先别用功效型护肤品哦'),
-      customer('收到[OK]'),
-      customer('脸真的亮了很多'),
-      staff('那太好了，下次再来巩固一下'),
-    ],
+    [staff('今晚先别用功效型护肤品哦'), customer('收到[OK]'), customer('脸真的亮了很多'), staff('那太好了，下次再来巩固一下')],
     [staff('今天感觉怎么样？脸有没有不舒服？'), customer('没有，很舒服，做到一半都睡着了[捂脸]')],
     [customer('做完要敷面膜吗？'), staff('今晚不用，明天开始隔天一次就好'), customer('好的，谢谢')],
   ],

@@ -1,6 +1,12 @@
 /** What advisers write after they have followed up an event or finished a to-do, by the type of the event or to-do. */
 const feedbacks: Record<string, string[]> = {
-  SERVICE: ['最近出差，回来再约时间', '电话未接，已发微信', '家里有事走不开，月底再联系', '工作忙，说周末看时间', '搬家后离得远，介绍了附近的门店'],
+  SERVICE: [
+    '最近出差，回来再约时间',
+    '电话未接，已发微信',
+    '家里有事走不开，月底再联系',
+    '工作忙，说周末看时间',
+    '搬家后离得远，介绍了附近的门店',
+  ],
   RIGHTS: ['介绍了续卡优惠，顾客考虑中', '想先用完剩余次数再决定', '发了本月疗程方案，下次到店细聊'],
   RIGHTS_REMIND: ['已提醒有效期，顾客会尽快来用', '已告知到期日，这两天回复到店时间', '顾客知道快到期了，想带朋友一起来'],
   BIRTH: ['已送上生日祝福，顾客很开心', '发了祝福语音，顾客回复感谢', '已祝福，提醒生日当月双倍积分'],

@@ -11,5 +11,13 @@ const special: Record<string, Partial<MallItem>> = {
 
 export const mallItems: MallItem[] = ['mask', 'serum', 'cleanser', 'sunscreen', 'eye-cream', 'lotion'].map((picture, index) => {
   const { id, name, price } = goods[index]
-  return { id, name, images: [`site/mall/${picture}.svg`], price: Math.round((price * 0.85) / 100) * 100, originalPrice: price, isOnSale: 'Y', ...special[picture] }
+  return {
+    id,
+    name,
+    images: [`site/mall/${picture}.svg`],
+    price: Math.round((price * 0.85) / 100) * 100,
+    originalPrice: price,
+    isOnSale: 'Y',
+    ...special[picture],
+  }
 })

@@ -16,15 +16,16 @@ declare module '@/core/router/pages' {
         startTime?: EpochMs
       }
     }
+    /** The shop whose shifts are edited; 0 is head office. */
     attendanceSetClass: { params: { currentShopId?: Id } }
   }
 }
 
 export const attendancePages = {
-  attendanceSetClass: { load: () => import('./shift-settings/shift-settings-page.vue'), reads: { currentShopId: readId } },
+  attendanceSetClass: { load: () => import('./shift-settings/shift-settings-page.vue'), reads: { currentShopId: readShopId } },
   attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readShopId } },
   attendanceNote: {
     load: () => import('./month/month-page.vue'),
-    reads: { shopId: readId, userId: readId, startTime: readTimestamp },
+    reads: { shopId: readShopId, userId: readId, startTime: readTimestamp },
   },
 } satisfies PageEntries

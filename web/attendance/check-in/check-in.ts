@@ -9,6 +9,7 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
 import { loadShifts } from '../shifts'
+import { ownPlannedShop } from '../shops'
 
 /** Returns the phone's id or, inside WeCom, the ids of the user's WeChat account. */
 async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
@@ -17,9 +18,17 @@ async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' |
 
 /** Returns whether the server has recorded a check-in or check-out of the user since `moment`. */
 async function hasCheckedInSince(moment: EpochMs) {
-  const { id: userIds = 0, shopId = 0 } = metadata.getMuser()
+  const { id: userIds } = metadata.getMuser()
   const period = { startTime: moment - 2 * 86_400_000, endTime: moment + 86_400_000 }
-  const reply = await getAttendanceRecords({ ...period, userIds, shopId, scheduled: false, calculated: false, pageNum: 1, pageSize: 20 })
+  const reply = await getAttendanceRecords({
+    ...period,
+    userIds,
+    shopId: ownPlannedShop(),
+    scheduled: false,
+    calculated: false,
+    pageNum: 1,
+    pageSize: 20,
+  })
   const records = contentOf(reply).flatMap(({ attendanceRecords }) => attendanceRecords ?? [])
   return records.some(({ checkInTime, checkOutTime }) => Math.max(checkInTime ?? 0, checkOutTime ?? 0) >= moment)
 }
@@ -66,7 +75,8 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
   }
   if (code === 'NO_BIND_SN' && !wasLinked) return (await linkPhone(request)) && sendUntilAccepted(request, true)
   if (code === 'ATTENDANCE_NO_SHIFT_SCHEDULE' && !request.shiftSchedule) {
-    const shifts = await whileLoading(loadShifts(metadata.getMuser().shopId ?? 0))
+    const shopId = ownPlannedShop()
+    const shifts = shopId === undefined ? [] : await whileLoading(loadShifts(shopId))
     if (shifts.length) {
       const shift = await chooseShift(shifts)
       return !!shift && sendUntilAccepted(withShift(request, shift), wasLinked)

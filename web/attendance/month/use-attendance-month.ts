@@ -14,12 +14,13 @@ import { dayOf, type Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
 import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
+import { ownPlannedShop } from '../shops'
 
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
   const employeeId = userId ?? me.id ?? 0
   const isOwn = employeeId === me.id
-  const shop = shopId ?? me.shopId ?? 0
+  const shop = shopId ?? ownPlannedShop()
 
   const today = ref(dayOf(metadata.getTs()))
   const month = ref(monthOf(startTime ?? today.value))
@@ -43,7 +44,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     { of: ['attendance', 'shift'] },
   )
   const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
-  void holidays.load(shop)
+  if (shop !== undefined) void holidays.load(shop)
 
   const firstDay = (): Day => monthText(month.value, 'YYYY/MM/DD')
   const reload = () => load(firstDay(), employeeId)

@@ -2,7 +2,6 @@ import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
 import { monthOf, monthPeriod, type Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
-import { useModel } from '@/core/metadata/use-model'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import { useKeptParams, usePageParams } from '@/core/router/pages'
@@ -13,8 +12,8 @@ import { dayOf, listDays, type Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
 import { listHolidays } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
-import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { loadShifts } from '../shifts'
+import { firstPlannedShop, plannedShops } from '../shops'
 
 export interface RosterRow {
   userId: Id
@@ -24,9 +23,6 @@ export interface RosterRow {
   readonly schedules: ReadonlyMap<Day, ShiftSchedule>
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
-
-/** Head office is offered like a shop, because it has employees, too. */
-const headOffice = { id: 0, name: '总部' }
 
 /** Returns an employee's planned shift and attendance record of a day. */
 export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay => ({
@@ -61,11 +57,17 @@ export function useRoster() {
   const keep = useKeptParams<'attendanceRoster'>()
   const me = metadata.getMuser()
   const isManager = leadsShops(me.managerRole)
-  const assigned = metadata.getShopAssigned()
 
-  const allShops = useModel('shop')
-  const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
-  const shopId = ref(me.shopId || (params.shopId ?? (shops.value[1] ?? headOffice).id))
+  const shops = computed(plannedShops)
+  const chosenShop = ref(params.shopId)
+  const shopId = computed({
+    // Changes if the configuration with the shops arrives after the page has opened.
+    get: () => firstPlannedShop(chosenShop.value),
+    set(id) {
+      chosenShop.value = id
+      keep({ shopId: id })
+    },
+  })
 
   const today = ref(dayOf(metadata.getTs()))
   // Updates the current day, because the app may stay open overnight.
@@ -86,7 +88,6 @@ export function useRoster() {
   watch(
     shopId,
     id => {
-      keep({ shopId: id })
       void shifts.load(id)
       void holidays.load(id)
     },

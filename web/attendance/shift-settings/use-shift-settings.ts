@@ -3,7 +3,7 @@ import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { useAnswer } from '@/core/router/pages'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -51,7 +51,7 @@ export function addIdsOfSavedShifts(drafts: SavedShift[], saved: ShiftConfig[]) 
   }
 }
 
-export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
+export function useShiftSettings(shopId: Id) {
   const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
   const reload = () => load(shopId)
   void reload()

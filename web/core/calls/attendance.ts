@@ -21,7 +21,8 @@ import type { EpochMs, Id, Paging } from '../wire'
 export interface AttendanceQuery extends Paging {
   startTime: EpochMs
   endTime: EpochMs
-  shopId: Id
+  /** 0 is head office. Not needed with `userIds`. */
+  shopId?: Id
   userIds?: Id | string
   isAllUsers?: 'Y'
   isShopAllUsers?: 'Y'

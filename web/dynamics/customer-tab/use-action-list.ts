@@ -15,7 +15,7 @@ import { useDayPanel } from '../day-records/use-day-panel'
 export const actionStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
 export type ActionState = keyof typeof actionStates
 
-const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId = -1 }: CustomerDetail): CustomerAction => ({
+const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId }: CustomerDetail): CustomerAction => ({
   ...action,
   remark: remark ? [remark] : [],
   actionStatus: status === actionStates.finished ? 'FINISHED' : 'UNFINISHED',

@@ -36,7 +36,7 @@ export interface AttributeNames {
 }
 
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
-  const { shopId = 0, departmentNo } = customer
+  const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
     loadBadges(customer),

@@ -128,7 +128,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   const { create } = logCreation(unconfirmed, () => start)
   function createLog() {
-    const { id, no, name, mobile, shopId = 0 } = customer
+    const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!
     return create({
       ...toBillFields(bill.value),

@@ -43,7 +43,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
     },
     rows: computed(() =>
       list.rows.value.map(row => {
-        const { name = row.name, avatar = row.avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
+        const { name = row.name, avatar = row.avatar, departmentNo, shopId } = staff.value.get(row.id) ?? {}
         const position = row.positionNo && getPositionName(shopId, departmentNo, useModel('position').value, row.positionNo)
         return { ...row, name, avatar, position }
       }),

@@ -43,7 +43,7 @@ beforeEach(() => {
   provideStandIns({
     request: request,
     message: message,
-    metadata: { get: async () => ({}), getUser: async () => ({}), getInterConfig: () => ({}) },
+    metadata: { get: async () => ({}), read: () => [], getUser: async () => ({}), getInterConfig: () => ({}) },
   })
 })
 

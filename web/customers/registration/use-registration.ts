@@ -4,6 +4,7 @@ import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustom
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
+import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -44,7 +45,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
       onRegistered(content)
     },
   })
-  const departments = computed(() => (config.value.department ?? []).filter(each => Number(each.shopId) === shopId))
+  const departments = computed(() => useModel('department').value.filter(each => Number(each.shopId) === shopId))
   const sources = shallowRef<{ code?: string; name: string }[]>([])
   const staff = computed(() => (shopId ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 

@@ -86,6 +86,41 @@ for (const title of ['Head office', 'Shop owner', 'Adviser', 'Beautician']) {
   })
 }
 
+test('pages that open before the configuration has loaded show the same as later', async ({ browser, merchant }) => {
+  test.slow()
+  const openings = [
+    ['Head office', '添加顾客'],
+    ['Adviser', '考勤'],
+    ['Adviser', '服务日志'],
+  ] as const
+  async function openTile(page: Page, label: string) {
+    await page.getByRole('button', { name: '更多' }).first().tap()
+    await page.locator('.workbench .function-tile', { hasText: label }).first().tap()
+    await expect(page.locator('.workbench')).toBeHidden()
+  }
+  const textOf = (page: Page) => page.locator('body').innerText()
+
+  for (const [title, label] of openings) {
+    const context = await browser.newContext({ baseURL: merchant.url })
+    const early = await context.newPage()
+    const staffOrConfiguration = /\/user\/\d+\/user\/\d+|\/metadata\?/
+    await early.route(staffOrConfiguration, async route => {
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      await route.continue()
+    })
+    await signIn(early, personOf(merchant, title))
+    await openTile(early, label)
+
+    const later = await context.newPage()
+    await later.goto('/')
+    await openTile(later, label)
+    await expect(later.locator('[aria-busy=true], .loading-overlay')).toHaveCount(0)
+    await expect(async () => expect(await textOf(early), `${title} ${label}`).toBe(await textOf(later))).toPass({ timeout: 15_000 })
+    await early.unrouteAll({ behavior: 'ignoreErrors' })
+    await context.close()
+  }
+})
+
 test('an employee without permissions sees no entry that needs one, and home sends no request that is refused', async ({
   page,
   merchant,

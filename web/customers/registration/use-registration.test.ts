@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { provideStandIns } from '@/core/test-services'
+import { provideStandIns, readAlways } from '@/core/test-services'
 import { openModals } from '@/runtime/dialogs'
 import { useRegistration } from './use-registration'
 
@@ -43,7 +43,7 @@ beforeEach(() => {
   provideStandIns({
     request: request,
     message: message,
-    metadata: { get: async () => ({}), read: () => [], getUser: async () => ({}), getInterConfig: () => ({}) },
+    metadata: { get: async () => ({}), read: readAlways([]), getUser: async () => ({}), getInterConfig: () => ({}) },
   })
 })
 

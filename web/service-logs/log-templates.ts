@@ -2,14 +2,13 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { Customer } from '@/core/records/customer'
 import type { LogTemplate } from '@/core/records/service-log'
 import { metadata } from '@/core/services'
+import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import type { AuditScope } from './audit/counts'
 
 /** Loads the log templates that a department of a shop uses. */
-export async function loadDepartmentTemplates({
-  shopId = 0,
-  departmentNo,
-}: Pick<Customer, 'shopId' | 'departmentNo'>): Promise<LogTemplate[]> {
-  return pickSchemeItems('logTpl', await metadata.get(['logTpl'], { departments: { [shopId]: [departmentNo] } }))
+export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Customer, 'shopId' | 'departmentNo'>): Promise<LogTemplate[]> {
+  const departments = departmentsOfShop(shopId, departmentNo ? [departmentNo] : [])
+  return pickSchemeItems('logTpl', await metadata.get(['logTpl'], { departments }))
 }
 
 /** Loads the log templates of a department or, without `departmentNo`, of all departments of a shop. */

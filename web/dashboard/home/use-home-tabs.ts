@@ -44,9 +44,9 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
-  /** Sets the shop whose chats are shown, and loads its number of unread messages. Does nothing for head office (no id, 0 or -1). */
+  /** Sets the shop whose chats are shown, and loads its number of unread messages. Does nothing if no shop is chosen. */
   function setShop(id?: Id) {
-    if (!id || id <= 0) return
+    if (!id) return
     shopId.value = id
     void loadUnread(id)
   }

@@ -23,8 +23,7 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
 
 /** Opens the sheet in which the user redeems a group-buy coupon. */
 async function redeemCoupon(code: string, pageShopId?: Id) {
-  // Pages pass 0 or -1 if no shop is chosen.
-  const shopId = metadata.getMuser().shopId || (pageShopId && pageShopId > 0 ? pageShopId : undefined)
+  const shopId = metadata.getMuser().shopId || pageShopId
   const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
   if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }

@@ -177,7 +177,8 @@ test('a new customer is registered once although the sources loaded late and the
   await button(page, '创建会员').click()
   await page.getByRole('textbox', { name: '姓名' }).fill('林晓棠')
   await button(page, '重试').click()
-  await page.getByRole('textbox', { name: '手机' }).fill('13912345678')
+  await page.getByRole('textbox', { name: '手机' }).fill('+86 139 1234 5678')
+  await expect(page.getByRole('textbox', { name: '手机' })).toHaveValue('13912345678')
   for (const label of ['部门', '顾客来源']) {
     await field(page, label).click()
     await page.getByRole('dialog', { name: label }).getByText('确定').click()

@@ -20,7 +20,7 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
   await panel.finishTodo('已约好')
   await nextTick()
   expect(panel.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
-  openModals().at(-1)!.answer(true)
+  await vi.waitFor(() => openModals().at(-1)!.answer(true), { timeout: 3000 })
   await vi.waitFor(() => expect(panel.current.value?.id).toBe(2))
 })
 

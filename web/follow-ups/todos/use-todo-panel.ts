@@ -18,6 +18,12 @@ import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 /** Result of a to-do: coupons that were given to the customer, or a booking. */
 export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
 
+/**
+ * Milliseconds for which the success message is visible before the question whether to continue. Without it, "取消" in the question seems
+ * to take back the finished to-do.
+ */
+const successTime = 1200
+
 interface Options {
   todos: () => readonly CustomerAction[]
   queue: () => readonly CustomerAction[]
@@ -87,8 +93,10 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   /** If the list contains another unfinished to-do, asks the user whether to continue with it. */
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
-    if (isClosed || !nextUnfinished()) return
-    // Hides the success message, because it would cover the question.
+    if (!nextUnfinished()) return
+    await new Promise(resolve => setTimeout(resolve, successTime))
+    if (isClosed || row.value?.id !== finishedId || !nextUnfinished()) return
+    // The success message would cover the question.
     message.hideToast()
     const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
     if (!goesOn) return

@@ -13,6 +13,7 @@ test.each([
   ['Anna Li 2', 'Anna Li 2'],
   ['A1380000000', 'A1380000000'],
   ['顾清扬 ', '顾清扬 '],
+  ['138*0000003', '138*0000003'],
 ])('%s becomes %s', (typed, formatted) => {
   expect(formatMobile(typed)).toBe(formatted)
   let text = ''

@@ -1,17 +1,17 @@
 /** Returns the digits of a mobile number such as "138 0000 0003" or "+86 138-0000-0003", without the country code. */
-export const toMobileDigits = (text: string) => text.replace(/[^\d+]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)|^(\+|00)1(?=\d{10}$)/, '')
+const toMobileDigits = (text: string) => text.replace(/[^\d+]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)|^(\+|00)1(?=\d{10}$)/, '')
 
 const maxLength = 11
 
 /**
  * For the property `format` of fields for a mobile number, and of search fields that also find one: removes spaces, dashes and
- * the country code, and limits the length. Names and archive numbers stay as they are.
+ * the country code, and limits the length. Names, archive numbers and partly hidden numbers ("138****0003") stay as they are.
  */
 export function formatMobile(typed: string) {
   const digits = toMobileDigits(typed)
-  const isNumber = !/\p{L}/u.test(typed)
+  const isNumber = !/[\p{L}*]/u.test(typed)
   /** For example "电话：138 0000 0003", copied from a chat. */
-  const hasLabel = !/[a-z]/i.test(typed) && /^\d{10,11}$/.test(digits)
+  const hasLabel = !/[a-z*]/i.test(typed) && /^\d{10,11}$/.test(digits)
   if (!isNumber && !hasLabel) return typed
   // The country code can only be recognised when the number is complete.
   const countryCode = /^(\+|00)\d{0,2}|^86/.exec(digits)?.[0] ?? ''

@@ -6,9 +6,10 @@ import { dragFinger } from './support/pointer'
 const longPress = 450
 /** Height of an hour on the board in pixels. */
 const hour = 128
-/** Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the start. */
+/** Finds four free hours near the beginning of the day, which the board then shows. Returns the middle of the employee's column and the position of the start. */
 const findGap = (page: Page) =>
   page.evaluate(hour => {
+    document.querySelector('.day-view')!.scrollTo({ top: 0 })
     const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
     const field = document.querySelector('.field')!.getBoundingClientRect()
     const heads = [...document.querySelectorAll('.column-head')].map(each => each.getBoundingClientRect()).slice(1)

@@ -25,12 +25,15 @@ test('events of the server reload what they are about', async () => {
     [{ optType: 'ANY_OTHER' }, ['action', 'chat']],
   ]
   vi.useFakeTimers()
+  const setTimer = vi.spyOn(globalThis, 'setTimeout')
   for (const [ext, subjects] of cases) {
     reloaded.length = 0
     bus.emit('socket-event', { ext })
     await vi.advanceTimersByTimeAsync(100)
     expect(reloaded, JSON.stringify(ext)).toEqual(subjects)
   }
+  // Unlike the fake timers, browsers don't call a function at once if its delay is a very negative number.
+  expect(setTimer.mock.calls.filter(([, delay]) => (delay ?? 0) < 0)).toEqual([])
 
   reloaded.length = 0
   for (let count = 0; count < 20; count++) {

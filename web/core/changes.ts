@@ -112,11 +112,13 @@ let fullReloadTimer: ReturnType<typeof setTimeout> | undefined
  * one more reload when it ends.
  */
 function reportUnknownChange() {
+  // Browsers convert delays to 32 bits, so a very negative one could become a wait of days.
+  const delay = Math.max(0, nextFullReload - Date.now())
   fullReloadTimer ??= setTimeout(() => {
     fullReloadTimer = undefined
     nextFullReload = Date.now() + fullReloadInterval
     reportAllChanges()
-  }, nextFullReload - Date.now())
+  }, delay)
 }
 
 /** Reloads the data that a socket event is about, or all data if the type of the event isn't known. */

@@ -202,6 +202,6 @@ export const readModels = (content: object): Models =>
   Object.fromEntries(
     Object.entries(content).map(([model, data]) => [
       model,
-      data && model in describedModels ? describedModels[model as keyof DescribedModels](data) : data,
+      model in describedModels ? describedModels[model as keyof DescribedModels](data) : data,
     ]),
   )

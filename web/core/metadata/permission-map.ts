@@ -50,7 +50,8 @@ const withheld: Record<ManagerRole, string[]> = {
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {
-    for (const code of withheld[role]) map[code] = false
+    // Employees in a position that this version doesn't know get the fewest permissions.
+    for (const code of withheld[role] ?? withheld.SECOND) map[code] = false
     map.MSZAccount = leadsShops(role)
   }
   for (const [group, items] of Object.entries(groups)) if (!items.some(item => map[item])) map[group] = false

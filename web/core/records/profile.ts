@@ -1,4 +1,4 @@
-import { asSent, code, id, list, nullable, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
+import { asSent, code, id, list, needed, nullable, optional, shape, text, time, yesNo, type RecordOf } from '../request/shape'
 import { customer, type Customer } from './customer'
 
 export type ProfileItemType =
@@ -74,7 +74,7 @@ export const profileAnswers = list<ProfileAnswer>(profileAnswer)
 export interface SharedProfile extends RecordOf<typeof sharedProfile> {}
 export const sharedProfile = shape({
   ...profileSet.fields,
-  merchantId: id,
+  merchantId: needed(id),
   createUser: optional(asSent<unknown>),
   profileSetIdList: optional(asSent<unknown>),
   customer: nullable<Customer>(customer),

@@ -92,6 +92,11 @@ describe('the content of a reply', () => {
     expect((await readCourses()).content).toEqual([])
   })
 
+  it('is an error if none of its records can be used, because the list would look empty', async () => {
+    respond([{ name: 'without the required id' }])
+    await expect(readCourses()).rejects.toMatchObject({ code: 'SUCCESS' })
+  })
+
   it('is compared with its description in development, once per call', async () => {
     vi.stubEnv('MODE', 'development')
     const warn = vi.spyOn(console, 'warn').mockReturnValue()

@@ -112,13 +112,12 @@ let mismatches: Set<string> | undefined
 
 /** Describes a type of records by its fields. Reading a record keeps fields that aren't described. */
 export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own): Shape<Own> => {
-  const required: [name: string, read: Reader<unknown>][] = []
-  const optional: typeof required = []
-  const needed: string[] = []
+  const required: { name: string; readField: Reader<unknown>; isNeeded: boolean }[] = []
+  const optional: { name: string; readField: Reader<unknown> }[] = []
   for (const [name, field] of Object.entries(fields)) {
-    if ('optional' in field) optional.push([name, field.optional])
-    else required.push([name, 'needed' in field ? field.needed : field])
-    if ('needed' in field) needed.push(name)
+    if ('optional' in field) optional.push({ name, readField: field.optional })
+    else if ('needed' in field) required.push({ name, readField: field.needed, isNeeded: true })
+    else required.push({ name, readField: field, isNeeded: false })
   }
 
   /**
@@ -129,15 +128,23 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
     if (!isRecord(value) && !isRequired) return undefined
     const record = isRecord(value) ? value : {}
     if (mismatches && isRecord(value)) noteMismatches(value, mismatches)
-    for (const [name, readField] of required) record[name] = readField(record[name], true)
-    for (const [name, readField] of optional) if (isPresent(record[name])) record[name] = readField(record[name])
-    return needed.some(name => record[name] === undefined) ? undefined : record
+    // Uses an index, because reading thousands of records for the first time takes twice as long with `for … of`.
+    for (let index = 0; index < required.length; index++) {
+      const { name, readField, isNeeded } = required[index]!
+      record[name] = readField(record[name], true)
+      if (isNeeded && record[name] === undefined) return undefined
+    }
+    for (let index = 0; index < optional.length; index++) {
+      const { name, readField } = optional[index]!
+      if (isPresent(record[name])) record[name] = readField(record[name])
+    }
+    return record
   }
 
   /** Adds to `names` which fields of a record aren't described, and which described fields are missing. */
   function noteMismatches(record: object, names: Set<string>) {
     for (const name in record) if (!(name in fields)) names.add(`unknown: ${name}`)
-    for (const [name] of required) if (!(name in record)) names.add(`missing: ${name}`)
+    for (const { name } of required) if (!(name in record)) names.add(`missing: ${name}`)
   }
 
   return Object.assign(read as Reader<never>, { fields }) as Shape<Own>
@@ -145,15 +152,24 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
 
 const reported = new Set<string>()
 
-/** Reads the content of a reply. In development, the console shows each field that doesn't have the expected type. */
-export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
-  if (import.meta.env.MODE !== 'development') return read(content)
-  const names = (mismatches = new Set())
+/** Whether each record of a list lacks a `needed` field. The list must not look empty then. */
+const isUnusable = (sent: unknown, read: unknown) => Array.isArray(sent) && Array.isArray(read) && !read.length && sent.some(isPresent)
+
+/**
+ * Reads the content of a reply. Returns `undefined` if the reply can't be used. In development, the console shows each field that doesn't
+ * have the expected type.
+ */
+export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content | undefined {
+  const names = import.meta.env.MODE === 'development' ? (mismatches = new Set<string>()) : undefined
   const result = read(content)
   mismatches = undefined
+  if (names) reportMismatches(address, names)
+  return isUnusable(content, result) ? undefined : result
+}
+
+function reportMismatches(address: string, names: Set<string>) {
   if (names.size && !reported.has(address)) {
     reported.add(address)
     console.warn(`${address} differs from its description:`, [...names].join(', '))
   }
-  return result
 }

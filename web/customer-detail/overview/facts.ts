@@ -4,7 +4,8 @@ import type { CustomerDetail } from '@/core/records/customer'
 
 function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
-  return date && `${date} ${birthType === 'S' ? '阳历' : '阴历'}`
+  const calendar = { S: ' 阳历', L: ' 阴历' }[birthType as string] ?? ''
+  return date && date + calendar
 }
 
 type Fact = [label: string, value?: string]

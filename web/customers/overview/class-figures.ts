@@ -17,14 +17,14 @@ export interface ClassGroup {
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
-/** Returns the number of customers in each class, grouped by type. The server leaves out classes without customers. */
+/** Returns the number of customers in each class, grouped by type. Leaves out types without classes. */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
   /**
-   * Number of customers in a class that isn't in the summary: 0. `undefined` if the summary contains numbers without a class, because
+   * Number of customers in a class that isn't in the summary: 0, because the server leaves out classes without customers. `undefined` if the summary contains numbers without a class, because
    * these may belong to it.
    */
   const countOfOthers = summary.every(group => group.classifyTypeCode && group.detail.every(each => each.classifyCode)) ? 0 : undefined
@@ -41,6 +41,7 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
       const stages = [...memberStages, ...otherStages].flatMap(stage => figures.find(each => each.code === stage) ?? [])
       return { code, name, classes: code === 'STAGE' ? stages : figures }
     })
+    .filter(({ classes }) => classes.length)
 }
 
 /** Returns the number of members, or `undefined` if the number of any member stage is unknown. */

@@ -21,7 +21,10 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
   const now = reply.timestamp ?? metadata.getTs()
   const today = periodOf('day', now)
   const days = new Map<string, CustomerAction[]>()
-  for (const action of contentOf(reply)[0]?.actions ?? []) {
+  const actions = contentOf(reply)[0]?.actions ?? []
+  // Without their times, the actions can't be shown. The month must not look empty then.
+  if (actions.length && actions.every(({ actionTime }) => !actionTime)) throw reply
+  for (const action of actions) {
     const day = dayOf(action.actionTime)
     days.set(day, [...(days.get(day) ?? []), action])
   }

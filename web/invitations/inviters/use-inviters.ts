@@ -8,6 +8,15 @@ import { ownCustomersFilter } from '../own-customers'
 /** Inviters who buy most often come first, then those with the latest visit. */
 const order = { orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc' } as const
 
+const noInviters: InviterTotals = {
+  inviteNum: 0,
+  presentInviteNum: 0,
+  importInviteNum: 0,
+  friendNum: 0,
+  presentFriendNum: 0,
+  importFriendNum: 0,
+}
+
 /** Loads the inviters of a shop and their totals. Without a shop, the list is empty. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
@@ -17,7 +26,8 @@ export function useInviters(shopId: Ref<Id | undefined>) {
       const shopIds = shopId.value
       const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
       // Ignores the totals if the user has selected another shop meanwhile. The server may leave them out if there are no inviters.
-      if (reply.code === 'SUCCESS' && shopIds === shopId.value) totals.value = reply.content.inviteSumVo ?? totals.value ?? {}
+      if (reply.code === 'SUCCESS' && shopIds === shopId.value)
+        totals.value = reply.content.inviteSumVo ?? (reply.content.items.length ? totals.value : noInviters)
       return { ...reply, content: reply.content?.items }
     },
     { waits: true, of: 'invitation' },
@@ -26,7 +36,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
   watch(
     shopId,
     id => {
-      totals.value = id ? undefined : {}
+      totals.value = id ? undefined : noInviters
       if (id) void list.reload()
       else list.state.value = 'empty'
     },

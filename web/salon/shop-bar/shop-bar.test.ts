@@ -23,6 +23,7 @@ test.each<[string, Partial<Start>, number | undefined]>([
   ["the previous shop, if the requested one doesn't exist", { wanted: 99, current: shops[2] }, 13],
   ['the first of all', {}, 11],
   ['the defaults of the page', { defaults: { shop: [shops[1]!] } }, 12],
+  ["the user's own shop, even if the configuration doesn't contain it", { user: { shopId: 99 }, assigned: [99] }, 99],
   ['none', { assigned: [99] }, undefined],
 ])('starts with %s', (_, given, id) => {
   const start = { user: {}, assigned: [], ...given }

@@ -39,7 +39,9 @@ function readCache(key: string, assigned: readonly Id[]) {
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
   const ownShopId = wanted ?? user.shopId ?? assigned[0]
-  const shop = shops.find(({ id }) => isSameId(id, ownShopId)) ?? current ?? shops[0]
+  const listed = shops.find(({ id }) => isSameId(id, ownShopId)) ?? current ?? shops[0]
+  // The user's own shop may be missing in the configuration.
+  const shop = listed ?? (user.shopId ? { id: user.shopId, name: '' } : undefined)
   if (!shop) return undefined
   const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
   if (isAdviser(user.managerRole)) selection.user = [user]

@@ -46,10 +46,12 @@ export function useTodos(props: TodoProps) {
 
   const todos = computed(() => answer.value?.rows.slice(0, maxTodos))
 
-  /** Whether the section is shown: if one of the to-dos is due today, tomorrow or the day after, or if loading has failed. */
+  /**
+   * Whether the section is shown: if one of the to-dos has no date or is due today, tomorrow or the day after, or if loading has failed.
+   */
   const isVisible = computed(() => {
     if (!todos.value) return !!failure.value
-    return todos.value.some(({ actionTime }) => comingDay(actionTime, metadata.getTs()))
+    return todos.value.some(({ actionTime }) => !actionTime || comingDay(actionTime, metadata.getTs()))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

@@ -135,6 +135,7 @@ test('event counts match the selected department and are updated on return', asy
   await page.getByText('养生部', { exact: true }).click()
   await page.getByText('确定', { exact: true }).click()
   await expect(figure).not.toHaveText(ofShop)
+  await expect(figure).toContainText(/\d/)
   const ofDepartment = parseInt(await figure.innerText())
   const listed = page.waitForResponse(/event_list/).then(response => response.json())
   await figure.click()

@@ -110,7 +110,7 @@ test('an hour can be blocked with the mouse, and the next click still works', as
   const [x, top] = await openGap(page, merchant)
   await page.mouse.move(x, top + 10)
   await page.mouse.down()
-  await page.waitForTimeout(450)
+  await page.waitForTimeout(2 * longPress)
   await page.mouse.move(x, top + hour - 10)
   await page.mouse.up()
   await page.getByText('新建占用').click()

@@ -22,7 +22,7 @@ test('a customer is opened from the list and changed; the list keeps its positio
   await row.click()
 
   await test.step('remark', async () => {
-    await page.getByRole('button', { name: '为TA添加备注' }).click()
+    await page.locator('button.remark').click()
     await page.getByRole('textbox').last().fill('下次带女儿来')
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(page.getByText('下次带女儿来')).toBeVisible()
@@ -150,7 +150,7 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await expect(page.getByRole('heading', { name: '购买记录' })).toBeVisible()
 
   await page.getByRole('tab', { name: '资料' }).click()
-  await page.getByRole('button', { name: '为TA添加备注' }).click()
+  await page.locator('button.remark').click()
   await page.getByRole('textbox').last().fill('下次带女儿来')
   // The record is loaded before the change, to check the remark. It is loaded again after the response, and once more after the server's event.
   await page.route(/is_patch/, async route => {

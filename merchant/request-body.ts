@@ -58,8 +58,8 @@ function readValue(value: unknown, description: Description, path: string): unkn
 }
 
 /**
- * Reads the described fields of a record and leaves out all others, unless the description is open. Missing fields stay missing in the body itself. In the records that
- * it contains, missing texts and lists become empty, as in responses.
+ * Reads the described fields of a record and leaves out all others, unless the description is open. Missing fields stay missing in the
+ * body itself. In the records that it contains, missing texts and lists become empty, as in responses.
  */
 function readFields(record: Fields, { fields = {}, isOpen }: Description, path = ''): Fields {
   const read = isOpen ? { ...(checkSize(record, path || 'body') as Fields) } : {}

@@ -24,8 +24,8 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     return place < 0 ? summary.length : place
   }
   /**
-   * Number of customers in a class that isn't in the summary: 0, because the server leaves out classes without customers. `undefined` if the summary contains numbers without a class, because
-   * these may belong to it.
+   * Number of customers in a class that isn't in the summary: 0, because the server leaves out classes without customers. `undefined` if the
+   * summary contains numbers without a class, because these may belong to it.
    */
   const countOfOthers = summary.every(group => group.classifyTypeCode && group.detail.every(each => each.classifyCode)) ? 0 : undefined
   return [...classifyType]

@@ -62,7 +62,9 @@ test('a booking, a customer and an event with missing fields show "--" and break
   await signIn(page, personOf(merchant, 'Adviser'))
   const open = (address: string) => page.evaluate(hash => void (location.hash = hash), `/${address}`)
   const [bookings] = await Promise.all([page.waitForResponse('**/reservation?**'), open('pagesE/appointment')])
-  const booking = (await bookings.json()).content.find(({ isOccupy }: { isOccupy: string }) => isOccupy === 'N')
+  // Of customers whom the adviser may not open, bookings only contain the name.
+  type Listed = { isOccupy: string; customer?: { mobile?: string } }
+  const booking = (await bookings.json()).content.find(({ isOccupy, customer }: Listed) => isOccupy === 'N' && customer?.mobile)
 
   await page.route(/\/(reservation|customer|event_detail)\/\d+(\?|$)/, async route => {
     const response = await route.fetch()

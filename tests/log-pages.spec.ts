@@ -46,6 +46,11 @@ test('an owner reads yesterday’s logs and finds employees with missing ones', 
   }).toPass()
   await expect(logs).toHaveCount(written)
 
+  const missingTab = page.getByRole('tab', { name: '待填写' })
+  await page.getByRole('button', { name: '待填写' }).click()
+  await expect(missingTab).toContainText(String(waiting))
+  await page.goBack()
+
   await page.getByRole('button', { name: '数据详情' }).click()
   const staff = page.locator('.staff-row')
   await expect(staff.first()).toBeVisible()
@@ -56,6 +61,6 @@ test('an owner reads yesterday’s logs and finds employees with missing ones', 
 
   const late = missing.findIndex(count => count > 0)
   await staff.nth(late).click()
-  await expect(page.getByRole('tab', { name: '待填写' })).toContainText(String(missing[late]))
+  await expect(missingTab).toContainText(String(missing[late]))
   await expect(page.locator('.log-fill article')).toHaveCount(missing[late]!)
 })

@@ -5,7 +5,7 @@ import type { Models } from '@/core/metadata/models'
 import type { WaitLogs } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
-import { metadata } from '@/core/services'
+import { metadata, router } from '@/core/services'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
@@ -48,6 +48,22 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     void list.reload()
   }
 
+  /** Opens the list of visits without a log, for the employees and the period whose figures the page shows. */
+  function openMissingLogs() {
+    const { shop = [], user: chosen = [] } = selection.value ?? {}
+    const { userIds, startTime, endTime } = query.value
+    const ids = userIds ?? models.value.user?.filter(({ shopId }) => shopId === shop[0]?.id).map(({ id }) => id) ?? []
+    return router.push({
+      name: 'logFill',
+      params: {
+        userName_: chosen.length === 1 ? chosen[0]!.name : undefined,
+        defaultOpt_: { shop, user: ids.map(id => ({ id })) },
+        startTime_: startTime,
+        endTime_: endTime,
+      },
+    })
+  }
+
   return {
     ...list,
     models,
@@ -60,7 +76,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
       const known = status.value
       if (known?.of !== query.value) return
       return [
-        { key: 'waitCount', name: '待填写', value: withUnit(known.waitCount) },
+        { key: 'waitCount', name: '待填写', value: withUnit(known.waitCount), onTap: known.waitCount ? openMissingLogs : undefined },
         { key: 'finishCount', name: '已填写', value: withUnit(known.finishCount) },
         { key: 'finishRate', name: '完成率', value: withUnit(known.finishRate, '%') },
       ]

@@ -28,6 +28,20 @@ test('a beautician finishes her to-dos without leaving the panel, and home shows
   await expect.poll(left).toBe(before - 3)
 })
 
+test('a to-do that was added beside another one appears in the list', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await page.locator('.todo-section').getByText('更多').click()
+  await page.locator('h2 + .page-card .todo-row button.text').first().click()
+  await page.getByRole('button', { name: '新增事项' }).click()
+  const form = page.getByRole('dialog', { name: '新增事项' })
+  await form.getByRole('radio', { name: '电话' }).click()
+  await form.getByRole('textbox').first().fill('问周六几点到')
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('新增成功')).toBeVisible()
+  await expect(page.locator('.todo-row').getByText('问周六几点到')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a to-do whose response was lost is finished on all phones, and a colleague’s unsaved input stays', async ({
   browser,
   page,

@@ -33,10 +33,10 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
       update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
     })
   let create = createRecordSender()
-  const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
+  const { save: sendNewRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
     create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }),
   )
-  const { save: updateRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
+  const { save: sendRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
     updateEventFlow({ id, status, content, imgs }),
   )
   const { save: updateStatus } = useSave(
@@ -50,6 +50,14 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
+  /** Shows a message if something was saved. */
+  async function reportSuccess(title: string, saving: Promise<boolean>) {
+    const isSaved = await saving
+    if (isSaved) message.showToast({ title, icon: 'success' })
+    return isSaved
+  }
+  const finishEvent = (note: Note) => reportSuccess('事件已完成', sendNewRecord(note, true))
+
   const deletionWarning = '删除后不可恢复，确认删除吗？'
   return {
     event,
@@ -62,16 +70,17 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     /** Call this when the user starts a new record. Otherwise `addRecord` may overwrite the previous one after a lost response. */
     startRecord: () => void (create = createRecordSender()),
-    addRecord: (note: Note) => addRecord(note, false),
-    updateRecord,
+    addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
+    updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),
     /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */
     async finish(note: Note) {
-      if (note.content.trim()) return addRecord(note, true)
+      if (note.content.trim()) return finishEvent(note)
       if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
-      return addRecord({ ...note, content: '已完成事件跟进' }, true)
+      return finishEvent({ ...note, content: '已完成事件跟进' })
     },
     async removeRecord(record: EventFollowUp) {
-      if (await confirm({ title: '确认删除', content: deletionWarning })) await updateRecord(record, record, 'DELETED')
+      if (await confirm({ title: '确认删除', content: deletionWarning }))
+        await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
     },
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'

@@ -7,6 +7,5 @@ export interface TodoPanelProps extends NewTodoFor {
   queue?: readonly CustomerAction[]
   readOnly?: boolean
   hidesAdding?: boolean
-  closesAfterAdding?: boolean
   showsAdviser?: boolean
 }

@@ -75,6 +75,8 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   /** The day's bookings as they were right before saving. */
   let current: DayLine[] = []
+  /** Whether some of the plans couldn't be saved, because their bookings were cancelled or moved. */
+  let isAnyGone = false
 
   const form = useForm({
     start: () => ({ plans: lines.value.map(toPlan) }),
@@ -93,7 +95,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     },
     async send({ plans }) {
       const found = plans.map(plan => ({ plan, line: current.find(line => lineKey(line) === plan.id) }))
-      const isAnyGone = found.some(({ line }) => !line)
+      isAnyGone = found.some(({ line }) => !line)
       if (isAnyGone) message.showToast({ title: '部分预约已取消或改期，对应的计划未保存' })
       const changed = found.flatMap(({ plan, line }) => (line && !isSameJson(plan, toPlan(line)) ? { plan, line } : []))
       const last = changed.at(-1)
@@ -108,6 +110,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
         batchList,
       })
     },
+    onSaved: () => isAnyGone || message.showToast({ title: '保存成功', icon: 'success' }),
     close,
     leaveQuestion: { content: '修改内容未保存，确认退出吗？', confirmText: '确定' },
   })

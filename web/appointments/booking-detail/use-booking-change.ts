@@ -6,9 +6,11 @@ import { useAnswer } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useSave } from '@/kit/requests/use-save'
+import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { findTimeFault } from '../booking-fields/checks'
 import { useBooking, type BookingDraft, type BookingShop } from '../booking-fields/use-booking'
 import { updateLatestBooking, loadLatestBooking } from '../latest-booking'
+import type { BookingPlace } from '../pages'
 import { buildChange, draftOf } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
@@ -21,19 +23,36 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   } = shop
   const close = useAnswer<'appointmentInfo'>()
 
-  /** Applies the user's changes to the latest version of the booking, sends it and returns the reply. */
+  const mayReplaceRemark = useRemarkCheck()
+  /** The stored remark that the user has seen. If a colleague changes it while the user is typing, this is still the old one. */
+  let seenRemark = booking().remark ?? ''
+
+  /**
+   * Applies the user's changes to the latest version of the booking, sends it and returns the reply. Returns `false` if the user doesn't
+   * want to replace a colleague's new remark.
+   */
   async function send(draft: BookingDraft) {
     const opened = booking()
     const latest = (await loadLatestBooking(opened.id)) ?? opened
+    const remarks = { opened: seenRemark, typed: draft.remark, stored: latest.remark ?? '' }
+    if (draft.remark !== seenRemark && !(await mayReplaceRemark(remarks))) return false
     return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 
+  let changed: BookingPlace | undefined
   const form = useForm({
     start: () => draftOf(booking(), benefits),
     send,
-    onSaved: () => message.showToast({ title: '预约修改成功', icon: 'success' }),
-    close: () => booking().status !== 'SETTLED' && close({}),
+    onSaved(_, { start, staff }) {
+      changed = { id: booking().id, startTime: start, userId: staff?.id }
+      message.showToast({ title: '预约修改成功', icon: 'success' })
+    },
+    close: () => booking().status !== 'SETTLED' && close(changed),
   })
+  watch(
+    () => [form.draft.value.remark, booking().remark ?? ''],
+    ([shown, stored]) => shown === stored && (seenRemark = stored!),
+  )
   const plan = useBooking(form.draft, shop)
 
   // If the booking has changed on the server, the form would update start and end separately. This keeps both if the user has changed
@@ -65,7 +84,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     () => updateLatestBooking(booking(), { status: 'CANCEL' }),
     () => {
       message.showToast({ title: '取消预约成功', icon: 'success' })
-      return close({})
+      return close()
     },
   )
   const askToCancel = async () =>

@@ -90,7 +90,7 @@ test('an owner books a package with an available employee and a bed, moves the b
   const time = field(page, '预约时间').locator('.num')
   const before = await time.innerText()
   do await turnTime(page, ...hourLater)
-  while (await field(page, '预约员工').getByText('忙碌中').isVisible())
+  while (await field(page, '预约员工').locator('.a-tag').isVisible())
   await expect(time).not.toContainText(before)
   await selectBed(page)
   const after = await time.innerText()

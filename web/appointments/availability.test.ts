@@ -26,7 +26,7 @@ test.each<
     string,
     string,
     { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Booking['status'] },
-    boolean,
+    boolean | string,
   ]
 >([
   ['nothing planned', '10:00-11:00', {}, true],
@@ -34,16 +34,17 @@ test.each<
   ['booked right after', '10:00-11:00', { booked: '11:00-11:30' }, true],
   ['a cancelled booking', '10:00-11:00', { booked: '10:00-11:00', status: 'CANCEL' }, true],
   ['within the shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
-  ['past the end of the shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
+  ['past the end of the shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, '18:00下班'],
+  ['before the start of the shift', '10:00-11:00', { plan: [shift('12:00', '21:00')] }, '12:00上班'],
   ['outside the shift, if the shop allows that', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
   [
     'on leave, if the shop allows bookings outside shifts',
     '10:00-11:00',
     { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true },
-    false,
+    '休假',
   ],
-  ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
-])('availability: %s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
+  ['a holiday of the shop', '10:00-11:00', { holiday: true }, '公休'],
+])('availability: %s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, expected) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
   const [employee] = checkAvailability(
     [{ id: 7, name: '许诺' }],
@@ -55,7 +56,7 @@ test.each<
     },
     { ...hours, outOfShift },
   )
-  expect(employee!.isBusy).toBe(!isFree)
+  expect(employee).toMatchObject({ isBusy: expected !== true, absence: typeof expected === 'string' ? expected : undefined })
 })
 
 test.each([

@@ -24,12 +24,19 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
-/** Whether the employee's schedule allows a booking at this time. Without a schedule, every time is allowed. */
-function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
-  if (!plan) return true
-  if (plan.type === 'VOCATION') return false
+const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
+
+/**
+ * Returns why an employee doesn't work at this time: "休假", or the start or end of the shift, such as "19:00下班". Without a schedule,
+ * every time is allowed.
+ */
+function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
+  if (!plan) return
+  if (plan.type === 'VOCATION') return '休假'
+  if (hours.outOfShift) return
   const shift = getShiftSpan(plan, hours, span.start)
-  return hours.outOfShift || (span.start >= shift.start && span.end <= shift.end)
+  if (span.start < shift.start) return `${timeOfDay(shift.start)}上班`
+  if (span.end > shift.end) return `${timeOfDay(shift.end)}下班`
 }
 
 export interface DayBook {
@@ -41,6 +48,8 @@ export interface DayBook {
 export interface Availability<Staff extends NamedRecord> {
   staff: Staff
   isBusy: boolean
+  /** The reason in a few words, if the employee doesn't work at this time. */
+  absence?: string
   /** End of the employee's other bookings. Only set if the employee is busy because of them. */
   busyUntil?: EpochMs
   shift?: ShiftTag
@@ -72,12 +81,13 @@ export function checkAvailability<Staff extends NamedRecord>(
   return staff.map(each => {
     const schedule = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
     const plan = schedule && getEffectivePlan(schedule)
-    const isAway = isClosed || !isOnShift(plan, span, hours)
+    const absence = isClosed ? '公休' : findAbsence(plan, span, hours)
     const ownBookings = others.filter(({ userId }) => userId === each.id)
-    const busyUntil = isAway ? undefined : findBusyUntil(ownBookings, span)
+    const busyUntil = absence ? undefined : findBusyUntil(ownBookings, span)
     return {
       staff: each,
-      isBusy: isAway || !!busyUntil,
+      isBusy: !!absence || !!busyUntil,
+      absence,
       busyUntil,
       shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && createShiftTag(plan, hours, span.start),
     }
@@ -87,6 +97,5 @@ export function checkAvailability<Staff extends NamedRecord>(
 function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
   if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
   const { start, end } = getShiftSpan(plan, hours, day)
-  const times = [start, end].map(time => formatMinutes(toMinutes(time)))
-  return { name: plan.shift?.shortName ?? '', isOff: false, time: times.join('~') }
+  return { name: plan.shift?.shortName ?? '', isOff: false, time: `${timeOfDay(start)}~${timeOfDay(end)}` }
 }

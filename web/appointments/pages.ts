@@ -20,6 +20,9 @@ export interface BookingProposal {
   shopWechatId?: Id | string
 }
 
+/** Where a new or changed booking is now, so that the board can show it. */
+export type BookingPlace = Pick<Booking, 'id' | 'startTime' | 'userId'>
+
 /** The new booking, which the pages for making a booking return. */
 export type Booked = BookingCreation & { id: Id; initLoad: true; operationType: 'add' }
 
@@ -42,6 +45,8 @@ declare module '@/core/router/pages' {
         /** `false` opens the booking read-only. */
         editAuth?: boolean
       }
+      /** Returned if the booking was changed, but not if it was cancelled. */
+      answer: BookingPlace
     }
   }
 }

@@ -1,7 +1,7 @@
 import { dayEnd } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { isHoliday, findNextSlot, getOpeningSpan, type BookingHours } from '@/salon/booking/hours'
-import { minute, type Span } from '@/salon/booking/span'
+import { formatMinutes, minute, type Span } from '@/salon/booking/span'
 
 /**
  * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it ends before it starts).
@@ -11,6 +11,13 @@ export function findTimeFault(span: Span, hours: BookingHours, holidays: readonl
   if (isHoliday(holidays, span.start)) return 'holiday'
   if (!hasCome && (span.start < now || span.end > getOpeningSpan(hours, span.start).end)) return 'time'
   if (span.start >= span.end) return 'order'
+}
+
+/** Returns in a few words why a time is in the past or outside the opening hours, such as "营业10:00~21:00". */
+export function describeTimeProblem(span: Span, hours: BookingHours, now: EpochMs) {
+  const opening = getOpeningSpan(hours, span.start)
+  if (span.start < now) return '时间已过'
+  if (span.start < opening.start || span.end > opening.end) return `营业${formatMinutes(hours.opens)}~${formatMinutes(hours.closes)}`
 }
 
 /** Returns the first slot of the day after `time`. */

@@ -84,9 +84,8 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const find = (span: Span) => checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
-  /** Whether the chosen employee isn't free at the time of the booking. */
-  const isBusy = computed(() => !!ofChosen.value?.isBusy)
-  const busyUntil = computed(() => ofChosen.value?.busyUntil)
+  /** Why the chosen employee isn't free at the time of the booking, such as "休假". */
+  const staffProblem = computed(() => ofChosen.value?.absence ?? (ofChosen.value?.isBusy ? busyText(ofChosen.value.busyUntil) : undefined))
 
   /** If another booking has the bed at the time of the booking, the time at which the bed is free again. */
   const bedTakenUntil = computed(() => {
@@ -97,7 +96,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return findBusyUntil(others, draft.value)
   })
 
-  return { day, setTime, setDay, setServices, neededLength, find, isBusy, busyUntil, bedTakenUntil, loadDay, book, failure }
+  return { day, setTime, setDay, setServices, neededLength, find, staffProblem, bedTakenUntil, loadDay, book, failure }
 }
 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')

@@ -67,13 +67,13 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
-      const { id, no, name: service, shortName } = services[place]
+      const { id, no, name: service, shortName, minutes } = services[place]
       reservations.add({
         shopId,
         customerId,
         ...unassigned,
         startTime,
-        endTime: startTime + hour,
+        endTime: startTime + minutes * minute,
         isOccupy: 'N',
         status: 'NORMAL',
         channel: 'MINIPRO',

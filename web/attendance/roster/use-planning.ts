@@ -6,7 +6,8 @@ import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import type { Day } from '@/kit/date-picker/calendar'
+import { dayOf, type Day } from '@/kit/date-picker/calendar'
+import { listHolidays } from '@/salon/booking/holidays'
 import { shiftLabel } from '../shifts'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
 
@@ -132,13 +133,24 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: dayStart(day) })))
   }
 
+  /**
+   * Returns the message after shifts were saved. On a holiday, the roster doesn't show them, and a colleague may have closed the shop after
+   * the user has selected the days.
+   */
+  async function describeSaved(cells: Cell[]) {
+    const holidays = new Set((await listHolidays(shopId.value)).map(({ checkDate }) => dayOf(checkDate)))
+    const closed = [...new Set(cells.map(({ day }) => day))].filter(day => holidays.has(day)).map(day => formatTime(day, 'M月D日'))
+    return closed.length ? `${closed.join('、')}已设为全员公休，取消公休后才显示排班` : '排班成功'
+  }
+
   /** Saves the choice. If the reply's content is a text, the caller shows it to the user. */
   async function saveChoice(choice: Choice): Promise<Reply<unknown>> {
     if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
     if (choice === 'holiday') return saveHolidays()
     if (choice === 'cancel') return deleteShiftSchedule({ ids: scheduleIds.value.flatMap(id => id ?? []) })
-    const reply = await saveSchedules(choice === 'dayOff' ? undefined : choice)
-    return { ...reply, content: reply.content || '排班成功' }
+    const cells = [...selected.values()]
+    const [reply, text] = await Promise.all([saveSchedules(choice === 'dayOff' ? undefined : choice), describeSaved(cells)])
+    return { ...reply, content: reply.content || text }
   }
 
   const { save } = useSave(

@@ -8,6 +8,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { dayOf, type Day } from '@/kit/date-picker/calendar'
 import { listHolidays } from '@/salon/booking/holidays'
+import { showModal } from '@/runtime/dialogs'
 import { shiftLabel } from '../shifts'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
 
@@ -30,8 +31,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isSheetOpen = ref(false)
   /** Title of the sheet: the employee and day of the tapped cell. It stays while the sheet closes. */
   const sheetTitle = ref('')
-  /** The holiday that the user has tapped. The sheet offers to cancel it. */
+  /** The day that the sheet offers to close the whole shop on, or to open it again. `undefined` if the sheet is about selected cells. */
   const holiday = ref<Day>()
+  const holidayChoice = ref<'holiday' | 'endHoliday'>('endHoliday')
 
   function endPlanning() {
     selected.clear()
@@ -54,8 +56,17 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   function openHolidaySheet(day: Day) {
     holiday.value = day
+    holidayChoice.value = isHoliday(day) ? 'endHoliday' : 'holiday'
     sheetTitle.value = dayText(day)
     isSheetOpen.value = true
+  }
+
+  /** Handles a tap on a date: offers to close the whole shop on this day. In batch mode, it selects all employees. */
+  function tapDay(day: Day) {
+    if (isHoliday(day)) return openHolidaySheet(day)
+    if (isBatch.value) return togglePlannable(rows.value.map(row => ({ row, day })))
+    if (isPast(day)) return message.error('过去时间不能操作')
+    openHolidaySheet(day)
   }
 
   /** Selects the cells, or deselects them if all are selected. */
@@ -105,10 +116,11 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   })
 
   const choices = computed((): { text: string; suffix?: string; key: Choice }[] => {
-    if (holiday.value) return [{ text: '取消全员公休', key: 'endHoliday' }]
+    const close = { text: '全员公休', suffix: '全店', key: 'holiday' } as const
+    if (holiday.value) return [holidayChoice.value === 'holiday' ? close : { text: '取消全员公休', key: 'endHoliday' }]
     return [
       ...(shifts.value ?? []).map(shift => ({ text: shiftLabel(shift), key: shift })),
-      { text: '全员公休', suffix: '全店', key: 'holiday' },
+      close,
       { text: '休假', key: 'dayOff' },
       ...(scheduleIds.value.every(id => id) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
     ]
@@ -129,7 +141,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   function saveHolidays() {
-    const closed = new Set([...selected.values()].map(({ day }) => day))
+    const closed = new Set(holiday.value ? [holiday.value] : [...selected.values()].map(({ day }) => day))
     return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: dayStart(day) })))
   }
 
@@ -154,7 +166,13 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   const { save } = useSave(
-    (choice: Choice) => whileLoading(saveChoice(choice)),
+    async (choice: Choice) => {
+      const reply = await whileLoading(saveChoice(choice))
+      if (choice !== 'holiday' || reply.code === 'SUCCESS' || !reply.message) return reply
+      // Stays until the user has read it, because it can name bookings that have to be moved first.
+      void showModal({ content: reply.message, showCancel: false, confirmText: '知道了' })
+      return false
+    },
     ({ content }) => {
       message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
       if (!holiday.value) endPlanning()
@@ -181,7 +199,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     hold,
     /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
     tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
-    tapDay: (day: Day) => (isHoliday(day) ? openHolidaySheet(day) : togglePlannable(rows.value.map(row => ({ row, day })))),
+    tapDay,
     openChoices() {
       holiday.value = undefined
       sheetTitle.value = ''

@@ -2,7 +2,8 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { runProgram, UserError } from './processes.mjs'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The first one has no window, tabs and address bar, which take half of the computing time of the end-to-end tests.
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
 /**
@@ -31,7 +32,7 @@ function isProgram(file) {
 export async function ensureBrowser() {
   const browser = findBrowser()
   if (browser && !isProgram(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
-  const missing = [...(browser ? [] : ['chromium']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
+  const missing = [...(browser ? [] : ['chromium-headless-shell']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
   if (!missing.length) return
 
   const hasApt = (await runProgram(['apt-get', '--version'])).ok

@@ -11,12 +11,8 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   await openPage(page, 'adviserPhase')
   const row = page.locator('.day-line').filter({ hasText: name })
 
-  await page.locator('.block-head', { hasText: beautician.name }).click()
+  await row.getByRole('button', { name: '计划' }).click()
   const card = page.locator('.plan-card').filter({ hasText: name })
-  await expect(async () => {
-    await page.locator('.day-plan .refresh-list').evaluate(list => list.scrollTo(0, list.scrollHeight))
-    await expect(card).toBeAttached({ timeout: 500 })
-  }).toPass()
   await card.getByRole('region', { name: '项目销售' }).getByRole('button', { name: '添加项目' }).click()
   await page.getByRole('checkbox', { name: '紧致提拉护理' }).click()
   await page.getByRole('button', { name: '完成' }).click()

@@ -16,14 +16,10 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 /** Showcase customers have no applications, because an approval would change their records. */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
-/**
- * Leaves out what belongs to showcase customers and, if the applicant looks after any of the customers, what belongs to those of
- * colleagues.
- */
-function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no }: Staff, rows: Row[]): Row[] {
+/** Leaves out what belongs to showcase customers. Advisers apply only for the customers whom they look after. */
+function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
-  const own = offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no)
-  return own.length ? own : offered
+  return groupUserNos ? offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no) : offered
 }
 
 /** Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. */
@@ -215,8 +211,8 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 }
 
 /**
- * Creates an application about a recent bill, purchase or order of the applicant's shop. Returns `undefined` if the shop has none
- * that fits.
+ * Creates an application about a recent bill, purchase or order of the applicant's shop. Returns `undefined` if there is none that
+ * fits.
  */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)

@@ -1,6 +1,8 @@
+import type { EpochMs } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
 import { subtractWorkingHours } from '../demo/working-hours'
 import { addNotification } from '../notifications/notify-staff'
+import type { Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { hour } from '../salon/time'
 import { writeApplication } from './applications'
@@ -18,6 +20,14 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     role: [{ code: 'SPR', name: '门店负责人', userList: idsOf(ownersCode) }],
   })
 
+  /** Returns an application of the first adviser who has a suitable customer. */
+  function findApplication(advisers: readonly Staff[], code: Exclude<ApprovalCode, 'QT101'>, at: EpochMs) {
+    for (const applicant of advisers) {
+      const application = writeApplication(code, salon, applicant, random, at)
+      if (application) return { applicant, application }
+    }
+  }
+
   for (const { id: shopId } of salon.shops) {
     const staff = salon.staff.where(each => each.shopId === shopId)
     const owner = findShopOwner(salon.staff, shopId)
@@ -26,10 +36,11 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     const codes = approvalCodes.filter(code => code !== 'QT101')
     for (const [index, code] of [...codes, ...codes].entries()) {
       const createTs = subtractWorkingHours(now, (2 * codes.length - index) * 1.5)
-      const applicant = advisers[index % advisers.length]
       const isDecided = index < codes.length
-      const application = writeApplication(code, salon, applicant, random, createTs)
-      if (!application) continue
+      const first = index % advisers.length
+      const found = findApplication([...advisers.slice(first), ...advisers.slice(0, first)], code, createTs)
+      if (!found) continue
+      const { applicant, application } = found
       const record = approvalsOf(salon).add({
         ...application,
         userId: applicant.id,

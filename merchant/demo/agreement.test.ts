@@ -59,12 +59,13 @@ describe.each([
     expect(planned.filter(({ name }) => !names.has(name))).toEqual([])
   })
 
-  test('a debt is gone after it was written off', () => {
+  test('the customer’s adviser applies to write off a debt, which is then gone', () => {
     const applications = approvalsOf(salon).where(({ code }) => code === 'SY117')
     expect(applications.length).toBeGreaterThan(0)
-    for (const { status, params } of applications) {
-      const { debt } = salon.propertys.get(params!.id!)!
+    for (const { status, params, userId } of applications) {
+      const { debt, customerId } = salon.propertys.get(params!.id!)!
       expect([status, debt > 0]).toEqual([status, status === 'AUDIT_PENDING'])
+      expect(salon.staff.get(userId)!.no).toBe(salon.customers.get(customerId)!.distributionUserNo)
     }
   })
 })

@@ -50,7 +50,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return { userId: id, user: { id, name } }
   }
 
-  /** Adds a conversation that ended at a time. */
+  /** Adds a conversation that ended at a time. Employees have read what ended before yesterday. */
   function addConversation(friend: Friend, lines: Line[], end: EpochMs) {
     const chat = openChat(friend)
     const writer = findResponsibleEmployee(friend)
@@ -60,7 +60,8 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
       addMessage(chat, { msgType, sendTime, ...(by === 'staff' && { isSend: 'Y', ...writer }), ...line })
     }
     const answered = chat.messages.map(({ userId }) => !!userId).lastIndexOf(true)
-    chat.unRead = chat.messages.length - 1 - answered
+    const isRead = end < midnight(now, -1)
+    chat.unRead = isRead ? 0 : chat.messages.length - 1 - answered
   }
 
   const random = createRandom(salon.id + 6)

@@ -123,3 +123,25 @@ test('a customer’s remark that a colleague has just changed isn’t replaced w
   await save(page)
   await expect(other.locator('button.remark')).toHaveText('喜欢坐窗边。已怀孕，不做光电')
 })
+
+test('neither is the remark of a to-do', async ({ page, merchant, browser }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  const editor = (on: typeof page) => on.getByRole('dialog', { name: /备注$/ })
+  const save = (on: typeof page) => editor(on).getByRole('button', { name: '保存' }).click()
+  for (const [phone, title] of [
+    [page, 'Adviser'],
+    [other, 'Shop owner'],
+  ] as const) {
+    await signIn(phone, personOf(merchant, title))
+    await openCustomer(phone, '13900000011')
+    await phone.locator('section', { hasText: '待办事项' }).getByRole('listitem').getByText('电话').click()
+    await phone.getByRole('button', { name: /备注/ }).last().click()
+    await editor(phone).getByRole('textbox').fill(title === 'Adviser' ? '问周六几点到' : '周六出差，改约周日')
+  }
+  await save(other)
+  await expect(editor(other)).toHaveCount(0)
+  await save(page)
+  await expect(page.getByRole('alertdialog')).toContainText('周六出差，改约周日')
+  await page.getByRole('button', { name: '替换' }).click()
+  await expect(other.getByRole('button', { name: /备注/ }).last()).toContainText('问周六几点到')
+})

@@ -1,14 +1,27 @@
 import { ref, shallowRef } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateCustomerCard, updateProperty } from '@/core/calls/assets'
+import { getCustomerDetail } from '@/core/calls/customers'
 import { readTexts } from '@/core/json'
 import { can } from '@/core/metadata/permissions'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
-import type { Reply } from '@/core/wire'
+import { contentOf } from '@/core/request/content-of'
+import type { Id, Reply } from '@/core/wire'
+import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
+import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 import { untilReplaced } from '../until-replaced'
+
+/** The card or asset whose remark the user edits. */
+interface Edited {
+  kind: 'cards' | 'propertys'
+  id: Id
+  /** The remark as it was when the menu was opened. */
+  opened: string
+  send: (remark: string[]) => Promise<Reply>
+}
 
 interface Action {
   text: string
@@ -31,11 +44,23 @@ export function useAssetActions(customer: () => CustomerDetail) {
 
   const remark = shallowRef({ text: '', save: (_text: string): unknown => false })
   const editsRemark = ref(false)
-  /** Returns the menu entry that edits the remark of a card or asset. `send` saves it. */
-  const remarkAction = ({ remark: texts }: CustomerCard | CustomerProperty, send: (remark: string[]) => Promise<Reply>): Action => ({
+  const mayReplaceRemark = useRemarkCheck()
+  /** Saves the remark of a card or asset with `send`. Asks first if it would replace a colleague's new remark. */
+  async function saveRemark({ kind, id, opened, send }: Edited, text: string) {
+    const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
+    const latest = await showFailure(whileLoading(getCustomerDetail(query).then(contentOf)))
+    if (!latest) return false
+    const assets: readonly (CustomerCard | CustomerProperty)[] = latest[kind] ?? []
+    const stored = readTexts(assets.find(each => each.id === id)?.remark).join('')
+    const typed = text.trim()
+    return (await mayReplaceRemark({ opened, typed, stored })) && save(() => send([typed]))
+  }
+  /** Returns the menu entry that edits the remark of a card or asset. */
+  const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
     text: '编辑备注',
     key() {
-      remark.value = { text: readTexts(texts).join(''), save: text => save(() => send([text.trim()])) }
+      const opened = readTexts(texts).join('')
+      remark.value = { text: opened, save: text => saveRemark({ kind, id, opened, send }, text) }
       editsRemark.value = true
     },
   })
@@ -58,7 +83,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
       openMenu([
         card.status === 'DELETED'
           ? { text: '恢复会员卡', key: () => restoreCard(card) }
-          : remarkAction(card, texts => updateCustomerCard({ id: card.id, remark: texts })),
+          : remarkAction('cards', card, remark => updateCustomerCard({ id: card.id, remark })),
       ]),
     openAssetMenu: (asset: CustomerProperty) =>
       openMenu([
@@ -69,7 +94,8 @@ export function useAssetActions(customer: () => CustomerDetail) {
             showHistory.value = true
           },
         },
-        can('editPackageRemarks') && remarkAction(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
+        can('editPackageRemarks')
+          && remarkAction('propertys', asset, remark => updateProperty({ id: asset.id, remark, optType: 'editRemark' })),
       ]),
   }
 }

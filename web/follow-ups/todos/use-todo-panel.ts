@@ -13,7 +13,9 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
+import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 
 /** Result of a to-do: coupons that were given to the customer, or a booking. */
 export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
@@ -69,9 +71,15 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     message.showToast({ title: reply.message || '操作成功', icon: 'success' }),
   )
 
-  async function saveRemark(text: string, isForBatch: boolean) {
+  const mayReplaceRemark = useRemarkCheck()
+  /** Saves the remark, which was `opened` when the user began to edit it. Returns whether it was saved. */
+  async function saveRemark(typed: string, opened: string, isForBatch: boolean) {
     const { id, batchCreateSerial, shopId } = current.value!
-    const remark = text ? [text] : []
+    const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))
+    if (!latest) return false
+    const stored = latest.customerAction?.remark?.[0] ?? ''
+    if (!(await mayReplaceRemark({ opened, typed, stored }))) return false
+    const remark = typed ? [typed] : []
     const isSaved = await update({ remark, ...(isForBatch && { batchCreateSerial, shopId }) }, id)
     if (isSaved) saved.value = { remark }
     return isSaved

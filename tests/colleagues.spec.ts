@@ -136,7 +136,9 @@ test('neither is the remark of a to-do', async ({ page, merchant, browser }) => 
     await openCustomer(phone, '13900000011')
     await phone.locator('section', { hasText: '待办事项' }).getByRole('listitem').getByText('电话').click()
     await phone.getByRole('button', { name: /备注/ }).last().click()
-    await editor(phone).getByRole('textbox').fill(title === 'Adviser' ? '问周六几点到' : '周六出差，改约周日')
+    await editor(phone)
+      .getByRole('textbox')
+      .fill(title === 'Adviser' ? '问周六几点到' : '周六出差，改约周日')
   }
   await save(other)
   await expect(editor(other)).toHaveCount(0)

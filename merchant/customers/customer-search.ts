@@ -4,7 +4,8 @@ import { Refusal } from '../replies'
 import { isNewlyAssigned, lastAssignedAt } from '../salon/assignment'
 import type { Customer, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { midnight } from '../salon/time'
+import { lunarMonthAndDay } from '../salon/lunar'
+import { midnight, monthAndDay } from '../salon/time'
 import { isAssignedTo, listOf } from '../scope'
 import { byColumn, type Columns } from '../sorting'
 
@@ -37,6 +38,13 @@ function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: 
 function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
+}
+
+/** Returns a function that counts the days until a customer's next birthday. It returns -1 if they are more than `max`. */
+function countDaysToBirthday(max: number) {
+  const days = Array.from({ length: max + 1 }, (_, index) => midnight(Date.now(), index))
+  const dates = { S: days.map(monthAndDay), L: days.map(lunarMonthAndDay) }
+  return ({ birthDay, birthType = 'S' }: Customer) => (birthDay ? dates[birthType].indexOf(birthDay) : -1)
 }
 
 /** Filters of a customer search by the name of the field in the request. Shops and employees are filtered by `scopeFilter`. */
@@ -78,6 +86,11 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   absentDays([days]) {
     const since = midnight(Date.now(), -Number(days))
     return ({ lastServiceTime, createTs }) => (lastServiceTime ?? createTs) < since
+  },
+  /** Selects customers whose next birthday is in at most this number of days. */
+  birthdayWithin([days]) {
+    const countDays = countDaysToBirthday(Number(days))
+    return customer => countDays(customer) >= 0
   },
   cardTypeIds(wanted, { salon }) {
     const cards = salon.cards.where(({ status, cardTypeId }) => status === 'NORMAL' && wanted.includes(String(cardTypeId)))
@@ -126,7 +139,10 @@ export function findCustomers(caller: Caller, search: Fields): Customer[] {
   return caller.customers(search).filter(customer => tests.every(test => test(customer)))
 }
 
-/** Sorts customers by the requested column, then by the latest registration. Customers of the shop `orderShopId` come first. */
+/**
+ * Sorts customers by the requested column, then by the latest registration. Customers of the shop `orderShopId` come first. The
+ * result of a search for birthdays begins with the next one, unless another order is requested.
+ */
 export function sortCustomers(customers: Customer[], { me, role }: Caller, search: Fields) {
   const columns: Columns<Customer> = {
     LAST_SERVICE_TIME: ({ lastServiceTime }) => lastServiceTime,
@@ -134,8 +150,9 @@ export function sortCustomers(customers: Customer[], { me, role }: Caller, searc
     LAST_DISTRIBUTION_TIME: customer => lastAssignedAt(customer, me, role),
     IS_INVITOR: ({ isInvitor }) => isInvitor,
     name: ({ name }) => name,
+    BIRTHDAY: countDaysToBirthday(Number(search.birthdayWithin ?? 0)),
   }
-  const compare = byColumn(columns, search)
+  const compare = byColumn(columns, search.birthdayWithin && !search.orderCloums ? { orderCloums: 'BIRTHDAY' } : search)
   const isOfShop = ({ shopId }: Customer) => Number(shopId === Number(search.orderShopId))
   return customers.sort((a, b) => isOfShop(b) - isOfShop(a) || compare(a, b) || b.id - a.id)
 }

@@ -5,6 +5,8 @@ import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/c
 import { lanxin } from '../demo/people'
 import { keywordFilter } from './keyword'
 import type { Customer as KeptCustomer } from '../salon/records'
+import { lunarMonthAndDay } from '../salon/lunar'
+import { midnight, monthAndDay } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { backend, ask } = await openTestServer()
@@ -73,6 +75,20 @@ test('filters are combined, and unknown ones are refused', async () => {
   }
   const reply = await ask(owner, `POST ${path}/customer/search_new`, { absentDay: 60 })
   expect(reply).toMatchObject({ code: 'INVALID_PARAMS', content: null })
+})
+
+test('a search for birthdays begins with the next one', async () => {
+  expect(lunarMonthAndDay(new Date(2027, 1, 7).getTime())).toBe('01-02')
+  const customers = salon.customers.where(({ shopId, isInvalid }) => shopId === 11 && isInvalid === 'N').slice(0, 3)
+  const inDays = [8, 0, 9]
+  customers.forEach((customer, place) => {
+    Object.assign(customer, { birthDay: monthAndDay(midnight(Date.now(), inDays[place])), birthType: 'S' })
+  })
+  const { rows } = await search(owner, { shopIds: [11], birthdayWithin: 8, pageSize: 500 })
+  const [last, first, missing] = customers.map(({ id }) => rows.findIndex(row => row.id === id))
+  expect(first).toBeGreaterThanOrEqual(0)
+  expect(last).toBeGreaterThan(first)
+  expect(missing).toBe(-1)
 })
 
 test('pages are sorted as requested', async () => {

@@ -62,12 +62,20 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
+/** Returns the birthday, or the day on which a benefit or a grade expires. Other events return 0. */
+const getDeadline = ({ birthDay, ext }: CustomerEvent) =>
+  birthDay ? findNearestBirthday(birthDay) : Number(ext?.rightsInvalidTime ?? ext?.endTime ?? 0)
+
+/** Sorts events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
+export const byDeadline = (a: CustomerEvent, b: CustomerEvent) => getDeadline(a) - getDeadline(b) || newestFirst(a, b) || b.id - a.id
+
 /** Columns by which events can be sorted, with the names that the web app uses. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
   return {
-    'f.create_ts': event => latest.get(event.id) ?? event.createTs,
+    // Time of the latest follow-up. Events that nobody has followed up yet count as the latest ones, so the list begins with them.
+    'f.create_ts': event => latest.get(event.id) ?? Number.MAX_SAFE_INTEGER,
     'e.last_service_time': event => event.lastServiceTime,
     'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),
     'e.rights_invalid_time': event => event.ext?.rightsInvalidTime as EpochMs | undefined,

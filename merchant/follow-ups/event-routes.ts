@@ -4,7 +4,7 @@ import type { getEventCount } from '@/core/calls/figures'
 import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
 import type { Routes, StaffCall } from '../api'
 import { isSentAgain } from '../employee-texts'
-import { eventColumns, findEvents, toEvent, toReview } from './event-lists'
+import { byDeadline, eventColumns, findEvents, toEvent, toReview } from './event-lists'
 import { found, ok, page, Refusal } from '../replies'
 import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
 import { midnight } from '../salon/time'
@@ -69,7 +69,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const compare = byColumn(eventColumns(call.salon), call.query)
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)
-      .sort((a, b) => compare(a, b) || b.id - a.id)
+      .sort((a, b) => compare(a, b) || byDeadline(a, b))
     const { content, count } = page(events, call.query)
     return ok(
       content.map(event => toEvent(call, event)),

@@ -42,6 +42,12 @@ test('events are sorted as requested, also birthdays around New Year', async () 
   const inYear = birthdays.map(date => date.getMonth() * 100 + date.getDate())
   const turns = inYear.filter((day, place) => place > 0 && day < inYear[place - 1])
   expect(turns.length).toBeLessThanOrEqual(1)
+
+  // Nobody has followed up these events yet.
+  const { content: expiring } = await list(owner, 'RIGHTS_REMIND', { orderCloums: 'f.create_ts', orderSorts: 'desc' })
+  const ends = expiring.map(({ ext }) => Number(ext!.rightsInvalidTime))
+  expect(ends.length).toBeGreaterThan(2)
+  expect(ends).toEqual([...ends].sort((a, b) => a - b))
 })
 
 test('the events about absences are about the same members that a search finds, until they come back', async () => {

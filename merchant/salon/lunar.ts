@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { midnight } from './time'
+import { daysBetween, midnight, twoDigits } from './time'
 
 interface LunarMonth {
   month: number
@@ -29,4 +29,10 @@ for (const code of years) {
       lunarMonths.push({ month, isLeap, start: midnight(start, days), days: 29 + ((code >> (isLeap ? 16 : 16 - month)) & 1) })
     }
   }
+}
+
+/** Returns the lunar date of a day, for example "08-15". Empty in leap months, in which no birthday is celebrated. */
+export function lunarMonthAndDay(time: EpochMs) {
+  const month = lunarMonths.filter(({ start }) => start <= time).at(-1)
+  return month && !month.isLeap ? `${twoDigits(month.month)}-${twoDigits(daysBetween(month.start, time) + 1)}` : ''
 }

@@ -63,7 +63,9 @@ export function findCustomerParts({ id, inviteCustomerId }: Customer, salon: Sal
     cards,
     propertys,
     customerMappingList: cards.filter(({ cardFrom }) => cardFrom).map(({ cardFrom, cardNo }) => ({ channel: cardFrom, no: cardNo })),
-    actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
+    actions: salon.actions
+      .where(action => action.customerId === id && action.actionStatus === 'UNFINISHED')
+      .sort((a, b) => a.actionTime - b.actionTime),
     inviteCustomer: salon.customers.get(inviteCustomerId!),
     customerBalanceTotal: calculateBalance(cards, propertys, Date.now()),
   }

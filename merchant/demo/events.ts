@@ -21,10 +21,12 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const courses = salon.propertys.groupBy(course => course.customerId)
   const bills = salon.bills.groupBy(bill => bill.customerId)
+  const bookings = salon.reservations.where(({ startTime, status }) => startTime >= today && status !== 'CANCEL')
+  const booked = new Set(bookings.map(({ customerId }) => customerId))
 
   /**
-   * Adds an event and a to-do if the customer hasn't come for a long time. For a customer who has just come back, the event is
-   * finished.
+   * Adds an event if the customer hasn't come for a long time, and a to-do unless the customer has a booking. For a customer who
+   * has just come back, the event is finished.
    */
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
@@ -33,6 +35,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     // The system creates this event only for members, not for people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, eventRules.longAbsence + 1), { lastServiceTime })
+    if (booked.has(customer.id)) return
     const type = absentDays > eventRules.veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
     // The event doesn't contain the date of the last visit. The app calculates it from `createTs` and `days`.
     const fields = { createTs: today, ext: { days: absentDays - 1 } }

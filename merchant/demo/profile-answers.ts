@@ -5,7 +5,7 @@ import type { Random } from './random'
 import type { DemoStep } from './step'
 
 const texts: Record<string, string[]> = {
-  过敏原: ['酒精、香精', '花粉', '水杨酸'],
+  过敏原: ['精油、香精', '花粉', '水杨酸'],
   其他说明: ['正在用修护精华，晚上不用面霜', '医生建议少晒太阳', '喜欢安静，护理时不用聊天'],
 }
 

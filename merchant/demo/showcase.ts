@@ -6,7 +6,7 @@ import { setInvalid } from '../customers/invalid-customers'
 import { eventRules } from '../follow-ups/event-rules'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day, midnight } from '../salon/time'
+import { day, daysBetween, midnight } from '../salon/time'
 import { addSuccessfulConsultation, createConsultation } from './consultations'
 import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
@@ -201,7 +201,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
     customer.classifyCode = 'VALUE_A'
   }
 
-  const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
+  const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', openid: 'open_qingyang', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
   addEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
   addFinishedEvent(full.customer, 'SERVICE', [midnight(now, -52), midnight(now, -45)], '顾客已到店，事件自动完成', {
@@ -262,9 +262,15 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   addEverything(twin, salon)
   setInvalid(salon, twin.customer, 'Y', subtractWorkingHours(now, 1))
 
-  const regular = begin({ name: '江映雪', mobile: '13900000013' }, 3700)
+  const regular = begin({ name: '江映雪', mobile: '13900000013', birthYear: 1988, birthDay: '09-23' }, 3700)
   addTenYears(regular)
-  const { lastServiceTime } = regular.customer
-  addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, eventRules.longAbsence + 1), { lastServiceTime })
+  const { lastServiceTime, lastServiceBillId } = regular.customer
+  const { id: eventId } = addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, eventRules.longAbsence + 1), { lastServiceTime })
+  addToDo(regular.customer, 'SERVICE_DANGER', midnight(now, 1), {
+    eventId,
+    lastServiceBillId,
+    createTs: midnight(now),
+    ext: { days: daysBetween(lastServiceTime!, now) - 1 },
+  })
   for (const { customer } of [full, twin, regular]) updateTotals(customer)
 }

@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/format/salon-time'
 import { watch } from 'vue'
 import type { ActionType } from '@/core/records/action'
-import type { Customer } from '@/core/records/customer'
+import type { Customer, CustomerDetail } from '@/core/records/customer'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
@@ -14,7 +14,7 @@ import { findMistake, type NewTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
-  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId' | 'departmentNo'>>
+  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<CustomerDetail, 'users' | 'shopId' | 'departmentNo' | 'actions'>>
   /** Date of the to-do, today by default. For a batch, the user has to choose it. */
   day?: EpochMs
 }

@@ -76,7 +76,7 @@ export const glyphs = {
   'qyr-wework-tishi': 'info-circle',
   'qyr-weworkalert_info': 'info-circle',
   'qyr-weworktushi': 'help-circle',
-  'qyr-weworkzhishi': 'arrows-horizontal',
+  'qyr-weworkzhishi': 'chevron-left',
   'qyr-weworkicon_laba_2': 'speakerphone',
   'qyr-weworksuod': 'lock',
   'qyr-weworkwushuju': 'inbox',

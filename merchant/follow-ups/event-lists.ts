@@ -74,8 +74,8 @@ export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
   return {
-    // Time of the latest follow-up. Events that nobody has followed up yet count as the latest ones, so the list begins with them.
-    'f.create_ts': event => latest.get(event.id) ?? Number.MAX_SAFE_INTEGER,
+    // Time of the latest follow-up, or of the event. An event with a deadline counts as the latest until somebody follows it up.
+    'f.create_ts': event => latest.get(event.id) ?? (getDeadline(event) ? Number.MAX_SAFE_INTEGER : event.createTs),
     'e.last_service_time': event => event.lastServiceTime,
     'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),
     'e.rights_invalid_time': event => event.ext?.rightsInvalidTime as EpochMs | undefined,

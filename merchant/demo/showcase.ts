@@ -201,7 +201,10 @@ export const addShowcase: DemoStep = (salon, random, now) => {
     customer.classifyCode = 'VALUE_A'
   }
 
-  const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', openid: 'open_qingyang', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
+  const full = begin(
+    { ...about, name: '顾清扬', mobile: '13900000011', openid: 'open_qingyang', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] },
+    720,
+  )
   addEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
   addFinishedEvent(full.customer, 'SERVICE', [midnight(now, -52), midnight(now, -45)], '顾客已到店，事件自动完成', {

@@ -14,7 +14,8 @@ import { findMistake, type NewTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
-  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<CustomerDetail, 'users' | 'shopId' | 'departmentNo' | 'actions'>>
+  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
+    & Partial<Pick<CustomerDetail, 'users' | 'shopId' | 'departmentNo' | 'actions'>>
   /** Date of the to-do, today by default. For a batch, the user has to choose it. */
   day?: EpochMs
 }

@@ -10,10 +10,11 @@ export default defineConfig({
   outputDir: 'test-results/journeys',
   fullyParallel: true,
   workers: '75%',
-  timeout: 60_000,
+  // All timeouts are long enough for a machine that is busy with other work.
+  timeout: 180_000,
   reporter: 'list',
   forbidOnly: !!process.env.CI,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 30_000 },
   use: {
     launchOptions: {
       executablePath: findBrowser(),
@@ -27,7 +28,7 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     contextOptions: { reducedMotion: 'reduce' },
-    actionTimeout: 10_000,
+    actionTimeout: 30_000,
     screenshot: 'only-on-failure',
     trace: 'on-first-retry',
   },

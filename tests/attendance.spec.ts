@@ -85,7 +85,7 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await scrollTo(9999, 0)
   const { x, y } = await middleOf(cells(27).nth(3))
   await dragFinger(page, lineBetween({ x, y }, { x: x + 10, y: y - 120 }))
-  await dragFinger(page, [await middleOf(cells(27).nth(3))], 700)
+  await dragFinger(page, [await middleOf(cells(27).nth(3))], () => page.waitForTimeout(700))
   const foot = page.getByRole('button', { name: /^批量设置班次/ })
   await expect(foot).toHaveText('批量设置班次')
   await expect(selected).toHaveCount(0)

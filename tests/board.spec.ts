@@ -2,14 +2,16 @@ import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 import { dragFinger } from './support/pointer'
 
-/** Duration of a long press in milliseconds. */
-const longPress = 450
 /** Height of an hour on the board in pixels. */
 const hour = 128
+/** Waits until a long press has selected a time or an entry, which then follows the finger. */
+const isHeld = (page: Page) => expect(page.locator('.day-view.isHolding')).toBeVisible()
 /** Finds four free hours near the beginning of the day, which the board then shows. Returns the middle of the employee's column and the position of the start. */
 const findGap = (page: Page) =>
-  page.evaluate(hour => {
+  page.evaluate(async hour => {
     document.querySelector('.day-view')!.scrollTo({ top: 0 })
+    // The board renders the visible columns in the next frame.
+    await new Promise(requestAnimationFrame)
     const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
     const field = document.querySelector('.field')!.getBoundingClientRect()
     const heads = [...document.querySelectorAll('.column-head')].map(each => each.getBoundingClientRect()).slice(1)
@@ -31,7 +33,7 @@ async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
   for (let days = 0; !gap && days < 20; days++) {
     await page.getByRole('button', { name: '后一天' }).click()
     await expect(page.getByRole('button', { name: /周.$/ })).toBeVisible()
-    await page.waitForTimeout(500)
+    await expect(page.getByRole('status', { name: '加载中' })).toBeHidden()
     gap = await findGap(page)
   }
   return gap!
@@ -46,7 +48,7 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
   }
 
   await test.step('block an hour', async () => {
-    await dragFinger(page, [{ x, y: top + 10 }], longPress)
+    await dragFinger(page, [{ x, y: top + 10 }], () => isHeld(page))
     await page.getByText('新建占用').click()
     await expect(page.getByText('占用成功')).toBeVisible()
     expect(await place()).toEqual([0, 1])
@@ -83,13 +85,13 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
         { x, y: top + 90 },
         { x, y: top + 50 + hour },
       ],
-      longPress,
+      () => isHeld(page),
     )
     await expect(page.getByText('修改占用成功！')).toBeVisible()
     await expect.poll(place).toEqual([4, 4])
   })
   await test.step('a long press doesn’t move it, and its end can be dragged', async () => {
-    await dragFinger(page, [{ x, y: top + hour + 60 }], longPress)
+    await dragFinger(page, [{ x, y: top + hour + 60 }], () => isHeld(page))
     expect(await place()).toEqual([4, 4])
     await dragFinger(page, [
       { x, y: top + 2 * hour + 8 },
@@ -110,7 +112,7 @@ test('an hour can be blocked with the mouse, and the next click still works', as
   const [x, top] = await openGap(page, merchant)
   await page.mouse.move(x, top + 10)
   await page.mouse.down()
-  await page.waitForTimeout(2 * longPress)
+  await isHeld(page)
   await page.mouse.move(x, top + hour - 10)
   await page.mouse.up()
   await page.getByText('新建占用').click()

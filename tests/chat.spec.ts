@@ -25,7 +25,7 @@ async function hold(page: Page, text: string) {
   const { x, y } = (await bubble(page, text).locator('.bubble').boundingBox())!
   await page.mouse.move(x + 20, y + 20)
   await page.mouse.down()
-  await page.waitForTimeout(400)
+  await expect(button(page, '撤回')).toBeVisible()
   await page.mouse.up()
 }
 

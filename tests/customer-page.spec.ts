@@ -142,6 +142,8 @@ test('on a slow connection the chosen tab stays open, and a record that could no
 }) => {
   const controls = controlsAt(merchant.url)
   const customerRecord = '?id='
+  // No event about the change arrives, which would also reload the record.
+  await page.routeWebSocket(/api\/socket/, () => undefined)
   await signIn(page, personOf(merchant, 'Head office'))
   await controls.delayNext({ path: customerRecord, ms: 1500 })
   await openCustomer(page, '13900000013')
@@ -152,7 +154,7 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await page.getByRole('tab', { name: '资料' }).click()
   await page.locator('button.remark').click()
   await page.getByRole('textbox').last().fill('下次带女儿来')
-  // The record is loaded before the change, to check the remark. It is loaded again after the response, and once more after the server's event.
+  // The record is loaded before the change, to check the remark, and again after the response.
   await page.route(/is_patch/, async route => {
     await page.route(/customer\/\d+\?id=/, load => load.abort())
     await route.fallback()
@@ -160,7 +162,6 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await page.getByRole('button', { name: '保存' }).click()
   const retry = page.getByRole('button', { name: '资料可能不是最新' })
   await expect(retry).toBeVisible()
-  await page.waitForLoadState('networkidle')
   await page.unrouteAll()
   await retry.click()
   await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()

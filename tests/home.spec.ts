@@ -112,8 +112,15 @@ test('opening home and returning to it repeat no requests, and taps work before 
   await expect(page.getByText('退出登录')).toBeVisible()
   await page.waitForTimeout(500)
   asked.length = 0
+  let reply = () => {}
+  const canReply = new Promise<void>(resolve => (reply = resolve))
+  await page.route('**/api/**', async route => {
+    await canReply
+    await route.continue()
+  })
   await page.getByRole('button', { name: '返回' }).click()
-  await expect(figures).toHaveText(/\d/, { timeout: 100 })
+  await expect(figures).toHaveText(/\d/)
+  reply()
   expect(await list.evaluate(element => element.scrollTop)).toBe(200)
   await expect.poll(() => asked.length).toBeGreaterThan(3)
   await page.waitForTimeout(500)
@@ -154,8 +161,10 @@ test('without a network the old figures stay; an expired token is renewed, and a
   await expect.poll(() => cash(page)).toBe(before + 50)
 
   // If the server doesn't respond when the app starts, the home page shows no old figures.
-  await controls.failNext({ path: '/user_kpi/', times: 1 })
+  await page.route(/\/user_kpi\//, route => route.abort())
   await page.reload()
+  await expect(page.getByRole('button', { name: '重试' })).toBeVisible()
+  await page.unroute(/\/user_kpi\//)
   await page.getByRole('button', { name: '重试' }).click()
   await expect.poll(() => cash(page)).toBe(before + 50)
 

@@ -15,16 +15,13 @@ export async function middleOf(element: Locator): Promise<Point> {
 export const lineBetween = (start: Point, end: Point): Point[] =>
   [0, 0.1, 0.4, 0.7, 1].map(share => ({ x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share }))
 
-/**
- * Touches the first point, moves the finger to the others and lifts it. `holdTime` is the time in milliseconds before the
- * finger moves.
- */
-export async function dragFinger(page: Page, [start, ...path]: Point[], holdTime = 0) {
+/** Touches the first point, moves the finger to the others and lifts it. The finger starts to move when `held` resolves. */
+export async function dragFinger(page: Page, [start, ...path]: Point[], held?: () => Promise<unknown>) {
   const client = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point) =>
     client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [point] : [] })
   await touch('touchStart', start)
-  await page.waitForTimeout(holdTime)
+  await held?.()
   for (const point of path) await touch('touchMove', point)
   await touch('touchEnd')
   await client.detach()

@@ -118,7 +118,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       Object.assign(action, { actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
     }
     if (remark || actionStatus) call.announceChange('ACTION', action.shopId)
-    return ok(null, { message: '修改成功' })
+    return ok(null, { message: actionStatus === 'FINISHED' ? '事项已完成' : '修改成功' })
   })
 
   forStaff<typeof deleteAction>('DELETE /customer/{merchantId}/action/:id', call => {

@@ -1,9 +1,12 @@
+import type { EpochMs } from '@/core/wire'
 import { eventRules } from '../follow-ups/event-rules'
 import { goods } from './config/catalogue'
 import type { Bill, Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
 import { findShopOwner } from '../salon/staff'
 import { day, midnight } from '../salon/time'
 import { createConsultation } from './consultations'
+import { createRandom } from './random'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
@@ -12,6 +15,19 @@ const textMessages: [status: string, content: string][] = [
   ['AUDIT_FAILED', '【兰心美业】本周到店可享双倍积分。拒收请回复R'],
   ['AUDITING', '【兰心美业】您预约的项目有调整，详情请咨询门店。拒收请回复R'],
 ]
+
+/** Adds the to-dos of the last weeks: to ask customers whether they were satisfied with a service. Most of them are finished. */
+function addEarlierToDos(salon: Salon, now: EpochMs) {
+  const random = createRandom()
+  const { addToDo } = createToDos(salon, random, now)
+  for (const { id: billId, customerId, status, submitTime: consumeTime, consumeList } of salon.bills.values()) {
+    const customer = salon.customers.get(customerId)!
+    const date = midnight(consumeTime, eventRules.serviceFeedback)
+    const isEarlier = date < midnight(now, -5) && date >= midnight(now, -40)
+    if (!isEarlier || status !== 'NORMAL' || !consumeList.length || !customer.users.length || !random.chance(0.35)) continue
+    addToDo(customer, 'ITEM_CYCLE', date, { ext: { consumeTime, billId, items: [{ item: consumeList[0].item }] } })
+  }
+}
 
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
@@ -70,4 +86,5 @@ export const addActions: DemoStep = (salon, random, now) => {
     const customer = salon.customers.get(bill.customerId)!
     if (bill.status === 'NORMAL' && customer.users.length) addFeedbackRequests(customer, bill)
   }
+  addEarlierToDos(salon, now)
 }

@@ -69,17 +69,19 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
      * Adds a to-do. If it belongs to an event, it is finished when the event is; otherwise it is mostly finished when its day has
      * passed.
      */
-    addToDo(customer: Customer, type: string, actionTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
+    addToDo(customer: Customer, type: string, plannedTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
       const event = salon.events.get(fields.eventId!)
       const followUp = event && salon.eventFlows.where(({ eventId }) => eventId === event.id)[0]
-      const isDone = event ? event.eventStatus === 'FINISHED' : actionTime < today && random.chance(0.85)
+      const isDone = event ? event.eventStatus === 'FINISHED' : plannedTime < today && random.chance(0.85)
+      // What the adviser has already discussed with the customer wasn't planned for a later day.
+      const actionTime = isDone && followUp ? Math.min(plannedTime, midnight(followUp.createTs)) : plannedTime
       return salon.actions.add({
         type,
         actionTime,
         actionStatus: isDone ? 'FINISHED' : 'UNFINISHED',
         remark: [],
-        createTs: subtractWorkingHours(Math.min(actionTime, now), 3),
+        createTs: isDone && event ? event.createTs : subtractWorkingHours(Math.min(actionTime, now), 3),
         createUser: { id, name },
         customerId: customer.id,
         shopId: customer.shopId!,

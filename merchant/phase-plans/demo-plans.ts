@@ -97,12 +97,6 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
         const status = ago ? 'FINALIZE' : currentStates[place % currentStates.length]
         if (!adviser || !status) continue
         random.restart(staff.id, ago)
-        const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? [])
-          .filter(({ isInvalid }) => isInvalid === 'N')
-          .flatMap(customer => {
-            const plan = inventCustomerPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
-            return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
-          })
         const results = measurePlanFigures(bills, { ...lastMonth, userIds: [staff.id] })
         const key = { userId: staff.id, year: scope.year, month: scope.month }
         // Targets that the shop's owner has set for the beautician replace the calculated ones.
@@ -114,6 +108,15 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           newCustomerKpi: random.between(1, 4),
           ...findEmployeeTargets(salon, key),
         }
+        // The beautician plans as many customers as the target demands.
+        const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? [])
+          .filter(({ isInvalid }) => isInvalid === 'N')
+          .flatMap(customer => {
+            const plan = inventCustomerPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
+            return plan.sales.length || plan.services.length ? [{ customer, plan }] : []
+          })
+          .slice(0, kpi.customerCountKpi)
+          .map(({ customer, plan }) => ({ customer, line: addLine(customer, staff, plan, scope, adviser) }))
         const isOpen = status === 'SUBMIT'
         const createTs = isOpen
           ? midnight(now, -1) + 18 * hour

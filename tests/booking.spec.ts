@@ -136,6 +136,42 @@ test('of two simultaneous bookings of an employee one succeeds, and the other us
   await other.context().close()
 })
 
+test('the board shows a new booking on its day, and a colleague’s remark isn’t replaced without a question', async ({
+  browser,
+  page,
+  merchant,
+}) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await begin(page, '江映雪')
+  await turnTime(page, ...firstHour)
+  await field(page, '预约日期').click()
+  const days = page.getByRole('dialog', { name: '选择日期' })
+  await days.locator('[data-day]:enabled').nth(3).click()
+  await days.getByText('确认').click()
+  await button(page, '确认预约').click()
+  await expect(page.locator('[data-entry]', { hasText: '江映雪' })).toBeInViewport()
+  await open(page, '江映雪')
+
+  await signIn(other, personOf(merchant, 'Adviser'))
+  await other.locator('.function-tile', { hasText: '预约' }).first().click()
+  for (const _ of [1, 2, 3]) await button(other, '后一天').click()
+  await other.getByRole('button', { name: /未指定/ }).first().click()
+  await open(other, '江映雪')
+  const remark = (on: Page) => on.getByRole('textbox', { name: '备注' })
+  await remark(page).fill('靠窗')
+  await remark(other).fill('对精油过敏')
+  await button(other, '保存').click()
+  await expect(other.getByText('预约详情')).toBeHidden()
+  await button(page, '保存').click()
+  await expect(page.getByRole('alertdialog')).toContainText('对精油过敏')
+  await button(page, '继续编辑').click()
+  await remark(page).fill('靠窗，对精油过敏')
+  await button(page, '保存').click()
+  await expect(page.getByText('预约详情')).toBeHidden()
+  await other.context().close()
+})
+
 test('a booking whose response was lost is made once, even if it is changed before the network is back', async ({
   page,
   context,

@@ -144,7 +144,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!now || !position) return
     const { kind, block, origin } = now
     if (kind === 'new') return drawn(position)
-    const isSame = position.columnId === origin.columnId && position.from === origin.from && position.to === origin.to
+    const isUnassigned = ({ columnId }: BoardPosition) => !columnOf(board.value!, columnId)?.staff
+    // All unassigned bookings are the same column to the user, although the board needs several to show them side by side.
+    const isSameColumn = position.columnId === origin.columnId || (isUnassigned(position) && isUnassigned(origin))
+    const isSame = isSameColumn && position.from === origin.from && position.to === origin.to
     if (isSame) return refusal && kind !== 'whole' ? void showRefusal(refusal) : undefined
     const reason = canBook(position.columnId) ? refusalAt(position, now) : refusals.notAllowed
     if (reason) return void showRefusal(reason)

@@ -156,7 +156,10 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await signIn(other, personOf(merchant, 'Adviser'))
   await other.locator('.function-tile', { hasText: '预约' }).first().click()
   for (const _ of [1, 2, 3]) await button(other, '后一天').click()
-  await other.getByRole('button', { name: /未指定/ }).first().click()
+  await other
+    .getByRole('button', { name: /未指定/ })
+    .first()
+    .click()
   await open(other, '江映雪')
   const remark = (on: Page) => on.getByRole('textbox', { name: '备注' })
   await remark(page).fill('靠窗')

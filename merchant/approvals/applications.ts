@@ -16,8 +16,8 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 /** Showcase customers have no applications, because an approval would change their records. */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
-/** Leaves out what belongs to showcase customers. Advisers apply only for the customers whom they look after. */
-function chooseCustomers<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
+/** Leaves out what belongs to showcase customers. Advisers, who are the ones with a group, apply only for their own customers. */
+function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
   return groupUserNos ? offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no) : offered
 }
@@ -27,13 +27,13 @@ function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bil
   const bills = salon.bills.where(
     bill => bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
   )
-  return chooseCustomers(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
+  return keepSuitable(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
 }
 
 /** Returns the courses and goods that the shop's customers had at a time and that pass the test, earliest first. */
 function findCourses(salon: Salon, applicant: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) {
   const courses = salon.propertys.where(each => each.shopId === applicant.shopId && each.createTs < at && test(each))
-  return chooseCustomers(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
+  return keepSuitable(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
 }
 
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {

@@ -74,7 +74,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       const event = salon.events.get(fields.eventId!)
       const followUp = event && salon.eventFlows.where(({ eventId }) => eventId === event.id)[0]
       const isDone = event ? event.eventStatus === 'FINISHED' : plannedTime < today && random.chance(0.85)
-      // What the adviser has already discussed with the customer wasn't planned for a later day.
+      // A finished to-do can't be planned for a day after the adviser has talked with the customer.
       const actionTime = isDone && followUp ? Math.min(plannedTime, midnight(followUp.createTs)) : plannedTime
       return salon.actions.add({
         type,

@@ -62,7 +62,7 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/** Returns the birthday, or the day on which a benefit or a grade expires. Other events return 0. */
+/** Returns the birthday, or the day on which a benefit or a grade expires. Returns 0 for events of other kinds. */
 const getDeadline = ({ birthDay, ext }: CustomerEvent) =>
   birthDay ? findNearestBirthday(birthDay) : Number(ext?.rightsInvalidTime ?? ext?.endTime ?? 0)
 
@@ -74,7 +74,7 @@ export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
   return {
-    // Time of the latest follow-up, or of the event. An event with a deadline counts as the latest until somebody follows it up.
+    // When the event was last followed up or, if never, created. With a deadline, it counts as the newest until it is followed up.
     'f.create_ts': event => latest.get(event.id) ?? (getDeadline(event) ? Number.MAX_SAFE_INTEGER : event.createTs),
     'e.last_service_time': event => event.lastServiceTime,
     'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),

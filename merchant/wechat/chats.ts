@@ -50,7 +50,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return { userId: id, user: { id, name } }
   }
 
-  /** Adds a conversation that ended at a time. Employees have read what ended before yesterday. */
+  /** Adds a conversation whose last message was sent at `end`. Employees have read it if that was before yesterday. */
   function addConversation(friend: Friend, lines: Line[], end: EpochMs) {
     const chat = openChat(friend)
     const writer = findResponsibleEmployee(friend)

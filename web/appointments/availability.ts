@@ -27,8 +27,8 @@ export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
 const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
 
 /**
- * Returns why an employee doesn't work at this time: "休假", or the start or end of the shift, such as "19:00下班". Without a schedule,
- * every time is allowed.
+ * Returns why an employee doesn't work at this time: "休假", or the start or end of the shift, such as "19:00下班". Every time is allowed
+ * without a schedule and, except on days off, if the shop takes bookings outside of shifts.
  */
 function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return

@@ -45,7 +45,7 @@ declare module '@/core/router/pages' {
         /** `false` opens the booking read-only. */
         editAuth?: boolean
       }
-      /** Returned if the booking was changed, but not if it was cancelled. */
+      /** Where the booking is after a change. Nothing is returned if the booking was cancelled. */
       answer: BookingPlace
     }
   }

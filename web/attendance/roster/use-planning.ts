@@ -31,7 +31,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isSheetOpen = ref(false)
   /** Title of the sheet: the employee and day of the tapped cell. It stays while the sheet closes. */
   const sheetTitle = ref('')
-  /** The day that the sheet offers to close the whole shop on, or to open it again. `undefined` if the sheet is about selected cells. */
+  /** The day on which the sheet offers to close the whole shop or to open it again. `undefined` if the sheet is about selected cells. */
   const holiday = ref<Day>()
   const holidayChoice = ref<'holiday' | 'endHoliday'>('endHoliday')
 
@@ -61,7 +61,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /** Handles a tap on a date: offers to close the whole shop on this day. In batch mode, it selects all employees. */
+  /**
+   * Handles a tap on a date: offers to close the whole shop on this day, or to open it again. In batch mode, selects or deselects all
+   * employees on this day, unless it is a holiday.
+   */
   function tapDay(day: Day) {
     if (isHoliday(day)) return openHolidaySheet(day)
     if (isBatch.value) return togglePlannable(rows.value.map(row => ({ row, day })))

@@ -45,7 +45,10 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const remark = shallowRef({ text: '', save: (_text: string): unknown => false })
   const editsRemark = ref(false)
   const mayReplaceRemark = useRemarkCheck()
-  /** Saves the remark of a card or asset with `send`. Asks first if it would replace a colleague's new remark. */
+  /**
+   * Saves the remark of a card or asset with `send`. Asks first if it would replace a colleague's new remark.
+   * Returns whether it was saved.
+   */
   async function saveRemark({ kind, id, opened, send }: Edited, text: string) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
     const latest = await showFailure(whileLoading(getCustomerDetail(query).then(contentOf)))

@@ -50,7 +50,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
-  /** Shows a message if something was saved. */
+  /** Waits for `saving`, shows the title as a message if it succeeded, and returns whether it did. */
   async function reportSuccess(title: string, saving: Promise<boolean>) {
     const isSaved = await saving
     if (isSaved) message.showToast({ title, icon: 'success' })

@@ -72,7 +72,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   )
 
   const mayReplaceRemark = useRemarkCheck()
-  /** Saves the remark, which was `opened` when the user began to edit it. Returns whether it was saved. */
+  /** Saves the remark that the user has typed. `opened` is the remark before the user edited it. Returns whether it was saved. */
   async function saveRemark(typed: string, opened: string, isForBatch: boolean) {
     const { id, batchCreateSerial, shopId } = current.value!
     const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))

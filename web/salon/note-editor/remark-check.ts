@@ -10,7 +10,7 @@ interface ChangedRemark {
 
 /**
  * Returns a function that asks before a typed remark replaces a colleague's new one, because that may be a warning, for example about
- * an allergy. It resolves with whether the remark may be saved.
+ * an allergy. It doesn't ask if the typed remark contains the colleague's. It resolves with whether the remark may be saved.
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()

@@ -127,6 +127,9 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await cells(28).first().tap()
   await page.getByRole('dialog').getByText('取消全员公休').tap()
   await expect(cells(28).first()).toHaveText('全')
+  await page.getByRole('columnheader').filter({ hasText: '28' }).tap()
+  await page.getByRole('dialog').getByText('全员公休').tap()
+  await expect(cells(28).first()).toBeEmpty()
 })
 
 test('the roster of head office is shown again after a reload', async ({ page, merchant }) => {

@@ -141,6 +141,15 @@ test('every kind of bill exists', () => {
   expect(missing).toEqual([])
 })
 
+test('no to-do is finished before it was created, or before the start', () => {
+  const finished = salon.actions.where(({ actionStatus }) => actionStatus === 'FINISHED')
+  expect(finished.length).toBeGreaterThan(0)
+  for (const { actionTime, createTs, finishTs = 0 } of finished) {
+    expect(createTs).toBeLessThanOrEqual(finishTs)
+    expect(Math.max(actionTime, finishTs)).toBeLessThanOrEqual(now)
+  }
+})
+
 test('every kind of event and to-do exists', () => {
   const kinds = (salon.metadata.models.actionType as { code: string }[]).map(({ code }) => code)
   const known = new Set(salon.actions.toJSON().map(({ type }) => type))

@@ -50,6 +50,7 @@ test('an employee and the customer fill in the same form, with a signature and m
   const pictures = () => marked.evaluateAll((images: HTMLImageElement[]) => images.map(({ src }) => src))
   const [face] = await pictures()
 
+  await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
   await test.step('the customer continues without an account', async () => {
     const context = await browser.newContext({ baseURL: merchant.url })
     const customerPage = await context.newPage()
@@ -65,8 +66,7 @@ test('an employee and the customer fill in the same form, with a signature and m
     await context.close()
   })
 
-  await test.step('an employee continues and sees both changes', async () => {
-    await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
+  await test.step('the form that an employee has opened before shows both changes', async () => {
     await expect(page.getByLabel('过敏原')).toHaveValue('花粉')
     await page.goBack()
     await expect(archive.getByText('花粉')).toBeVisible()

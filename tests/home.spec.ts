@@ -45,8 +45,11 @@ test('each role has its own home page, and a sale updates all figures it affects
 test('a booking made on another device updates the figures immediately', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
   const counted = page.waitForResponse(/reservation_num/)
+  // The app sends a ping as soon as its socket is open. Earlier changes aren't announced to it.
+  const isConnected = new Promise<unknown>(resolve => page.on('websocket', socket => socket.on('framesent', resolve)))
   await signIn(page, beautician)
   const { content } = await (await counted).json()
+  await isConnected
   const badge = page.locator('.work-space .function-tile', { hasText: '预约' }).locator('em')
   await expect(badge).toHaveCount(content ? 1 : 0)
   await controlsAt(merchant.url).book(beautician)

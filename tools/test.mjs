@@ -31,10 +31,9 @@ await runCommand(async () => {
   const [areBuilt] = await Promise.all([
     check('Builds', () => build(allForms)),
     check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
-    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
-    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])).then(() =>
-      check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
-    ),
+    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '.'))),
+    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])),
+    check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
   ])
   if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
 

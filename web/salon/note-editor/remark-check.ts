@@ -14,13 +14,18 @@ interface ChangedRemark {
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()
-  return async ({ opened, typed, stored }: ChangedRemark) =>
-    stored === opened
-    || typed.includes(stored)
-    || confirm({
+  /** The remark that the user saved last. The server may have it although the response was lost. */
+  let sent: string | undefined
+  return async ({ opened, typed, stored }: ChangedRemark) => {
+    const isReplaceable = stored === opened || stored === sent || typed.includes(stored)
+    const question = {
       title: '备注已被同事修改',
       content: `现在的备注是“${stored}”，确认替换吗？`,
       confirmText: '替换',
       cancelText: '继续编辑',
-    })
+    }
+    if (!isReplaceable && !(await confirm(question))) return false
+    sent = typed
+    return true
+  }
 }

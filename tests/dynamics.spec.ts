@@ -91,7 +91,7 @@ test('a to-do for twenty customers of three pages is stored for all but the two 
   await page.getByText('选择日期').click()
   await page.getByRole('button', { name: /28/ }).last().click()
   await page.getByRole('button', { name: '确认' }).last().click()
-  await page.getByRole('radio', { name: '节日生日问候' }).click()
+  await page.getByRole('radio', { name: '祝福问候' }).click()
   const sent = page.waitForRequest(/customer_action_batch/)
   await page.getByRole('button', { name: '保存' }).click()
   const { customerIds } = (await sent).postDataJSON()

@@ -33,7 +33,7 @@ const classify = [
 
 const ownActionTypes = [
   ['REVISIT', '护理后回访', '回访'],
-  ['GREETING', '节日生日问候', '问候'],
+  ['GREETING', '祝福问候', '问候'],
 ]
 
 const systemActionTypes = [

@@ -1,5 +1,6 @@
 /**
- * Checks format, types and lint, runs unit tests and builds in parallel, then the end-to-end tests in a browser.
+ * Checks format, types and lint, and runs unit tests and end-to-end tests in a browser. All of this runs at the same time; only the
+ * end-to-end tests wait for the builds.
  *
  *   npm test
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
@@ -14,6 +15,8 @@ import { runCommand, runProgram, nodeProgram, UserError } from './steps/processe
 const allForms = ['web', 'package', 'phone', 'kit']
 let passed = 0
 let failed = 0
+/** Output of the failed checks. It is printed at the end, where the list of end-to-end tests doesn't hide it. */
+const failures = []
 
 await runCommand(async () => {
   await ensurePackages()
@@ -28,15 +31,18 @@ await runCommand(async () => {
   }
 
   console.log('Checking format, types, lint, unit tests and builds.')
-  const [areBuilt] = await Promise.all([
-    check('Builds', () => build(allForms)),
+  await Promise.all([
+    check('Builds', () => build(allForms)).then(async areBuilt => {
+      if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
+    }),
     check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
     check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '.'))),
-    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])),
-    check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
+    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])).then(() =>
+      check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
+    ),
   ])
-  if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
 
+  for (const failure of failures) console.log(`\n${failure}`)
   console.log(`\n${passed} passed, ${failed} failed`)
   if (failed) process.exit(1)
 })
@@ -67,7 +73,7 @@ async function check(name, work) {
   const start = Date.now()
   const result = await work()
   console.log(`  ${result.ok ? 'ok    ' : 'FAILED'}  ${name}, ${Math.round((Date.now() - start) / 1000)} s`)
-  if (!result.ok) console.log(`\n${result.output.trim()}\n`)
+  if (!result.ok) failures.push(`${name}:\n${result.output.trim()}`)
   addToTotals(result)
   return result.ok
 }

@@ -1,6 +1,6 @@
 /**
- * Checks format, types and lint, and runs unit tests and end-to-end tests in a browser. All of this runs at the same time; only the
- * end-to-end tests wait for the builds.
+ * Checks format, types and lint, and runs unit tests and end-to-end tests in a browser. All of this runs at the same time, but the
+ * tests wait for the builds.
  *
  *   npm test
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
@@ -32,14 +32,16 @@ await runCommand(async () => {
 
   console.log('Checking format, types, lint, unit tests and builds.')
   await Promise.all([
-    check('Builds', () => build(allForms)).then(async areBuilt => {
-      if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
-    }),
-    check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
-    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '.'))),
-    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])).then(() =>
-      check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
+    // The builds come first, because the end-to-end tests need them and take the longest.
+    check('Builds', () => build(allForms)).then(areBuilt =>
+      Promise.all([
+        areBuilt && runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }).then(addToTotals),
+        check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
+      ]),
     ),
+    check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
+    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
+    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])),
   ])
 
   for (const failure of failures) console.log(`\n${failure}`)

@@ -33,9 +33,15 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
    */
   async function send(draft: BookingDraft) {
     const opened = booking()
-    const latest = (await loadLatestBooking(opened.id)) ?? opened
-    const remarks = { opened: seenRemark, typed: draft.remark, stored: latest.remark ?? '' }
-    if (draft.remark !== seenRemark && !(await mayReplaceRemark(remarks))) return false
+    const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
+    let latest = await loadLatest()
+    while (draft.remark !== seenRemark && (latest.remark ?? '') !== seenRemark) {
+      const stored = latest.remark ?? ''
+      if (!(await mayReplaceRemark({ opened: seenRemark, typed: draft.remark, stored }))) return false
+      seenRemark = stored
+      // While the question was open, a colleague may have changed the booking again.
+      latest = await loadLatest()
+    }
     return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 

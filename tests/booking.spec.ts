@@ -168,10 +168,18 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await expect(other.getByText('预约详情')).toBeHidden()
   await button(page, '保存').click()
   await expect(page.getByRole('alertdialog')).toContainText('对精油过敏')
-  await button(page, '继续编辑').click()
-  await remark(page).fill('靠窗，对精油过敏')
-  await button(page, '保存').click()
-  await expect(page.getByText('预约详情')).toBeHidden()
+
+  await test.step('what the colleague changes while the question is open is kept', async () => {
+    await open(other, '江映雪')
+    await selectBed(other)
+    await button(other, '保存').click()
+    await expect(other.getByText('预约详情')).toBeHidden()
+    await button(page, '替换').click()
+    await expect(page.getByText('预约详情')).toBeHidden()
+    await open(page, '江映雪')
+    await expect(remark(page)).toHaveValue('靠窗')
+    await expect(field(page, '床位')).toContainText('室/')
+  })
   await other.context().close()
 })
 

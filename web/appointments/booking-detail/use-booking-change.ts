@@ -35,11 +35,12 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     const opened = booking()
     const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
     let latest = await loadLatest()
-    while (draft.remark !== seenRemark && (latest.remark ?? '') !== seenRemark) {
+    while (draft.remark !== seenRemark) {
       const stored = latest.remark ?? ''
       if (!(await mayReplaceRemark({ opened: seenRemark, typed: draft.remark, stored }))) return false
-      seenRemark = stored
+      if (stored === seenRemark) break
       // While the question was open, a colleague may have changed the booking again.
+      seenRemark = stored
       latest = await loadLatest()
     }
     return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))

@@ -21,7 +21,7 @@ type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
 
 const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 
-const dayText = (day: Day) => `${formatTime(day, 'MM月DD日')} ${weekdayOf(day)}`
+const dayText = (day: Day) => `${formatTime(day, 'M月D日')} ${weekdayOf(day)}`
 
 /** Planning of shifts, days off and holidays. A tap plans one cell; a long press starts a selection of several cells. */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {

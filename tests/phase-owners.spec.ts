@@ -11,8 +11,11 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   await openPage(page, 'adviserPhase')
   const row = page.locator('.day-line').filter({ hasText: name })
 
+  await page.getByRole('button', { name: '全部业绩' }).click()
+  await page.getByRole('dialog').getByText('今日有预约').click()
   await row.getByRole('button', { name: '计划' }).click()
   const card = page.locator('.plan-card').filter({ hasText: name })
+  await expect(card).toBeInViewport()
   await card.getByRole('region', { name: '项目销售' }).getByRole('button', { name: '添加项目' }).click()
   await page.getByRole('checkbox', { name: '紧致提拉护理' }).click()
   await page.getByRole('button', { name: '完成' }).click()

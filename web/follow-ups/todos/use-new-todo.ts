@@ -1,7 +1,9 @@
 import { dayjs } from '@/core/format/salon-time'
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
+import { getCustomerDetail } from '@/core/calls/customers'
 import type { ActionType } from '@/core/records/action'
-import type { Customer, CustomerDetail } from '@/core/records/customer'
+import type { Customer } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
@@ -14,8 +16,7 @@ import { findMistake, type NewTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
-  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
-    & Partial<Pick<CustomerDetail, 'users' | 'shopId' | 'departmentNo' | 'actions'>>
+  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId' | 'departmentNo'>>
   /** Date of the to-do, today by default. For a batch, the user has to choose it. */
   day?: EpochMs
 }
@@ -33,6 +34,8 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   const { shopId, day, batch } = target
   const types = useLatest(() => loadTypesToAdd(shopId))
   void types.load()
+  const customer = useLatest((id: Id) => getCustomerDetail({ id }).then(contentOf), { of: 'action' })
+  if (target.customer) void customer.load(target.customer.id)
 
   const { create } = todoCreation(target)
   const start = dayjs(day ?? metadata.getTs())
@@ -66,5 +69,15 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
     },
   )
 
-  return { types: types.answer, failure: types.failure, loadTypes: types.load, draft, confirmLeave, save, saving }
+  return {
+    types: types.answer,
+    failure: types.failure,
+    loadTypes: types.load,
+    /** The customer's unfinished to-dos. Empty until they have loaded. */
+    todos: computed(() => customer.answer.value?.actions ?? []),
+    draft,
+    confirmLeave,
+    save,
+    saving,
+  }
 }

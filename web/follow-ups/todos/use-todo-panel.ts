@@ -51,9 +51,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   const current = computed(() => row.value && { ...row.value, ...detail.answer.value?.customerAction, ...saved.value })
   watch([detail.answer, row], () => (saved.value = undefined))
 
-  // Loads the customer separately, because the to-do's detail may contain only the customer's name. The form for a new to-do shows which
-  // other to-dos the customer has.
-  const customer = useLatest((id: Id) => getCustomerDetail({ id }).then(contentOf), { of: ['action', 'customer'] })
+  // Loads the customer separately, because the to-do's detail may contain only the customer's name.
+  const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
 
   function loadTodoAndCustomer() {
     if (!row.value) return

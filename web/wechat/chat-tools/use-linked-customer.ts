@@ -12,9 +12,9 @@ interface Prepared {
   links: Links
 }
 
-/** Returns the customer with all assets and to-dos. Rejects if the customer doesn't exist. */
+/** Returns the customer with all assets. Rejects if the customer doesn't exist. */
 async function loadCustomer(id: Id) {
-  const customer = contentOf(await getCustomerDetail({ id }))
+  const customer = contentOf(await getCustomerDetail({ id, modules: 'propertys' }))
   if (!customer) throw { message: '没有找到该顾客' }
   return customer
 }

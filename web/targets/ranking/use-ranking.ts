@@ -63,12 +63,8 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
   )
   const canChooseRole = computed(() => !!user.value && !servesCustomers(role.value) && kpi.value?.enableBlend !== 'Y')
   const roleKey = ref('')
-  /** The role whose employees are ranked: the chosen one or, for advisers and beauticians, their own. */
   const rankedRole = computed(() => {
     const roles = departments.value.flatMap(({ roles }) => roles)
-    if (servesCustomers(role.value)) {
-      return roles.find(({ departmentNo, positionNo }) => departmentNo === user.value?.departmentNo && positionNo === role.value)
-    }
     return roles.find(({ key }) => key === roleKey.value) ?? roles[0]
   })
 

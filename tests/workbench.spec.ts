@@ -42,6 +42,18 @@ test('an adviser configures the home page and finds it unchanged after the next 
   await expect(tiles).toHaveText([...expectedTiles, '更多'])
 })
 
+test('cancelling what a tile has opened leads back to the workbench', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByRole('button', { name: '更多' }).first().click()
+  for (const name of ['日志批注', '查找顾客', '添加顾客', '新建汇报']) {
+    await page.getByRole('button', { name, exact: true }).click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.goBack()
+    await page.waitForURL(/workBench/)
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+})
+
 test('frequently opened pages are suggested for the home page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByRole('button', { name: '更多' }).first().click()

@@ -17,9 +17,12 @@ export function openList(choice: QuickChoice, request: ListRequest) {
   return router.push({ name: 'memberList', params: { ...request, defaultOpt } })
 }
 
-/** Opens the list with the found customers. If a single customer was selected, the page of that customer opens above the list. */
-export async function openFound(request: ListRequest) {
-  await router.push({ name: 'memberList', params: request })
+/**
+ * Opens the list with the found customers. If a single customer was selected, the page of that customer opens above the list. `open` can be
+ * `router.replace`, if the current page was only opened for the search.
+ */
+export async function openFound(request: ListRequest, open: typeof router.push | typeof router.replace = router.push) {
+  await open({ name: 'memberList', params: request })
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 

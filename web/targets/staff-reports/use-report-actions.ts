@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { getReports, updateReport } from '../calls/reports'
 import { confirm } from '@/runtime/confirm'
 import type { Period } from '@/core/format/dates'
@@ -33,6 +33,8 @@ export function useReportActions() {
   /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */
   const startedReport = shallowRef<{ type: ReportKind; copyOf?: Id }>()
   const isChoosingPeriod = ref(false)
+  /** Whether the reports of the chosen period are being loaded. */
+  const isChecking = ref(false)
 
   /** Lets the user choose the period of a new report. `copyOf` is the report to copy. */
   function startReport(type: ReportKind, copyOf?: Id) {
@@ -43,7 +45,9 @@ export function useReportActions() {
   /** Opens the editor for a report of the chosen period. If a report of this period exists, it is edited. A copy can't replace it. */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!
+    isChecking.value = true
     const known = await showFailure(whileLoading(findOwnReports(type, startTime, endTime)))
+    isChecking.value = false
     if (!known) return
     const [report] = known
     if (!report) edited.value = { mode: copyOf ? 'copy' : 'add', type, id: copyOf, ...storedPeriod(type, startTime) }
@@ -81,6 +85,8 @@ export function useReportActions() {
     edited,
     startedReport,
     isChoosingPeriod,
+    /** Whether the user is writing a report, or choosing its period. */
+    isWriting: computed(() => isChoosingPeriod.value || isChecking.value || !!edited.value),
     startReport,
     choosePeriod,
     /** Returns the menu of a report. Annotated reports can only be copied. */

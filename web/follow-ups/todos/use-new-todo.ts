@@ -1,5 +1,5 @@
 import { dayjs } from '@/core/format/salon-time'
-import { computed, watch } from 'vue'
+import { watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
@@ -73,8 +73,8 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
     types: types.answer,
     failure: types.failure,
     loadTypes: types.load,
-    /** The customer's unfinished to-dos. Empty until they have loaded. */
-    todos: computed(() => customer.answer.value?.actions ?? []),
+    /** The customer's complete record, with the unfinished to-dos. `undefined` until it has loaded. */
+    customerRecord: customer.answer,
     draft,
     confirmLeave,
     save,

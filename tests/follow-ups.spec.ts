@@ -34,6 +34,7 @@ test('a to-do that was added beside another one appears in the list', async ({ p
   await page.locator('h2 + .page-card .todo-row button.text').first().click()
   await page.getByRole('button', { name: '新增事项' }).click()
   const form = page.getByRole('dialog', { name: '新增事项' })
+  await expect(form).toContainText('当天已有')
   await form.getByRole('radio', { name: '电话' }).click()
   await form.getByRole('textbox').first().fill('问周六几点到')
   await form.getByRole('button', { name: '保存' }).click()

@@ -40,7 +40,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const period = shallowRef(startPeriod(contents.value, metadata.getTs()))
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
     maxDays: 31,
-    presets: ['上月', '本月', '下月'],
+    presets: ['lastMonth', 'thisMonth', 'nextMonth'],
   })
   range.setRange(period.value.start, period.value.end)
 

@@ -93,9 +93,9 @@ it('requires a time', () => {
 })
 
 it.each<[DatePreset, string, string]>([
-  ['昨天', '2026/03/09', '2026/03/09'],
-  ['上月', '2026/02/01', '2026/02/28'],
-  ['本年', '2026/01/01', '2026/12/31'],
+  ['yesterday', '2026/03/09', '2026/03/09'],
+  ['lastMonth', '2026/02/01', '2026/02/28'],
+  ['thisYear', '2026/01/01', '2026/12/31'],
 ])('%s is from %s to %s', (name, first, last) => {
   const { proposeRange, chosen } = createChoice(range)
   proposeRange(presetRange(name))

@@ -24,7 +24,7 @@ interface Options {
  */
 export function useDateRange(
   onChange?: () => void,
-  { presetsApply = false, maxDays = 0, presets = ['今天', '昨天', '本月', '上月'], defaultRange }: Options = {},
+  { presetsApply = false, maxDays = 0, presets = ['today', 'yesterday', 'thisMonth', 'lastMonth'], defaultRange }: Options = {},
 ) {
   const isOpen = ref(false)
   /** The first and last millisecond of the range; 0 if nothing is chosen. */

@@ -205,7 +205,6 @@ export const glyphs = {
 
   // icons that have the same name in the icon set
   'qyr-weworkaddress-book': 'address-book',
-  'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkaperture': 'aperture',
   'qyr-weworkarrow-down': 'arrow-down',
   'qyr-weworkarrow-up': 'arrow-up',

@@ -20,6 +20,8 @@ export interface EventKind {
   showsAge?: boolean
   /** Returns the line that describes an event in lists. */
   summarize(event: CustomerEvent, now: EpochMs): string
+  /** Whether the deadline of an event has passed, which lists highlight. */
+  isOverdue?(event: CustomerEvent, now: EpochMs): boolean
   /** Returns the content of the detail page. If this function is missing, the page shows the customer's review. */
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }
 }

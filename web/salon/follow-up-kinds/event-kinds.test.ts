@@ -68,3 +68,8 @@ test.each<[EventType, object, string, string | undefined, RegExp?]>([
     expect.stringMatching(explanation),
   ])
 })
+
+test('benefits are overdue from the day after their last day', () => {
+  const isOverdue = (day: string) => eventKinds.RIGHTS_REMIND.isOverdue!(coupon(day) as unknown as CustomerEvent, now)
+  expect(['2026-06-09', '2026-06-10'].map(isOverdue)).toEqual([true, false])
+})

@@ -10,9 +10,11 @@ const explainExpiry = (name: string, benefits: Benefits) => {
   return `顾客${name}的权益：${text}到期时间为${expiryDate}，根据设置的顾客权益到期提醒的配置，顾客权益已经达到权益即将到期的条件，为避免给顾客造成损失，请及时提醒顾客到店消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况。`
 }
 
+const hasExpired = (expires: EpochMs, now: EpochMs) => daysAgo(now, expires) < 0
+
 function expiryText(expires: EpochMs, now: EpochMs) {
+  if (hasExpired(expires, now)) return '已过期'
   const days = daysAgo(now, expires)
-  if (days < 0) return '已过期'
   return days ? `将在 ${days} 天后过期` : '将在今天后过期'
 }
 
@@ -27,6 +29,10 @@ export const expiringBenefitsEvent: EventKind = {
   summarize({ ext = {} }, now) {
     const { text, expires } = summarizeFirstBenefit(ext as Benefits)
     return expires ? `${text} ${expiryText(expires, now)}` : text
+  },
+  isOverdue({ ext = {} }, now) {
+    const { expires } = summarizeFirstBenefit(ext as Benefits)
+    return !!expires && hasExpired(expires, now)
   },
   describe(event, now) {
     const benefits = (event.ext ?? {}) as Benefits

@@ -68,18 +68,21 @@ export function useReportActions() {
     () => message.showToast({ title: '删除成功' }),
   )
 
-  const actions = {
-    编辑: edit,
-    async 复制到新汇报({ id, type }: UserReport) {
-      const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
-      if (await confirm(question)) startReport(type, id)
-    },
-    async 删除(report: UserReport) {
-      const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
-      if (await confirm(question)) await remove(report)
-    },
+  async function askAndCopy({ id, type }: UserReport) {
+    const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
+    if (await confirm(question)) startReport(type, id)
   }
-  type Action = keyof typeof actions
+  async function askAndRemove(report: UserReport) {
+    const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
+    if (await confirm(question)) await remove(report)
+  }
+
+  /** Returns the menu of a report. The key of each entry is its action. Annotated reports can only be copied. */
+  function listActions(report: UserReport) {
+    const copy = { text: '复制到新汇报', key: () => askAndCopy(report) }
+    if (report.annotationStatus === 'Y') return [copy]
+    return [{ text: '编辑', key: () => edit(report) }, copy, { text: '删除', key: () => askAndRemove(report) }]
+  }
 
   return {
     edited,
@@ -89,9 +92,6 @@ export function useReportActions() {
     isWriting: computed(() => isChoosingPeriod.value || isChecking.value || !!edited.value),
     startReport,
     choosePeriod,
-    /** Returns the menu of a report. Annotated reports can only be copied. */
-    actionsFor: ({ annotationStatus }: UserReport): Action[] =>
-      annotationStatus === 'Y' ? ['复制到新汇报'] : ['编辑', '复制到新汇报', '删除'],
-    run: (action: Action, report: UserReport) => void actions[action](report),
+    listActions,
   }
 }

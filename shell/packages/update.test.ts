@@ -63,7 +63,7 @@ const fail = (errMsg: string) => async () => {
 }
 
 /** Starts the app and records the packages and the progress it shows. */
-function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
+function start(phone: Phone, settings: Partial<ContainerConfig> = {}, isVisible = () => true) {
   provideShell({
     phone,
     config: { appid, upgradeServerUrl: 'https://upgrade.example', defaultShareUrl: '', packageKey: keys.publicKey, ...settings },
@@ -72,7 +72,7 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   const progress: number[] = []
   const updates = createUpdates(
     settings.appid ?? appid,
-    { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction), isVisible: () => true },
+    { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction), isVisible },
     () => {},
   )
   return { ...updates, shown, progress }
@@ -252,8 +252,15 @@ describe('update cycle', () => {
     const { phone } = await createPhone()
     serve(phone)
     for (let starts = 0; starts < 6; starts++) {
-      await start(phone).internalStartMapp()
+      let isVisible = true
+      await start(phone, {}, () => isVisible).internalStartMapp()
       vi.advanceTimersByTime(2000)
+      isVisible = false
+      vi.advanceTimersByTime(7000)
+      isVisible = true
+      vi.advanceTimersByTime(2000)
+      // The app is closed.
+      vi.clearAllTimers()
     }
     const app = start(phone)
     await app.internalStartMapp()

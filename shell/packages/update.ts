@@ -26,8 +26,10 @@ const log = createLog('packages/update')
 
 /** Milliseconds that a start waits for an update if a package is installed. */
 const maxWait = 5000
-/** Milliseconds in which the page of a package must report its start. Otherwise the start has failed, unless the user has left the app. */
+/** Milliseconds in which the page of a package must report its start. The time that the app spends in the background doesn't count. */
 const maxStartTime = 10_000
+/** Milliseconds between two checks whether the app is visible while its page is starting. */
+const startCheckInterval = 500
 /**
  * Storage key that exists from the start of an update until the new package has mounted. Meanwhile, a start doesn't wait for
  * updates.
@@ -133,7 +135,14 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     running = installed
     clearNextPackage(installed.dir)
     view.show(installed)
-    startTimer = setTimeout(() => view.isVisible() && void handleFailedStart(installed), maxStartTime)
+    waitForStart(installed, maxStartTime)
+  }
+
+  /** Handles a failed start, unless the page reports its start before it has been visible for `timeLeft` milliseconds. */
+  function waitForStart(installed: InstalledPackage, timeLeft: number) {
+    if (timeLeft <= 0) return void handleFailedStart(installed)
+    const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
+    startTimer = setTimeout(checkAgain, startCheckInterval)
   }
 
   /**

@@ -156,7 +156,8 @@ test('without a network the old figures stay; an expired token is renewed, and a
   await context.setOffline(true)
   await controls.sell({ ...personOf(merchant, 'Beautician'), amount: 5000 })
   await pullDown(page)
-  await expect(page.getByText('当前网络异常')).toBeVisible()
+  // Sections that haven't loaded yet contain the same text as the toast.
+  await expect(page.getByRole('status').getByText('当前网络异常')).toBeVisible()
   expect(await cash(page)).toBe(before)
   await expect(titles(page)).toContainText(['常用', '业绩', '待办', '动态', '事件', '审计'])
   await context.setOffline(false)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
-import { describeValidity, unusableReason } from './validity'
+import { describeValidity } from './validity'
 
 const time = (text: string) => new Date(text).getTime()
 const now = time('2026-03-20T15:00')
@@ -43,12 +43,3 @@ test.each<[string, Partial<CustomerProperty>, string]>([
   const { text, until = '', isNear } = describeValidity({ createTs, ...asset } as CustomerProperty, now)
   expect(`${text}${until}${isNear ? '!' : ''}`).toBe(expected)
 })
-
-test.each<[Partial<CustomerProperty>, string | undefined]>([
-  [{}, undefined],
-  [{ invalidStartTime: now - 1, invalidTime: now + 1 }, undefined],
-  [{ invalidTime: now - 1 }, '已过期'],
-  [{ invalidStartTime: now + 1 }, '未生效'],
-  [{ isFreeze: 'Y', invalidTime: now - 1 }, '冻结中'],
-  [byUse, undefined],
-])('%o can’t be used because it is %s', (more, reason) => expect(unusableReason(more as CustomerProperty, now)).toBe(reason))

@@ -28,14 +28,6 @@ function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty)
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
-/** Returns the reason why an asset can't be used now, such as "已过期", or `undefined` if it can be used. */
-export function unusableReason({ isFreeze, invalidStartTime, invalidTime }: CustomerProperty, now: EpochMs) {
-  // Checked first, because a frozen asset doesn't expire at its `invalidTime` but later.
-  if (isFreeze === 'Y') return '冻结中'
-  if (invalidTime && invalidTime <= now) return '已过期'
-  return invalidStartTime && invalidStartTime > now ? '未生效' : undefined
-}
-
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { CustomerProperty } from '@/core/records/assets'
+import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { PickedService } from '@/salon/service-picker/categories'
-import { priceItem, remainingRights, toPlanItems, totalOf } from './plan-items'
+import { getCardBalance, priceItem, remainingRights, toPlanItems, totalOf } from './plan-items'
 
 const picked: PickedService = { id: 1, no: 'S1', name: '补水', shortName: '补水', isAdd: 'Y', price: 28_050 }
 
@@ -34,8 +34,20 @@ test('only courses that can still be used are offered', () => {
     { ...course, id: 5, isDeposit: 'Y', depositTimes: 0 },
     { ...course, id: 6, isDeposit: 'Y', depositTimes: 2 },
     { ...course, id: 7, type: 'GOODS_BONUS' },
+    { ...course, id: 8, isFreeze: 'Y' },
+    { ...course, id: 9, invalidStartTime: 15 },
   ] as unknown as CustomerProperty[]
   const rights = remainingRights(courses, 10)
   expect(rights.map(({ propertyId }) => propertyId)).toEqual([1, 3, 6])
   expect(rights[0]).toMatchObject({ name: '补水、提拉', price: 100 })
+})
+
+test('deleted and expired cards don’t count towards the balance', () => {
+  const cards = [
+    { balance: 300 },
+    { balance: 50, invalidTime: 20, status: 'DELETE_CUSTOMER' },
+    { balance: 20, invalidTime: 5 },
+    { balance: 7, status: 'DELETED' },
+  ] as CustomerCard[]
+  expect([getCardBalance(cards, 10), getCardBalance(cards.slice(2), 10), getCardBalance([], 10)]).toEqual([350, 0, undefined])
 })

@@ -1,7 +1,8 @@
 import { fenToYuan } from '@/core/format/money'
-import type { CustomerProperty } from '@/core/records/assets'
+import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { PlanItem } from '../records/phase-plan'
 import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
+import { unusableReason } from '@/salon/benefits/unusable-reason'
 import type { PickedService } from '@/salon/service-picker/categories'
 
 export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
@@ -34,11 +35,11 @@ export interface RemainingRight {
 export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] =>
   courses
     .filter(
-      ({ invalidTime, times = 0, isUnLimitTimes, isDeposit, depositTimes, type }) =>
-        (!invalidTime || invalidTime > now)
-        && (times > 0 || isUnLimitTimes === 'Y')
-        && !(isDeposit === 'Y' && depositTimes === 0)
-        && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(type),
+      course =>
+        !unusableReason(course, now)
+        && ((course.times ?? 0) > 0 || course.isUnLimitTimes === 'Y')
+        && !(course.isDeposit === 'Y' && course.depositTimes === 0)
+        && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(course.type),
     )
     .map(({ id: propertyId, property, propertyName, totalPrice = 0, timesTotal, times = 0, isUnLimitTimes, type }) => ({
       propertyId,
@@ -48,3 +49,9 @@ export const remainingRights = (courses: readonly CustomerProperty[], now: Epoch
       isUnlimited: isUnLimitTimes === 'Y',
       type,
     }))
+
+/** Returns the money on a customer's cards, without deleted and expired cards. `undefined` if the customer has no cards. */
+export function getCardBalance(cards: readonly CustomerCard[], now: EpochMs): Fen | undefined {
+  const usable = cards.filter(({ status, invalidTime }) => status !== 'DELETED' && (!invalidTime || invalidTime > now))
+  return cards.length ? usable.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined
+}

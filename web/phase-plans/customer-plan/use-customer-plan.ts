@@ -8,7 +8,7 @@ import { message, metadata } from '@/core/services'
 import type { Fen } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
-import { remainingRights, totalOf } from './plan-items'
+import { getCardBalance, remainingRights, totalOf } from './plan-items'
 
 interface LineDraft {
   customerTimesKpi: number
@@ -83,11 +83,12 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     async () => {
       const reply = await getCustomerDetail({ id: customer.id, statusList: 'NORMAL,DELETE_CUSTOMER' })
       const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
+      const now = reply.timestamp ?? metadata.getTs()
       return {
         lastServiceTime,
         lastConsumeTime,
-        balance: cards?.length ? cards.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined,
-        rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
+        balance: getCardBalance(cards ?? [], now),
+        rights: remainingRights(propertys ?? [], now),
       }
     },
     { of: ['customer', 'asset'] },

@@ -45,7 +45,8 @@ export async function createBrowserPhone(hardware: Hardware) {
 
   /** Simulates an operation in another app; the user chooses its result. */
   async function askForResult(title: string, text: string) {
-    if ((await ask({ kind: 'choice', title, text, choices: ['完成', '取消'] })) !== '完成') throw { code: -2, errMsg: 'fail cancel' }
+    if ((await ask({ kind: 'choice', title, text, choices: { finish: '完成', cancel: '取消' } })) !== 'finish')
+      throw { code: -2, errMsg: 'fail cancel' }
     return { data: undefined }
   }
 

@@ -39,7 +39,8 @@ export interface HardwareState {
 }
 
 export type Question =
-  | { kind: 'choice'; title: string; text?: string; choices: string[] }
+  /** Asks the user to tap one of the buttons. `choices` contains their texts, and the answer is the key of the tapped one. */
+  | { kind: 'choice'; title: string; text?: string; choices: Record<string, string> }
   /** Asks the user to scan a code. The answer is the code's text. */
   | { kind: 'scan' }
   /** Asks the user to choose pictures or record a video. The answer contains the URLs, one per line. */

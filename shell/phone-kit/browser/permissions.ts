@@ -20,10 +20,14 @@ export function createPermissions({ state, ask }: Hardware) {
   async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
-    const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`, choices: ['允许', '拒绝'] })
+    const choice = await ask({
+      kind: 'choice',
+      title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`,
+      choices: { granted: '允许', denied: '拒绝' },
+    })
     // There is no answer if another dialog has replaced this one. The user is asked again next time.
     if (!choice) return 'denied'
-    return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
+    return (state.permissions[name] = choice === 'granted' ? 'granted' : 'denied')
   }
   const stateOf = (name: string): PermissionState => state.permissions[name] ?? 'undetermined'
 

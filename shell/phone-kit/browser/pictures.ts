@@ -61,9 +61,9 @@ export function createPictures(
   /** Whether to take a new picture. Asks the user if the album is possible, too, and throws if the user cancels. */
   async function isFromCamera(sources: string[] = [], video?: boolean) {
     if (sources.length === 1) return sources[0] === 'camera'
-    const choice = await hardware.ask({ kind: 'choice', title: '', choices: [video ? '拍摄' : '拍照', '从相册选择'] })
+    const choice = await hardware.ask({ kind: 'choice', title: '', choices: { camera: video ? '拍摄' : '拍照', album: '从相册选择' } })
     if (!choice) throw cancelled
-    return choice !== '从相册选择'
+    return choice === 'camera'
   }
 
   /** Lets the user take or choose pictures or a video. Returns the saved files, and throws if the user cancels. */

@@ -40,7 +40,7 @@ await runCommand(async () => {
       ]),
     ),
     check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
-    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
+    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', '2', '.'))),
     check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])),
   ])
 

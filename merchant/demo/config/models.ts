@@ -75,7 +75,7 @@ export const tags = [
   ['HABIT', 'PARKING', '需要停车'],
   ['CARE', 'LIGHT_TOUCH', '力度要轻'],
   ['CARE', 'NO_ESSENTIAL_OIL', '不用精油'],
-  ['CARE', 'PREGNANT', '备孕'],
+  ['CARE', 'NO_FRAGRANCE', '不喜香味'],
   ['CARE', 'POST_SURGERY', '术后恢复'],
   ['INTEREST', 'ANTI_AGING', '想做抗衰'],
   ['INTEREST', 'WHITENING', '想做美白'],

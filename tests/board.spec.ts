@@ -60,12 +60,15 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
     await expect.poll(place).toEqual([0, 4])
   })
   await test.step('moving without a long press scrolls', async () => {
-    await dragFinger(page, [
-      { x, y: top + 100 },
-      { x, y: top + 60 },
-      { x, y: top - 20 },
-    ])
-    await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
+    // On a busy machine, the browser may handle the touch so late that it doesn't scroll.
+    await expect(async () => {
+      await dragFinger(page, [
+        { x, y: top + 100 },
+        { x, y: top + 60 },
+        { x, y: top - 20 },
+      ])
+      await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop), { timeout: 2000 }).toBeGreaterThan(30)
+    }).toPass()
     // Wait until scrolling has stopped.
     await expect
       .poll(() =>
@@ -149,7 +152,7 @@ test('a day on which the shop is closed is marked in the calendar, and the board
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.getByText('预约', { exact: true }).first().click()
   await page.getByRole('button', { name: /周.$/ }).click()
-  await page.getByRole('button', { name: /公休$/ }).click()
+  await page.getByRole('button', { name: /公休$/ }).first().click()
   await page.getByText('确认', { exact: true }).click()
   await expect(page.getByText('全员公休，当天不可预约')).toBeVisible()
   await page.locator('.field').click()

@@ -36,10 +36,10 @@ test('a to-do that was added beside another one appears in the list', async ({ p
   const form = page.getByRole('dialog', { name: '新增事项' })
   await expect(form).toContainText('当天已有')
   await form.getByRole('radio', { name: '电话' }).click()
-  await form.getByRole('textbox').first().fill('问周六几点到')
+  await form.getByRole('textbox').first().fill('问她喜欢哪种茶')
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('新增成功')).toBeVisible()
-  await expect(page.locator('.todo-row').getByText('问周六几点到')).toBeVisible()
+  await expect(page.locator('.todo-row').getByText('问她喜欢哪种茶')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 

@@ -1,6 +1,6 @@
 import type { ListedEvent } from '@/core/calls/events'
 import type { VisitReview } from '@/core/records/review'
-import type { EpochMs } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { parseIds, type StaffCall } from '../api'
 import type { Review, CustomerEvent } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -19,7 +19,7 @@ export function findEvents({ customers, salon, query }: StaffCall, eventStatus: 
   return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
 }
 
-const newestFirst = (a: { createTs: EpochMs }, b: { createTs: EpochMs }) => b.createTs - a.createTs
+const newestFirst = (a: { id: Id; createTs: EpochMs }, b: { id: Id; createTs: EpochMs }) => b.createTs - a.createTs || b.id - a.id
 
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
@@ -67,7 +67,7 @@ const getDeadline = ({ birthDay, ext }: CustomerEvent) =>
   birthDay ? findNearestBirthday(birthDay) : Number(ext?.rightsInvalidTime ?? ext?.endTime ?? 0)
 
 /** Sorts events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
-export const byDeadline = (a: CustomerEvent, b: CustomerEvent) => getDeadline(a) - getDeadline(b) || newestFirst(a, b) || b.id - a.id
+export const byDeadline = (a: CustomerEvent, b: CustomerEvent) => getDeadline(a) - getDeadline(b) || newestFirst(a, b)
 
 /** Columns by which events can be sorted, with the names that the web app uses. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {

@@ -12,8 +12,34 @@ interface Servers {
   phoneUrl: string
 }
 
+/** Moves the browser's clock like that of the servers (`tools/steps/moved-clock.mjs`). */
+function moveClock(offset: number) {
+  const RealDate = Date
+  globalThis.Date = class Date extends RealDate {
+    constructor(...values: []) {
+      if (values.length) super(...values)
+      else super(RealDate.now() + offset)
+    }
+    static override now() {
+      return RealDate.now() + offset
+    }
+  } as DateConstructor
+}
+
 /** Base for all end-to-end tests: a merchant server with the app and the gallery, and a simulated phone if a test needs it. */
 export const test = playwrightTest.extend<object, Servers>({
+  browser: [
+    async ({ browser }, use) => {
+      const newContext = browser.newContext.bind(browser)
+      browser.newContext = async options => {
+        const context = await newContext(options)
+        await context.addInitScript(moveClock, Number(process.env.CLOCK_OFFSET || 0))
+        return context
+      }
+      await use(browser)
+    },
+    { scope: 'worker' },
+  ],
   packages: [({}, use, { workerIndex }) => use(`test-results/packages-${workerIndex}`), { scope: 'worker' }],
   merchant: [
     async ({ packages }, use) => {

@@ -77,6 +77,25 @@ test('a changed model is announced with a higher timestamp', async () => {
   expect(after.content.user.find(each => each.id === userId)).toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
 })
 
+test('a repeated request changes nothing and gets the first reply, even if the first is still running', async () => {
+  const { token } = await signIn(beautician)
+  const [{ id: customerId }] = salon.customers.where(({ mobile }) => mobile === '13900000011')
+  const add = (query: string, type = 'CALL') =>
+    send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime: Date.now() } })
+  const before = salon.actions.size
+
+  const [first, second] = await Promise.all([add('requestId=a'), add('requestId=a')])
+  expect([first.code, second.content, salon.actions.size]).toEqual(['SUCCESS', first.content, before + 1])
+  expect((await add('requestId=a&onlyReply=Y', 'SMS')).content).toEqual(first.content)
+
+  expect((await add('requestId=b&onlyReply=Y')).code).toBe('NOT_RECEIVED')
+  expect((await add('requestId=b')).code, 'arrives late').toBe('NOT_RECEIVED')
+  expect(salon.actions.size).toBe(before + 1)
+
+  expect((await add('requestId=c', '')).code).toBe('INVALID_PARAMS')
+  expect((await add('requestId=c')).code, 'after a refusal').toBe('SUCCESS')
+})
+
 test('a request with a wrong type is refused with the name of the field', async () => {
   const { token, userId } = await signIn(beautician)
   const path = `PATCH /user/${lanxin}/user/${userId}`

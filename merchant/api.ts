@@ -3,6 +3,7 @@ import type { ChangeEvent } from '@/core/changes'
 import type { ManagerRole } from '@/core/records/staff'
 import { isRecord } from '@/core/json'
 import type { Id, Reply } from '@/core/wire'
+import { answerOnce } from './answer-once'
 import type { Backend } from './backend'
 import { clientOf } from './http'
 import { Refusal } from './replies'
@@ -93,10 +94,8 @@ export type Routes = (api: Api, backend: Backend) => void
  *
  * - Describe the request's body: `forStaff<typeof saveNote>('POST /note', noteChange, ({ body }) => …)`. Wrong types and unusual lengths
  *   are then refused, and all other fields are left out. Without a description, `body` is empty.
- * - Recognise repetitions where possible. The app looks for the record before it sends a request again after a lost response, but not
- *   in all places. The second request must not book, send or add anything twice, and is answered like the first one. See `isSentAgain`
- *   for texts.
- * - Check everything that can be refused first, then change: a refused request has changed nothing.
+ * - Check everything that can be refused first, then change: a refused request has changed nothing. Repeated requests need no attention
+ *   (see `answerOnce`).
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
@@ -154,7 +153,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
             for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
           },
         }
-        const reply = await answer(staffCall)
+        const reply = await answerOnce(me, call.query, async () => answer(staffCall))
         return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
       })
     }

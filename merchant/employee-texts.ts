@@ -1,6 +1,4 @@
-import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from './replies'
-import { minute } from './salon/time'
 
 interface Text {
   content: string
@@ -14,10 +12,3 @@ export function parseAnnotation({ content = '', imgs = [] }: Partial<Text>) {
   if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')
   return { content, imgs }
 }
-
-/** Whether the user has sent the same text within the last minute. The app repeats a request if its response was lost. */
-export const isSentAgain = (text: Text, me: { id: Id }, last?: Text & { createUser: { id?: Id }; createTs: EpochMs }) =>
-  last?.createUser.id === me.id
-  && last.createTs > Date.now() - minute
-  && last.content === text.content
-  && String(last.imgs) === String(text.imgs)

@@ -32,15 +32,9 @@ test.describe('abroad', () => {
 
     const sheet = page.getByRole('dialog', { name: '请选择' })
     await sheet.getByText('晚班 12:00-21:00').waitFor()
-    let sent = 0
-    await page.route(/attendance_record$/, async route => {
-      sent++
-      await route.fetch()
-      await route.abort()
-    })
+    await page.route(/attendance_record\?requestId/, route => route.fetch().then(() => route.abort()), { times: 1 })
     await sheet.getByText('晚班 12:00-21:00').dblclick()
     await expect(page.getByRole('status')).toHaveText('打卡成功')
-    expect(sent).toBe(1)
 
     await expect(today(page)).toContainText('晚')
     const card = page.locator('.attend-info')
@@ -50,7 +44,6 @@ test.describe('abroad', () => {
     await expect(today(page)).toHaveAttribute('data-day', shanghai.replaceAll('-', '/'))
 
     // The same scan again checks nobody out.
-    await page.unroute(/attendance_record$/)
     await scanEntrance(page, merchant, newcomer.mobile)
     await expect(page.getByRole('status')).toHaveText('打卡成功')
     await expect(card.getByText('未打卡')).toBeVisible()

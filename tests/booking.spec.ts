@@ -191,7 +191,7 @@ test('a booking whose response was lost is made once, even if it is changed befo
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
   await page.route(
-    /\/reservation\/\d+\/reservation$/,
+    /\/reservation\/\d+\/reservation\?requestId/,
     async route => {
       await route.fetch()
       await context.setOffline(true)
@@ -203,11 +203,8 @@ test('a booking whose response was lost is made once, even if it is changed befo
   await expect(page.getByText('当前网络异常')).toBeVisible()
   await page.getByRole('textbox', { name: '备注' }).fill('靠窗')
   await context.setOffline(false)
-  const [sent] = await Promise.all([
-    page.waitForRequest(request => request.method() !== 'GET' && /\/reservation\/\d+\/reservation/.test(request.url())),
-    button(page, '确认预约').click(),
-  ])
-  expect([sent.method(), sent.postDataJSON().remark]).toEqual(['PUT', '靠窗'])
+  const [sent] = await Promise.all([page.waitForRequest(request => request.method() === 'PUT'), button(page, '确认预约').click()])
+  expect(sent.postDataJSON().remark).toBe('靠窗')
   await expect(page.getByText('预约成功')).toBeVisible()
 })
 
@@ -231,7 +228,7 @@ test('a new customer is registered once although the sources loaded late and the
     await page.getByRole('dialog', { name: label }).getByText('确定').click()
   }
   await context.route(
-    /\/customer\/\d+\/customer$/,
+    /\/customer\/\d+\/customer\?requestId/,
     async route => {
       await route.fetch()
       await route.fulfill({ body: '' })

@@ -106,7 +106,7 @@ test('a message that may have been delivered isn’t sent twice', async ({ page,
       await route.fetch()
       await route.abort()
     },
-    { times: 1 },
+    { times: 2 },
   )
   await page.route('**/chat_list*', route => route.abort())
   await send(page, '只说一次')
@@ -128,7 +128,7 @@ test('unsent messages are kept after a restart until the user signs out', async 
   await page.route(
     url => url.pathname.endsWith('/chat'),
     route => route.abort(),
-    { times: 1 },
+    { times: 2 },
   )
   await send(page, '发不出去')
   await expect(bubble(page, '发不出去').getByRole('button', { name: '重新发送' })).toBeVisible()
@@ -234,14 +234,14 @@ test('moments that load late appear and can be liked and commented on', async ({
     await button(page, '发送').click()
     await expect(comments.getByText(text)).toBeInViewport()
   }
-  // The server has saved the booking, but its response is lost.
+  // The server has saved the comment, but its responses are lost.
   await page.route(
-    '**/commentSns',
+    '**/commentSns*',
     async route => {
       await route.fetch()
       await route.abort()
     },
-    { times: 1 },
+    { times: 2 },
   )
   await button(page, '评论').click()
   await page.getByRole('textbox', { name: '发表评论' }).fill('第四条')

@@ -87,7 +87,7 @@ test('a late response to a save closes only its own page, and its question waits
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.evaluate(() => (location.hash = '#/pagesD/attendance/setClass/index?currentShopId=11'))
   await page.locator('.shift-settings section').last().getByRole('textbox').fill('夜班')
-  await typeElsewhereDuring(page.getByRole('button', { name: '确认保存' }), /shift_config$/)
+  await typeElsewhereDuring(page.getByRole('button', { name: '确认保存' }), /shift_config\?requestId/)
 
   await page.locator('.todo-section').getByText('更多').click()
   await page.locator('h2 + .page-card .todo-row button.text').first().click()

@@ -16,17 +16,12 @@ test('a coupon with three uses is redeemed once while the connection breaks, the
   await expect(sheet.getByText('最多可用3张')).toBeVisible()
   await expect(sheet.getByText('¥58')).toBeVisible()
 
-  // The coupon is redeemed, but the response is lost, and so are the next requests.
-  await page.route(/writeOff/, async route => {
-    await route.fetch()
-    await page.route(/doymet_customer_coupon/, each => each.abort())
-    await route.abort()
-  })
+  // The coupon is redeemed, but the responses are lost.
+  await page.route(/writeOff/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await sheet.getByRole('button', { name: '仅核销' }).click()
   const check = sheet.getByRole('button', { name: '查询核销结果' })
   await expect(check).toBeVisible()
   await expect(sheet.getByRole('button', { name: '仅核销' })).toBeHidden()
-  await page.unrouteAll()
   await check.click()
   await expect(page.getByText('核销成功')).toBeVisible()
   await expect(sheet).toBeHidden()
@@ -62,17 +57,12 @@ test('head office chooses a shop; without a matching customer a new one is regis
   await expect(page.getByText('请将手机号补充完整')).toBeVisible()
 })
 
-test('a refused query doesn’t count as a redeemed coupon', async ({ page, merchant }) => {
+test('a request that never arrived doesn’t count as a redeemed coupon', async ({ page, merchant }) => {
   const code = await controlsAt(merchant.url).sellCoupon({ customer: '13900000011', offer: 'single' })
   await signIn(page, personOf(merchant, 'Beautician'))
   const sheet = await scan(page, code)
-  await page.route(/writeOff/, async route => {
-    await page.route(/doymet_customer_coupon/, each => each.fulfill({ json: { code: 'SYSTEM_BUSY', message: '系统繁忙' } }))
-    await route.abort()
-  })
+  await page.route(/writeOff/, route => route.abort(), { times: 2 })
   await sheet.getByRole('button', { name: '仅核销' }).click()
-  await expect(page.getByText('系统繁忙')).toBeVisible()
-  await page.unrouteAll()
   await sheet.getByRole('button', { name: '查询核销结果' }).click()
   await expect(page.getByText('核销未成功')).toBeVisible()
 })

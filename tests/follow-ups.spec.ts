@@ -65,7 +65,7 @@ test('a to-do whose response was lost is finished on all phones, and a colleague
     await phone.getByRole('button', { name: '完成该事项' }).click()
     await phone.getByRole('textbox', { name: '内容' }).fill('约了周五下午')
   }
-  await page.route(/action\/\d+\?.*is_patch/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.route(/action\/\d+\?.*is_patch/, route => route.fetch().then(() => route.abort()), { times: 2 })
   await page.getByRole('button', { name: '保存' }).click()
   for (const phone of [page, other]) {
     await expect(phone.locator('.info-row', { hasText: '事项状态' })).toContainText('已完成')
@@ -93,7 +93,7 @@ test('a to-do whose response was lost is replaced when its text is changed, also
       await form.getByRole('textbox', { name: '重复次数' }).fill(String(count))
     }
     await page.route(
-      /\/action$/,
+      /\/action\?requestId/,
       route =>
         route
           .fetch()
@@ -121,7 +121,7 @@ test('an event is followed up, finished and reopened; a record that couldn’t b
   await page.locator('.list-card button.title').first().click()
   await page.getByRole('button', { name: '+跟进' }).click()
   await page.getByRole('textbox').last().fill('电话里说下周过来')
-  await page.route('**/event_flow**', route => route.abort(), { times: 1 })
+  await page.route('**/event_flow**', route => route.abort(), { times: 2 })
   await page.getByRole('button', { name: '保存' }).click()
   await expect(page.getByRole('textbox').last()).toHaveValue('电话里说下周过来')
   await page.getByRole('button', { name: '保存' }).click()

@@ -29,13 +29,15 @@ test('gifts are given once although the response is lost; a friend claims one an
   await expect(page.getByText('亲，你还没有选择分配的礼品！')).toBeVisible()
   await layer.getByRole('checkbox', { name: '新客体验礼包' }).click()
   await expect(layer.getByText('为选中的3位顾客每人分配1个礼品')).toBeVisible()
-  await page.route(/user_present$/, route => route.fulfill({ json: { code: 'STOCK_LACK', message: '礼品余量已变化' } }), { times: 1 })
+  await page.route(/user_present\?requestId/, route => route.fulfill({ json: { code: 'STOCK_LACK', message: '礼品余量已变化' } }), {
+    times: 1,
+  })
   await give.click()
   await expect(page.getByText('礼品余量已变化')).toBeVisible()
   await expect(layer.getByText('每人分配0个礼品')).toBeVisible()
   await layer.getByRole('checkbox', { name: '新客体验礼包' }).click()
   await page.route(
-    /user_present$/,
+    /user_present\?requestId/,
     async route => {
       await route.fetch()
       await route.abort()

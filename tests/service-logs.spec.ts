@@ -77,7 +77,7 @@ test('a beautician writes several logs in a row although the network fails and t
     await send.click()
     await expect(page.getByText('护理过程与反馈是必填项')).toBeVisible()
     await form.getByRole('textbox').fill('两颊泛红比上次减轻')
-    await page.route('**/log', route => route.abort(), { times: 1 })
+    await page.route('**/log?requestId*', route => route.abort(), { times: 2 })
     await send.click()
     await expect(page.getByText('当前网络异常')).toBeVisible()
   })
@@ -122,8 +122,8 @@ test('a beautician writes several logs in a row although the network fails and t
     seen.push(await customer.innerText())
     await form.getByRole('radio', { name: '疗程中' }).click()
     await form.getByLabel('护理过程与反馈').fill('下次做舒缓')
-    // The responses to the new log and to the search for it are lost. The text is then changed.
-    await page.route(/\/log(\?|$)/, route => route.fetch().then(() => route.abort()), { times: 2 })
+    // Both responses to the new log are lost. The text is then changed.
+    await page.route(/\/log\?requestId/, route => route.fetch().then(() => route.abort()), { times: 2 })
     await send.click()
     await expect(page.getByText('当前网络异常')).toBeVisible()
     await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')

@@ -77,17 +77,16 @@ function addBooking(call: Call, sent: SentBooking) {
     property: readItems(call, customer?.id, sent),
     remark: parseRemark(sent),
   }
-  const isSameBooking = (each: Booking) =>
-    (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
-    && each.status === 'NORMAL'
-    && each.createUser.mobile === me.mobile
-  const [repeated] = salon.reservations.where(isSameBooking)
-  if (repeated) return { booking: repeated, isNew: false }
   if (booking.startTime < Date.now()) refuse('RESERVATION_REFUSED', '过去时间不可选择！')
   refuseUnavailable(salon, booking)
   const createUser = { name: me.name, mobile: me.mobile }
-  const kept = { ...booking, status: 'NORMAL' as const, createTs: Date.now(), createUser, ...(customer && { channel: 'APP' }) }
-  return { booking: salon.reservations.add(kept), isNew: true }
+  return salon.reservations.add({
+    ...booking,
+    status: 'NORMAL' as const,
+    createTs: Date.now(),
+    createUser,
+    ...(customer && { channel: 'APP' }),
+  })
 }
 
 /** Changes a booking. After a bill was opened, employee and bed can't be changed; after it was settled, only the remark can. */
@@ -124,18 +123,16 @@ function cancelBooking(booking: Booking) {
 
 export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', bookingCreation, call => {
-    const { booking, isNew } = addBooking(call, call.body)
-    if (isNew) {
-      announceBooking(backend, call, 'CREATE', booking)
-      sendChatNotice(
-        call.salon,
-        backend.sockets,
-        call.me,
-        call.body,
-        'RESERVATION',
-        `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`,
-      )
-    }
+    const booking = addBooking(call, call.body)
+    announceBooking(backend, call, 'CREATE', booking)
+    sendChatNotice(
+      call.salon,
+      backend.sockets,
+      call.me,
+      call.body,
+      'RESERVATION',
+      `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`,
+    )
     return ok(booking.id)
   })
 

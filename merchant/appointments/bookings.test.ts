@@ -45,10 +45,10 @@ const book = (person: typeof owner, fields: Partial<Booking>) =>
 const read = async (id: number) => (await ask<Booking[]>(owner, `GET ${path}/${id}`)).content[0]
 const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
 
-test('a time, an employee and a bed can be booked once; a repeated request books nothing twice', async () => {
+test('a time, an employee and a bed can be booked once', async () => {
   const first = await book(owner, {})
   expect(first.code).toBe('SUCCESS')
-  expect((await book(owner, {})).content).toBe(first.content)
+  expect((await book(owner, { remark: '对精油过敏' })).code).toBe('RESERVATION_REFUSED')
   expect(await read(first.content)).toMatchObject({ userName: anna.name, initUserName: anna.name, bedName: bed.name, status: 'NORMAL' })
 
   const half = { startTime: at(14.5), endTime: at(15.5) }

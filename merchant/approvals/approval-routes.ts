@@ -57,13 +57,9 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const status = optType === 'audit' ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE'
     const records = [...new Set(recordIds.map(Number))].map(id => found(approvalsOf(salon).get(id)))
     if (!records.every(record => canDecide(salon, me, record))) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该申请')
-    /** Whether the user has made the same decision before. The app sends it again if its response was lost. */
-    const isDecidedAlike = (record: Approval) =>
-      record.authUserId === me.id && (record.status === 'AUDIT_REFUSE') === (optType === 'refuse')
-    if (!records.every(record => isPending(record) || isDecidedAlike(record)))
-      throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
+    if (!records.every(isPending)) throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
 
-    for (const record of records.filter(isPending)) {
+    for (const record of records) {
       const errorMsg = optType === 'audit' ? carryOutApproval(backend, salon, record) : undefined
       Object.assign(record, { status: errorMsg ? 'AUDIT_ERROR' : status, errorMsg, authUserId: me.id, lastUpdateTs: Date.now() })
       // Marks the notifications that ask for this decision as read, because the decision has been made.
@@ -75,7 +71,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const shops = records.map(({ shopId }) => shopId)
     for (const type of ['APPROVAL', 'BILL', 'ASSET', 'CUSTOMER', 'LOG'] as const) announceChange(type, shops)
     const [failed] = records.filter(({ errorMsg }) => errorMsg)
-    if (failed) throw new Refusal('APPROVAL_FAILED', `操作失败，${failed.errorMsg}`)
+    if (failed) return { ...ok(), code: 'APPROVAL_FAILED', success: false, message: `操作失败，${failed.errorMsg}` }
     return ok(null, { message: optType === 'audit' ? '已同意' : '已拒绝' })
   })
 

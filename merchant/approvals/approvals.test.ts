@@ -23,8 +23,6 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   expect(await decide(owner, 'audit', String(id))).toMatchObject({ code: 'SUCCESS' })
   expect(bill.status).toBe('CANCEL')
   expect(course).toMatchObject({ times: times + 1, balanceAmount: balanceAmount + bill.consumeList[0]!.worth })
-  // The app sends the decision again because the response was lost, but a colleague decides differently in the meantime.
-  expect(await decide(owner, 'audit', id)).toMatchObject({ code: 'SUCCESS' })
   expect(await decide(headOffice, 'refuse', id)).toMatchObject({ code: 'APPROVAL_DECIDED' })
 
   const [refund] = await listFor(owner, 'LS103')

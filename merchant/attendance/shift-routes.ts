@@ -11,21 +11,9 @@ import { shiftsOf, toShiftConfig, updateScheduledShifts, type Shift } from './sh
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
 const longestName = 13
 
-/**
- * Finds the shift that is being saved. Without an id this is an identical shift, because the app repeats a request if its
- * response was lost.
- */
-function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }: SavedShift): Shift | undefined {
-  if (id) return found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0])
-  return shiftsOf(salon).where(
-    each =>
-      each.status === 'NORMAL'
-      && each.shopId === shopId
-      && each.name === name
-      && each.checkInTime === checkInTime
-      && each.checkOutTime === checkOutTime,
-  )[0]
-}
+/** Finds the shift that is being saved. Returns `undefined` for a new shift. */
+const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
+  id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 
 /** Returns the shift that a request contains. Refuses a wrong name or wrong times. */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {

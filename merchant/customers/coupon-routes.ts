@@ -1,12 +1,11 @@
 import { randomInt } from 'node:crypto'
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { couponGift } from '@/core/records/coupon'
 import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { createCustomerCoupon } from './coupons'
 import type { Coupon } from '../salon/records'
-import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { sendChatNotice } from '../wechat/delivery'
 
@@ -24,8 +23,6 @@ function listNames(coupons: Coupon[]) {
 }
 
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
-  const lastGifts = new Map<string, EpochMs>()
-
   forStaff<typeof getCoupons>('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
   forStaff<typeof getCouponPacks>('GET /mall/{merchantId}/coupon_pack', ({ salon }) => ok(salon.couponPacks))
 
@@ -60,9 +57,6 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
       })
       if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
 
-      const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
-      if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
-      lastGifts.set(gift, now)
       for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
       sendChatNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
       announceChange('ASSET', shopId)

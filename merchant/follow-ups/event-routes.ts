@@ -3,7 +3,6 @@ import type { createEventFlow, getReview, getEventDetail, getEventList, updateEv
 import type { getEventCount } from '@/core/calls/figures'
 import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
 import type { Routes, StaffCall } from '../api'
-import { isSentAgain } from '../employee-texts'
 import { byDeadline, eventColumns, findEvents, toEvent, toReview } from './event-lists'
 import { found, ok, page, Refusal } from '../replies'
 import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
@@ -110,16 +109,12 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const { salon, me, body } = call
     const event = findEvent(call, body.eventId)
     const text = parseFollowUp(body)
-    const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
-    const isRepeated = isSentAgain(text, me, last)
-    if (event.eventStatus === 'FINISHED' && !isRepeated) throw new Refusal('EVENT_FINISHED', '该事件已经完成')
-    if (!isRepeated) {
-      const createUser = { id: me.id, name: me.name }
-      salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
-    }
+    if (event.eventStatus === 'FINISHED') throw new Refusal('EVENT_FINISHED', '该事件已经完成')
+    const createUser = { id: me.id, name: me.name }
+    const { id } = salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
     if (body.isFinished === 'Y') event.eventStatus = 'FINISHED'
     call.announceChange('EVENT', event.shopId)
-    return ok(null, { message: '保存成功' })
+    return ok(id, { message: '保存成功' })
   })
 
   forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', followUpChange, call => {

@@ -26,44 +26,31 @@ type Kind = { code: string; isDefault: string }
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
-/**
- * Adds a to-do for each customer, or a series of to-dos if the request has a rule. A repeated request, sent because its response
- * was lost, adds nothing twice.
- */
+/** Adds a to-do for each customer, or a series of to-dos if the request has a rule. */
 function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
   const kind = findKind(salon, type)
   if (!kind || isSystemKind(kind)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
   if (String(remark).length > 100) throw new Refusal('INVALID_PARAMS', '请输入1-100个字符的备注内容！')
   const { days, serialType } = planSeries(given)
-  const known = salon.actions.groupBy(({ customerId }) => customerId)
 
   return customers.flatMap(({ id: customerId, shopId }) => {
     const batchSerial = serialType && randomUUID()
-    return days.map((actionTime, index) => {
-      const isSame = (each: CustomerAction) =>
-        each.type === type
-        && each.actionTime === actionTime
-        && each.actionStatus === 'UNFINISHED'
-        && each.createUser.id === me.id
-        && String(each.remark) === String(remark)
-      return (
-        known.get(customerId)?.find(isSame)
-        ?? salon.actions.add({
-          type,
-          actionTime,
-          remark,
-          customerId,
-          shopId: shopId ?? 0,
-          actionStatus: 'UNFINISHED',
-          isNewAction: 'Y',
-          createTs: Date.now(),
-          createUser: { id: me.id, name: me.name },
-          ...(batchCreateSerial && { batchCreateSerial }),
-          ...(batchSerial && { batchSerial, serialType, serialTimes: index + 1 }),
-        })
-      )
-    })
+    return days.map((actionTime, index) =>
+      salon.actions.add({
+        type,
+        actionTime,
+        remark,
+        customerId,
+        shopId: shopId ?? 0,
+        actionStatus: 'UNFINISHED',
+        isNewAction: 'Y',
+        createTs: Date.now(),
+        createUser: { id: me.id, name: me.name },
+        ...(batchCreateSerial && { batchCreateSerial }),
+        ...(batchSerial && { batchSerial, serialType, serialTimes: index + 1 }),
+      }),
+    )
   })
 }
 
@@ -91,12 +78,13 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', actionBatchRequest, call => {
     const customers = findTargets(call)
     const { type, actionTime, remark } = call.body
-    addActions(call, customers, { type, actionTime, remark }, randomUUID())
+    const added = addActions(call, customers, { type, actionTime, remark }, randomUUID())
     call.announceChange(
       'ACTION',
       customers.map(({ shopId }) => shopId),
     )
-    return ok(null, { message: `已为${customers.length}位顾客新增事项` })
+    // One to-do is enough for the app to delete the whole batch.
+    return ok(added.slice(0, 1), { message: `已为${customers.length}位顾客新增事项` })
   })
 
   forStaff<typeof updateAction>('PATCH /customer/{merchantId}/action/:id', actionChange, call => {
@@ -143,11 +131,8 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { id: customerActionId, customerId, shopId } = findStored(call, Number(body.customerActionId))
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
-    const [repeated] = salon.mappings.where(
-      each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId,
-    )
     call.announceChange('ACTION', shopId)
-    return ok(toMappingReply(salon, repeated ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
+    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
   })
 
   forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {

@@ -41,8 +41,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     const coupon = findCoupon(salon, query.doymetCode)
     if (!coupon) return ok(null)
     if (!coupon.leaveNum) throw new Refusal('COUPON_USED', '该券码已全部核销')
-    const { redemptions: _, ...content } = coupon
-    return ok(content)
+    return ok(coupon)
   })
 
   forStaff<typeof findCustomersByMaskedMobile>('GET /customer/{merchantId}/customer_by_dm', ({ customers, query }) => {
@@ -56,10 +55,6 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     const { count = 0, leaveNum, shopId, optType, customerId } = body
     refuseUnboundShop(salon, me, shopId)
     const coupon = found(findCoupon(salon, body.doymetCode))
-    const repeated = coupon.redemptions.find(
-      each => each.userId === me.id && each.leaveNum === leaveNum && each.count === count && each.optType === optType,
-    )
-    if (repeated) return ok({ billId: repeated.billId })
     if (leaveNum !== undefined && leaveNum !== coupon.leaveNum) throw new Refusal('COUPON_CHANGED', '券码的剩余次数已变化，请重新查询')
     const isTimesCard = (coupon.avgNum ?? 1) > 1
     if (!Number.isInteger(count) || count < 1 || count > coupon.leaveNum || (isTimesCard && count !== coupon.leaveNum)) {
@@ -67,14 +62,12 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     }
     const customer = optType ? found(call.customers({ module: 'CASHIER' }).find(({ id }) => id === Number(customerId))) : undefined
 
-    const redemption = { userId: me.id, leaveNum: coupon.leaveNum, count, optType, billId: undefined as number | undefined }
-    coupon.redemptions.push(redemption)
     coupon.leaveNum -= count
     if (!customer) return ok({})
     // The coupon stays redeemed even if no bill can be opened, for example for an invalid customer.
-    if (customer.isInvalid === 'Y') throw new Refusal('DOYMET_BILL_ERROR', '挂单失败')
-    redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, count * amountPerUnit(salon, coupon)).id
+    if (customer.isInvalid === 'Y') return { ...ok({}), code: 'DOYMET_BILL_ERROR', message: '挂单失败' }
+    const { id: billId } = openCouponBill(salon, customer, me, coupon.goodsName, count * amountPerUnit(salon, coupon))
     announceChange('BILL', customer.shopId)
-    return ok({ billId: redemption.billId })
+    return ok({ billId })
   })
 }

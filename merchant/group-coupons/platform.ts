@@ -1,22 +1,11 @@
 import { randomInt } from 'node:crypto'
 import type { GroupCoupon } from '@/dashboard/records/group-coupon'
-import type { Fen, Id } from '@/core/wire'
+import type { Fen } from '@/core/wire'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 
-/** Redemption of a coupon. If the app repeats a request, the earlier redemption is found by these fields. */
-interface Redemption {
-  userId: Id
-  /** How many units the customer could still redeem before this redemption. `count` is the number of redeemed units. */
-  leaveNum: number
-  count: number
-  optType?: string
-  billId?: Id
-}
-
 interface SoldCoupon extends GroupCoupon {
   price: Fen
-  redemptions: Redemption[]
 }
 
 /** Coupons that the salon sells on the platform. */
@@ -47,7 +36,6 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
     leaveNum: units,
     avgNum: 'isTimesCard' in facts ? units : 1,
     filetMobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'),
-    redemptions: [],
   })
   return doymetCode
 }

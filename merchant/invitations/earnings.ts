@@ -12,8 +12,6 @@ export interface Earning extends EarningRecord {
   isPending?: boolean
   /** Whether the customer has cancelled the order. Another record takes the amount back. */
   isCancelled?: boolean
-  /** SMS code with which the payout was confirmed. If the app repeats the request, the payout is found by this code. */
-  smsCode?: string
 }
 
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))

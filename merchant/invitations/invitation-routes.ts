@@ -141,7 +141,6 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     return ok(customerGiftsOf(salon).where(({ customerId }) => customerId === id))
   })
 
-  // Doesn't check for repeated requests: after a lost response, the app compares the stock before it sends the request again.
   forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', giftDistribution, ({ salon, me, body, customer, announceChange }) => {
     const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))

@@ -86,7 +86,7 @@ test('a poster only offers gifts of the employee', async () => {
   expect((await askForCode(gifts.where(({ userId }) => userId !== me.id)[0])).code).toBe('NOT_FOUND')
 })
 
-test('a payout needs the user’s own mobile and WeChat account, and the same request pays only once', async () => {
+test('a payout needs the user’s own mobile and WeChat account, and each code pays only once', async () => {
   const {
     content: { openId },
   } = await ask<SignedInUser>(beautician, `GET /user/${lanxin}/user/${me.id}`)
@@ -108,7 +108,7 @@ test('a payout needs the user’s own mobile and WeChat account, and the same re
   expect((await withdraw({ amount: balance + 1 })).code).not.toBe('WITHDRAW_SUCCESS')
   expect((await withdraw({ smsCode: '0' })).code).toBe('SMS_CODE_ERROR')
   expect((await summary()).balance).toBe(balance)
-  for (let times = 0; times < 2; times++) expect((await withdraw({})).code).toBe('WITHDRAW_SUCCESS')
-  expect((await withdraw({ amount: 1300 })).code).toBe('SMS_CODE_ERROR')
+  expect((await withdraw({})).code).toBe('WITHDRAW_SUCCESS')
+  expect((await withdraw({})).code).toBe('SMS_CODE_ERROR')
   expect((await summary()).balance).toBe(balance - 1205)
 })

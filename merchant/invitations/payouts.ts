@@ -3,9 +3,9 @@ import type { Backend } from '../backend'
 import { notifyStaff } from '../notifications/notify-staff'
 import { Refusal } from '../replies'
 import { perSalon, type Salon } from '../salon/salon'
-import { midnight, minute } from '../salon/time'
+import { midnight } from '../salon/time'
 import type { Account } from '../sign-in/accounts'
-import { earningsOf, summariseEarnings, type Earning } from './earnings'
+import { earningsOf, summariseEarnings } from './earnings'
 
 const yuan = 100
 const least = 1 * yuan
@@ -44,15 +44,9 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
 }
 
-/**
- * Pays earnings out to an employee. Each SMS code can be used for one payout. A repeated request succeeds without paying again.
- */
+/** Pays earnings out to an employee. Each SMS code can be used for one payout. */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
-  const isSpent = account.smsCode?.digits !== smsCode
-  const isRepeated = (each: Earning) =>
-    each.userId === userId && each.smsCode === smsCode && each.balance === amount && each.consumeTime > Date.now() - 10 * minute
-  if (isSpent && earningsOf(salon).where(isRepeated).length) return
   refuseUnlessAllowed(payout)
   backend.accounts.spendCode(account, smsCode)
   const record = earningsOf(salon).add({
@@ -61,7 +55,6 @@ export function payOut(backend: Backend, payout: Payout) {
     status: 'PROCESSING',
     balance: amount,
     consumeTime: Date.now(),
-    smsCode,
   })
 
   const { ms, fails } = walletOf(salon)

@@ -37,7 +37,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   })
   forStaff<typeof getEarningHistory>('GET /user/{merchantId}/user_profit_history', ({ salon, me, query }) => {
     refuseOthers(me, query.userId)
-    const history = historyOf(salon, me.id).map(({ userId: _, smsCode: __, isCancelled: ___, ...record }) => record)
+    const history = historyOf(salon, me.id).map(({ userId: _, isCancelled: __, ...record }) => record)
     return ok(history, { count: history.length })
   })
 

@@ -236,10 +236,6 @@ function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): Pl
   return { userId, year, month }
 }
 
-/** Returns a text to compare two plans by. A beautician submits the same plan again if the first response was lost. */
-const toComparableText = ({ kpi, customers }: Pick<StoredPlan, 'kpi' | 'customers'>) =>
-  JSON.stringify([kpi, customers.map(({ customerId, line }) => [customerId, line?.kpi, line?.ext.length, line?.serviceExt.length])])
-
 const decisions = { FINALIZE: '通过', REFUSE: '拒绝' } as const
 
 export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
@@ -303,15 +299,8 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const status = body.status === 'SUBMIT' ? 'SUBMIT' : 'NORMAL'
 
     const current = findCurrentPlan(salon, key)
-    if (current && current.status !== 'NORMAL') {
-      const sent = {
-        kpi,
-        customers: [...read.values()].map(({ planned, ...each }) => ({ ...each, line: planned && { ...planned, id: 0 } })),
-      }
-      if (status === 'SUBMIT' && current.status === 'SUBMIT' && toComparableText(sent) === toComparableText(current))
-        return ok(null, { message: '提交成功' })
+    if (current && current.status !== 'NORMAL')
       throw new Refusal('PLAN_SUBMITTED', `${key.month}月的计划已${current.status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)
-    }
 
     const customers = [...read.values()].map(({ planned, ...each }): PlannedCustomer => ({
       ...each,
@@ -345,8 +334,6 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const refuseReason = String(body.refuseReason ?? '')
       .trim()
       .slice(0, 100)
-    // The app repeats a request if its response was lost. A refusal for another reason isn't a repetition: it's from a colleague.
-    if (plan.status === status && (status !== 'REFUSE' || plan.refuseReason === refuseReason)) return ok(null, { message: '操作成功' })
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
     if (new Date(plan.year, plan.month).getTime() <= Date.now()) throw new Refusal('PLAN_EXPIRED', '该计划已失效')
     if (status === 'REFUSE' && !refuseReason) throw new Refusal('INVALID_PARAMS', '内容不可为空！')

@@ -49,8 +49,8 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   const saved = (await ask<PlanLine[]>(beautician, `GET ${path}_detail?${queryOf(next)}&optType=getTargetCustomerId`)).content
   expect(saved.map(({ customerId }) => customerId)).toEqual([customers[0]!.id])
 
-  for (let tries = 0; tries < 2; tries++) expect((await save(plan)).code).toBe('SUCCESS')
-  expect((await save({ ...plan, kpi: { ...targets, cashKpi: 1 } })).code).toBe('PLAN_SUBMITTED')
+  expect((await save(plan)).code).toBe('SUCCESS')
+  expect((await save(plan)).code).toBe('PLAN_SUBMITTED')
   expect(
     salon.messages.where(({ module, ext }) => module === 'VI_MONTH_KPI' && ext?.month === next.month && ext?.userId === me!.id),
   ).toHaveLength(1)
@@ -74,7 +74,7 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   expect((await decide(adviser, again.id, { status: 'FINALIZE' })).code).toBe('PLAN_DECIDED')
   await save({ ...plan, kpi: { ...targets, cashKpi: 3_000_000 } })
   const last = (await getPlan(adviser, next))!
-  for (let tries = 0; tries < 2; tries++) expect((await decide(adviser, last.id, { status: 'FINALIZE' })).code).toBe('SUCCESS')
+  expect((await decide(adviser, last.id, { status: 'FINALIZE' })).code).toBe('SUCCESS')
   expect(await getPlan(beautician, next)).toMatchObject({ status: 'FINALIZE', cashKpi: { target: 3_000_000 } })
 
   // The customer's page shows the same target.

@@ -1,7 +1,7 @@
 import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
 import { annotationQuery, logAnnotationChange, logAnnotationCreation } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
-import { isSentAgain, parseAnnotation } from '../employee-texts'
+import { parseAnnotation } from '../employee-texts'
 import { findUnreadAnnotations } from './annotations'
 import { readDay } from './days'
 import { findLog, toEntries } from './entries'
@@ -49,10 +49,8 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, body } = call
     const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
-    const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
-    if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
     call.announceChange('LOG', log.customerShopId)
-    salon.annotations.add({
+    const annotation = salon.annotations.add({
       ...text,
       logId: log.id,
       shopId: Number(body.shopId) || log.customerShopId,
@@ -70,7 +68,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
         ext: { type: 'LOG_ANNOTATION', customerId, logId },
       })
     }
-    return ok(null, { message: '保存成功' })
+    return ok(annotation.id, { message: '保存成功' })
   })
 
   forStaff<typeof updateLogAnnotation>(

@@ -8,7 +8,7 @@ import { allVisits, existingLogs, findLogWriter, findVisits } from './visits'
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
-import { midnight, minute, monthAndDay } from '../salon/time'
+import { hour, midnight, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
 /** Ways in which a request identifies a visit: by its bill, or by its day. */
@@ -71,15 +71,6 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
     else call.customer(customer.id)
 
-    const isRepeated = existingLogs(salon).some(
-      log =>
-        log.createUser.id === me.id
-        && log.createTs > Date.now() - minute
-        && log.customerId === customer.id
-        && (!body.billId || log.billId === bill?.id)
-        && JSON.stringify(log.content) === JSON.stringify(content),
-    )
-    if (isRepeated) return ok(null, { message: '保存成功' })
     if (bill) refuseSecondLog(call, bill)
 
     const log = salon.logs.add({
@@ -109,7 +100,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
         ext: { type: 'CUSTOMER_LOG_REMIND', userNo, shopId, logId: log.id, customerId: customer.id },
       })
     }
-    return ok(null, { message: '保存成功' })
+    return ok(log.id, { message: '保存成功' })
   })
 
   forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', logChange, call => {
@@ -117,13 +108,14 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const body = call.body as Partial<ServiceLog>
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
+    // Authors may correct what they have just written.
+    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - hour
+    if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'GK108' : 'GK127')
     if (body.status === 'DELETED') {
-      refuseUnless(me, 'GK108')
       log.status = 'DELETED'
       call.announceChange('LOG', log.customerShopId)
       return ok(null, { message: '删除成功' })
     }
-    refuseUnless(me, 'GK127')
     const { customerId, createUser } = log
     const changes: Partial<ServiceLog> = {
       ...(body.content && { content: readContent(body.content) }),

@@ -89,7 +89,7 @@ test('written and missing logs are the same on every page, also after a new log'
   const {
     list: [bill],
   } = await bills('N')
-  for (const _ of [1, 2]) expect((await write(bill, '皮肤稳定')).code).toBe('SUCCESS')
+  expect((await write(bill, '皮肤稳定')).code).toBe('SUCCESS')
   expect((await write(bill, '又写了一次')).code).toBe('LOG_EXISTS')
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 1])
   expect(newsOf(adviser)!.content).toContain(`${beautician.name}填写了${bill.customer!.name}`)
@@ -111,6 +111,7 @@ test('a change keeps the log’s other fields; deleting needs a permission', asy
   await ask(beautician, `PATCH ${path}/update_top/${id}`, { optType: 'TOP' })
   expect((await logs({ customerId: customer!.id }))[0]).toMatchObject({ id, isTop: 'Y', isVisible: 'Y', content: content('改过了') })
 
+  salon.logs.get(id!)!.createTs = 0
   expect((await change('PUT', { status: 'DELETED' })).code).toBe('AUTHORITY_FAIL')
   for (const _ of [1, 2]) expect((await change('PUT', { status: 'DELETED' }, owner)).code).toBe('SUCCESS')
   expect(await read()).toBeUndefined()
@@ -151,7 +152,7 @@ test('employees are reminded of missing logs and notified of annotations, which 
   const unread = async () => (await ask<LogSummary>(owner, `GET ${path}/customer_log_summary?${asQuery(shop)}`)).content.unReadCount!
   const before = await unread()
   const remark = { logId, shopId: 11, content: '写得很细', imgs: ['upload/1.png'] }
-  for (const _ of [1, 2]) await ask(adviser, `POST ${path}/log_annotation`, remark)
+  await ask(adviser, `POST ${path}/log_annotation`, remark)
   expect(newsOf(beautician)!.ext).toEqual({ type: 'LOG_ANNOTATION', customerId: customer!.id, logId })
   expect(await unread()).toBe(before + 1)
   await ask(owner, `POST ${path}/read_log`, shop)

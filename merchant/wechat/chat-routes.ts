@@ -162,8 +162,6 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     refuseOfflineAccount(call, friend.shopWechatId)
     const chat = openChat(friend)
     const sendTime = Number(body.sendTime) || Date.now()
-    const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
-    if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
     const user = { id: me.id, name: me.name }
     const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
     deliverMessage(call, chat, message, true)

@@ -3,7 +3,6 @@ import type { Reply } from '@/core/wire'
 import { momentCommentChange, momentLikeChange } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { minute } from '../salon/time'
 import { canReadChat, findAccount } from './access'
 import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
@@ -94,15 +93,6 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const { content } = body
     if (!content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
     const replyCommentId = Number(body.replyComment?.commentId) || 0
-    // The app sends a comment again if the response was lost. It must not appear twice.
-    const isRepeated = comments.some(
-      comment =>
-        comment.userWxId === wechatId
-        && comment.content === content
-        && comment.replyCommentId === replyCommentId
-        && Number(comment.createTime) > Date.now() - minute,
-    )
-    if (isRepeated) return okWithoutContent()
     moment.commentUserList = [
       ...comments,
       {

@@ -43,10 +43,7 @@ test('a chat has three pages and every kind of message, newest first', async () 
   expect(all.map(({ sendTime }) => sendTime)).toEqual(all.map(({ sendTime }) => sendTime).sort((one, other) => other - one))
 })
 
-test('a repeated message is sent once; a failed one can be sent again and revoked', async () => {
-  const first = await send(qingyang, '在吗', 5e12)
-  expect((await send(qingyang, '在吗', 5e12)).content.id).toBe(first.content.id)
-
+test('a failed message can be sent again and revoked', async () => {
   const [late] = await contacts('&keyWord=阿青')
   const {
     content: { id, isSend },
@@ -126,7 +123,7 @@ test('moments of two years are loaded in pages, and can be liked once', async ()
   expect((await like()).code).toBe('WECHAT_SNS_LIKE_ED')
 })
 
-test('a repeated comment on a moment is added once, but can answer several comments', async () => {
+test('a comment on a moment can answer another one', async () => {
   const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
   const { content } = await ask<MomentTimeline>(headOffice, `GET ${path}/wechat_sns?${query}`)
   const { id, commentUserList: before = [] } = content.wechatSnsList![0]!
@@ -138,7 +135,7 @@ test('a repeated comment on a moment is added once, but can answer several comme
       content: '真好看',
       replyComment: { commentId: commentId ?? null },
     })
-  for (const replied of [undefined, undefined, 1, 1, 2]) expect((await comment(replied)).code).toBe('SUCCESS')
+  for (const replied of [undefined, 1, 2]) expect((await comment(replied)).code).toBe('SUCCESS')
   const moment = (await ask<WechatMoment>(headOffice, `GET ${path}/wechat_sns/${id}?appId=${account.appId}`)).content
   expect(moment.commentUserList?.slice(before?.length).map(({ replyCommentId }) => replyCommentId)).toEqual([0, 1, 2])
 })

@@ -31,10 +31,6 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     const store = aiTextsOf(salon)
     const answers = String(body.templateContent ?? '')
     const own = store.texts.where(each => each.userId === me.id && each.type === template.type)
-    // Employees ask for another version by sending the same answers again. If the app hasn't loaded the last text yet, its
-    // response was lost, and the same text is returned.
-    const last = own.at(-1)
-    if (last && !last.isRead && last.answers === answers) return ok({ id: last.id })
     const { text, ...writing } = store.next ?? {}
     store.next = undefined
     const { type, typeName } = template

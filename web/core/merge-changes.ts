@@ -36,3 +36,15 @@ function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest
  */
 export const mergeChanges = <Value extends object>(before: Value, mine: Value, latest: Value) =>
   (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value
+
+/**
+ * Returns a function that takes the chosen codes and returns those that the user has added or removed since `before`. After a lost response,
+ * these include what was changed back, because the server may have stored it.
+ */
+export function trackChoices(before: readonly string[]) {
+  const touched = new Set<string>()
+  return (chosen: readonly string[]) => {
+    for (const code of [...before, ...chosen]) if (before.includes(code) !== chosen.includes(code)) touched.add(code)
+    return touched
+  }
+}

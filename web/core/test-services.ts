@@ -1,5 +1,7 @@
 import type { MetadataStore } from './metadata/store'
+import type { RequestIdentity } from './request/send-once'
 import { provideServices, type Services } from './services'
+import type { Reply } from './wire'
 
 /** For each service, the functions that a test needs. */
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
@@ -9,3 +11,13 @@ export const provideStandIns = (standIns: StandIns) => provideServices(standIns 
 
 /** Returns a replacement for `metadata.read` that returns the same records for every model. */
 export const readAlways = (records: object[]) => (() => records) as unknown as MetadataStore['read']
+
+/** Returns a function that answers repeated changes like the first time, as a server does. `change` makes the change. */
+export function answerOnce() {
+  const replies = new Map<string, Reply>()
+  return ({ requestId, onlyReply }: Partial<RequestIdentity> = {}, change: () => Reply): Reply => {
+    const reply = replies.get(requestId!) ?? (onlyReply ? { code: 'NOT_RECEIVED', content: null } : change())
+    replies.set(requestId!, reply)
+    return reply
+  }
+}

@@ -1,6 +1,7 @@
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
-export { listGiftedCoupons, type Gift } from './coupon-gifts/gift'
+export type { Gift } from './coupon-gifts/gift'
+export { useGift } from './coupon-gifts/use-gift'
 export type { Batch } from './todos/todo-creation'
 
 export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))

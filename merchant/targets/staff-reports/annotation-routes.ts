@@ -1,7 +1,7 @@
 import type { createReportAnnotation, updateReportAnnotation } from '@/targets/calls/reports'
 import { reportNoteChange, reportNoteCreation } from '@/core/records/report'
 import { type Routes, withPermission } from '../../api'
-import { isSentAgain, parseAnnotation } from '../../employee-texts'
+import { parseAnnotation } from '../../employee-texts'
 import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, Refusal } from '../../replies'
 import { refuseUnless } from '../../sign-in/roles'
@@ -16,11 +16,10 @@ export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forSt
       const report = found(reportsOf(salon).get(Number(body.reportId)))
       if (report.status !== 'SUBMIT' || !canReadReport(salon, me, report)) throw new Refusal('AUTHORITY_FAIL', '只能批注已提交的汇报')
       const text = parseAnnotation(body)
-      const own = findAnnotations(salon, report).find(({ createUser }) => createUser.id === me.id)
-      if (isSentAgain(text, me, own)) return ok(null, { message: '操作成功' })
-      if (own) throw new Refusal('INVALID_STATE', '您已批注过该汇报')
+      if (findAnnotations(salon, report).some(({ createUser }) => createUser.id === me.id))
+        throw new Refusal('INVALID_STATE', '您已批注过该汇报')
       const { id: reportId, userId, type, reportDateStart, reportDateEnd } = report
-      reportAnnotationsOf(salon).add({
+      const annotation = reportAnnotationsOf(salon).add({
         ...text,
         reportId,
         createUser: { id: me.id, name: me.name },
@@ -38,7 +37,7 @@ export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forSt
           ext: { type: 'USER_REPORT', id: reportId, reportType: type, reportDateStart, reportDateEnd },
         })
       }
-      return ok(null, { message: '操作成功' })
+      return ok(annotation.id, { message: '操作成功' })
     },
   )
 

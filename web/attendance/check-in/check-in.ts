@@ -1,10 +1,9 @@
-import { bindAttendanceDevice, createAttendanceRecord, getAttendanceRecords } from '@/core/calls/attendance'
+import { bindAttendanceDevice, createAttendanceRecord } from '@/core/calls/attendance'
 import { confirm } from '@/runtime/confirm'
 import type { CheckIn, EntranceCode, ShiftConfig } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
-import type { EpochMs, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
@@ -14,34 +13,6 @@ import { ownPlannedShop } from '../shops'
 /** Returns the phone's id or, inside WeCom, the ids of the user's WeChat account. */
 async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
   return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
-}
-
-/** Returns whether the server has recorded a check-in or check-out of the user since `moment`. */
-async function hasCheckedInSince(moment: EpochMs) {
-  const { id: userIds } = metadata.getMuser()
-  const period = { startTime: moment - 2 * 86_400_000, endTime: moment + 86_400_000 }
-  const reply = await getAttendanceRecords({
-    ...period,
-    userIds,
-    shopId: ownPlannedShop(),
-    scheduled: false,
-    calculated: false,
-    pageNum: 1,
-    pageSize: 20,
-  })
-  const records = contentOf(reply).flatMap(({ attendanceRecords }) => attendanceRecords ?? [])
-  return records.some(({ checkInTime, checkOutTime }) => Math.max(checkInTime ?? 0, checkOutTime ?? 0) >= moment)
-}
-
-/** Sends a check-in. If there is no response, looks up whether the server has recorded it. */
-async function sendCheckIn(request: CheckIn): Promise<Reply> {
-  const sentAt = metadata.getTs()
-  try {
-    return await createAttendanceRecord(request)
-  } catch (failure) {
-    if (await hasCheckedInSince(sentAt).catch(() => false)) return { code: 'SUCCESS', content: null }
-    throw failure
-  }
 }
 
 /** Asks the user whether to link the account to this phone, and links it. Returns `false` if the user declines. */
@@ -68,7 +39,7 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
 
 /** Sends a check-in. If the server requires a linked phone or a shift, asks the user for it and sends the check-in again. */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
-  const { code, message: text = '' } = await whileLoading(sendCheckIn(request))
+  const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })
     return true

@@ -39,7 +39,9 @@ const changes = 'action'
 
 /** Creates a to-do or a series of them. Returns the new to-dos. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
-export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', { changes })
+export const createActionBatch = write<ActionBatchRequest, CustomerAction[]>('POST /customer/{merchantId}/customer_action_batch/', {
+  changes,
+})
 
 /** Changes a to-do: `updateAction(change, id)`. */
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })

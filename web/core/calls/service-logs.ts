@@ -56,7 +56,7 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
   returns: list(shape({ code: text, title: text })),
 })
 
-export const createServiceLog = write<LogCreation, null>('POST /customer/{merchantId}/log', { changes: 'log' })
+export const createServiceLog = write<LogCreation, Id>('POST /customer/{merchantId}/log', { changes: 'log' })
 export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
@@ -81,7 +81,7 @@ export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /cust
 })
 /** Marks the service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
-export const createLogAnnotation = write<LogAnnotationCreation, null>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
+export const createLogAnnotation = write<LogAnnotationCreation, Id>('POST /customer/{merchantId}/log_annotation', { changes: 'log' })
 /** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */
 export const updateLogAnnotation = write<LogAnnotationChange, null>('PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' })
 

@@ -50,7 +50,7 @@ describe('a call', () => {
     ['nothing', () => read<void, unknown>('GET /config', { returns })(), { url: '/config' }],
   ])('takes %s', async (_, call, expected) => {
     await call()
-    expect(request.mock.calls).toEqual([[{ method: 'GET', ...expected }]])
+    expect(request.mock.calls).toMatchObject([[{ method: 'GET', ...expected }]])
   })
 
   it.each([undefined, null, '', '.', '..', NaN, {}])('sends nothing when its id is %j', async id => {

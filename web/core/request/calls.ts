@@ -4,6 +4,7 @@ import { request } from '../services'
 import type { Reply } from '../wire'
 import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
+import { sendOnce, type RequestIdentity } from './send-once'
 import { readContent, type Reader } from './shape'
 
 /** The argument of calls that don't define a type for it. */
@@ -36,10 +37,10 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
   const [method = '', path = ''] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
 
-  return <Content>(sent: Sent, pathValues?: number | string | object) => {
+  return <Content>(sent: Sent, pathValues?: number | string | object, identity?: RequestIdentity) => {
     const url = fillPath(path, name => fieldOf(pathValues, name) ?? fieldOf(sent, name))
     const converted = sends ? sends(sent) : sent
-    return request<Content>({ ...flags, method, url, ...(typeof converted === 'object' && { [place]: converted }) })
+    return request<Content>({ ...flags, method, url, ...(typeof converted === 'object' && { [place]: converted }), identity })
   }
 }
 
@@ -55,7 +56,10 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
   }
 }
 
-/** Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. */
+/**
+ * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. The server recognises
+ * repetitions by the request's identity, which can also be passed with the second argument.
+ */
 export function write<Sent = Fields, Content = unknown>(
   address: string,
   { changes, ...options }: WriteOptions<Sent> = {},
@@ -63,7 +67,8 @@ export function write<Sent = Fields, Content = unknown>(
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
     try {
-      return await send<Content>(sent, pathValues)
+      const content = JSON.stringify([address, sent, pathValues])
+      return await sendOnce(content, pathValues, identity => send<Content>(sent, pathValues, identity))
     } finally {
       if (changes) reportChange(changes)
     }

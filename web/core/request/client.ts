@@ -6,6 +6,7 @@ import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
 import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
+import type { RequestIdentity } from './send-once'
 
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
@@ -34,6 +35,7 @@ export interface RequestOptions extends RequestFlags {
   params?: object | string
   /** The body: a record, list, form or JSON text. */
   data?: unknown
+  identity?: RequestIdentity
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
@@ -120,7 +122,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
       // PATCH requests are sent as POST, because the server's gateway blocks PATCH.
       method: isPatch ? 'POST' : method,
       url: path.startsWith(`${base}/`) ? path : `${base}/${path.replace(/^\//, '')}`,
-      query: { ...(fromJson(options.params) as Fields), ...(isPatch && { is_patch: 1 }) },
+      query: { ...(fromJson(options.params) as Fields), ...options.identity, ...(isPatch && { is_patch: 1 }) },
       body: fromJson(options.data),
       headers: {
         ...options.headers,

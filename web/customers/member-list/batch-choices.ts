@@ -1,4 +1,5 @@
 import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import { trackChoices } from '@/core/merge-changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
@@ -22,10 +23,8 @@ export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
 ): Partial<Record<BatchAction, BatchChoice>> {
-  /** Codes of the tags that all selected customers had when the tree was opened. */
-  let tagsBefore: string[] = []
-  /** Codes of the classes that all selected customers had when the tree was opened. */
-  let classesBefore: string[] = []
+  let findTouchedTags = trackChoices([])
+  let findTouchedClasses = trackChoices([])
 
   /**
    * Returns the tags that the selected customers will have in common. Only the tags that the user has added or removed change; the others are loaded
@@ -37,7 +36,8 @@ export function batchChoices(
     // Without the current tags, the customers would lose all others.
     if (!current.length) throw { message: '操作请求失败' }
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
-    const changed = offered.filter(code => codes.includes(String(code)) !== tagsBefore.includes(String(code)))
+    const touched = findTouchedTags(codes)
+    const changed = offered.filter(code => touched.has(String(code)))
     const kept =
       current[0]?.filter(({ code }) => !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
     const added = scheme.value!.tag.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
@@ -49,8 +49,8 @@ export function batchChoices(
       title: '设置标签',
       none: '请选择一个标签！',
       tree() {
-        tagsBefore = sharedTags.value
-        return chooseTags(tags.value, tagsBefore, 'code')
+        findTouchedTags = trackChoices(sharedTags.value)
+        return chooseTags(tags.value, sharedTags.value, 'code')
       },
       send: async (codes, customerIds) => updateCustomer({ customerIds, tags: await mergeTagChoice(codes, customerIds) }),
     },
@@ -59,13 +59,13 @@ export function batchChoices(
       none: '请先选择会员分类',
       isSingle: true,
       tree() {
-        classesBefore = sharedClasses.value
-        return chooseTags(classes.value, classesBefore, 'code')
+        findTouchedClasses = trackChoices(sharedClasses.value)
+        return chooseTags(classes.value, sharedClasses.value, 'code')
       },
       send: (codes, customerIds) =>
         updateCustomerClassify({
           customerIds,
-          classifys: listClassChanges(classes.value, classesBefore, codes),
+          classifys: listClassChanges(classes.value, findTouchedClasses(codes), codes),
           classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
         }),
     },

@@ -1,5 +1,4 @@
 import { isValidPhone } from '@/core/format/phone-number'
-import { isSameJson } from '@/core/json'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerChange, CustomerCreation } from '@/core/records/customer-lists'
@@ -58,15 +57,16 @@ export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me
   }
 }
 
-/** Returns the request that changes an already registered customer from `before` to `now`. */
+/** Returns the request that replaces the data of a customer who was registered as `first`. */
 export function toChangeRequest(
-  before: CustomerCreation,
+  first: CustomerCreation,
   { inviteCustomerId, ...now }: CustomerCreation,
 ): Omit<CustomerChange, 'customerIds'> {
-  const changed = Object.entries(now).filter(([name, value]) => !isSameJson(value, before[name as keyof CustomerCreation]))
   return {
-    ...Object.fromEntries(changed),
+    ...now,
     shopId: now.shopId ?? undefined,
-    ...(inviteCustomerId !== before.inviteCustomerId && { isUpdateParent: 'Y', parentId: inviteCustomerId }),
+    users: now.users ?? [],
+    remark: now.remark ?? [''],
+    ...(inviteCustomerId !== first.inviteCustomerId && { isUpdateParent: 'Y', parentId: inviteCustomerId }),
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { provideStandIns, readAlways } from '@/core/test-services'
+import type { RequestOptions } from '@/core/request/client'
+import { answerOnce, provideStandIns, readAlways } from '@/core/test-services'
 import { openModals } from '@/runtime/dialogs'
 import { useRegistration } from './use-registration'
 
@@ -14,18 +15,23 @@ let isOffline: boolean
 let beforeCheck: () => unknown
 const message = { error: vi.fn(), showToast: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn(), hideToast: vi.fn() }
 
-async function request({ url, method, data }: { url: string; method?: string; data?: object }) {
+let answer: ReturnType<typeof answerOnce>
+
+async function request({ url, method, data, identity }: RequestOptions) {
   if (isOffline) throw offline
-  if (url.includes('search_new')) return { code: 'SUCCESS', content: registered }
   if (url.includes('customer_mobile_check')) {
     await beforeCheck()
     return { code: registered.length ? 'ADD_CUSTOMER_MOBILE_EXISTS' : 'SUCCESS' }
   }
   if (method === 'PATCH') changes.push(data)
   if (method !== 'POST') return { code: 'SUCCESS' }
-  registered.push(customer)
-  isOffline = true
-  throw offline
+  const reply = answer(identity, () => {
+    registered.push(customer)
+    isOffline = true
+    return { code: 'SUCCESS', content: customer }
+  })
+  if (isOffline) throw offline
+  return reply
 }
 
 function open() {
@@ -37,6 +43,7 @@ function open() {
 
 beforeEach(() => {
   registered = []
+  answer = answerOnce()
   changes = []
   isOffline = false
   beforeCheck = () => undefined
@@ -55,7 +62,7 @@ test('after a lost response, the customer is registered once, with what was chan
   draft.value.name = '林春芬'
   await save()
   expect(registered).toHaveLength(1)
-  expect(changes).toEqual([{ customerIds: [5], shopId: 11, name: '林春芬' }])
+  expect(changes).toMatchObject([{ customerIds: [5], shopId: 11, name: '林春芬' }])
   expect(onRegistered).toHaveBeenCalledWith({ ...customer, name: '林春芬' })
 })
 

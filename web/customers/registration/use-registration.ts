@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { usePageConfirm } from '@/runtime/confirm'
-import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers, updateCustomer } from '@/core/calls/customers'
+import { checkCustomerMobile, checkInvalidCustomer, createCustomer, updateCustomer } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
@@ -93,16 +93,9 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   }
 
   const creation = createOnce<NewCustomer, Customer>({
-    create: input => createCustomer(toCreationRequest(input, shopId, me.value)),
-    async find(input) {
-      const inShop = shopId && { shopIds: [shopId] }
-      const content = contentOf(
-        await searchCustomers({ ...inShop, queryParam: input.mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }),
-      )
-      return content?.find(each => each.mobile === input.mobile && each.name === input.name.trim())
-    },
-    async update(customer, input, before) {
-      const changes = toChangeRequest(toCreationRequest(before, shopId, me.value), toCreationRequest(input, shopId, me.value))
+    create: (input, identity) => createCustomer(toCreationRequest(input, shopId, me.value), identity),
+    async update(customer, input, first) {
+      const changes = toChangeRequest(toCreationRequest(first, shopId, me.value), toCreationRequest(input, shopId, me.value))
       contentOf(await updateCustomer({ customerIds: [customer.id], ...changes }))
       return { ...customer, name: input.name.trim(), mobile: input.mobile }
     },

@@ -3,10 +3,11 @@ import { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGrou
 import { moneyMultiply, moneySubtract } from '@/core/format/money'
 import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
-import type { GroupCoupon } from '../records/group-coupon'
+import type { CouponRedemption, GroupCoupon } from '../records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -68,54 +69,44 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     return { total, discount, collected: isDeducted ? moneySubtract(total, discount) : total }
   })
 
-  /** The last request if it had no response. It may have redeemed the coupon. */
-  const unanswered = shallowRef<{ leaveNum: number; isHolding: boolean }>()
+  /** The last request if it got no answer. It may have redeemed the coupon. */
+  const unanswered = shallowRef<Unanswered<CouponRedemption>>()
+  const redemption = createOnce<CouponRedemption, { billId?: Id } | null>({
+    async create(sent, identity) {
+      const reply = await redeemGroupCoupon(sent, identity)
+      // The coupon was redeemed, but no bill could be created.
+      return reply.code === 'DOYMET_BILL_ERROR' ? { code: 'SUCCESS', content: null } : reply
+    },
+    update: async already => already,
+    unanswered,
+  })
 
   /**
-   * Returns whether the request without a response has redeemed the coupon, and tells the user. It has if fewer units
-   * are left than before.
-   */
-  async function checkOutcome() {
-    const { leaveNum, isHolding } = unanswered.value!
-    const reply = await whileLoading(getGroupCoupon({ doymetCode: code, shopId: shopId.value! }), '正在查询核销结果')
-    // The server answers `COUPON_USED` if no units are left. After any other error, the result is still unknown.
-    const left = reply.code === 'COUPON_USED' ? 0 : contentOf(reply)?.leaveNum
-    if (left === undefined) throw { message: notFound }
-    unanswered.value = undefined
-    if (left === leaveNum) {
-      message.error('核销未成功，请重试')
-      return false
-    }
-    message.showToast({ title: isHolding ? '核销成功，请在收银台确认是否已挂单' : '核销成功' })
-    onDone(false)
-    return true
-  }
-
-  /**
-   * Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. If there is no
-   * response, loads the coupon to find out whether it was redeemed. Returns whether it was.
+   * Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. If the last request got no answer, only
+   * asks whether it has redeemed the coupon. Returns whether it was redeemed.
    */
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
-    const request = { doymetCode, mopCode, leaveNum, count: count.value, shopId: shopId.value!, customerId: buyerId.value }
-    const reply = await whileLoading(redeemGroupCoupon({ ...request, ...(isHolding && { optType: 'WRITEOFF_BILL' as const }) })).catch(
-      () => undefined,
-    )
-    if (!reply) {
-      unanswered.value = { leaveNum, isHolding }
-      return checkOutcome()
+    const sent: CouponRedemption = unanswered.value?.input ?? {
+      doymetCode,
+      mopCode,
+      leaveNum,
+      count: count.value,
+      shopId: shopId.value!,
+      customerId: buyerId.value,
+      optType: isHolding ? 'WRITEOFF_BILL' : undefined,
     }
-    const isHoldRefused = reply.code === 'DOYMET_BILL_ERROR'
-    if (!isHoldRefused) contentOf({ ...reply, message: reply.message || '核销失败' })
-    const isHeld = isHolding && !isHoldRefused && !!reply.content?.billId
-    if (isHolding && !isHeld) message.error('核销成功，但挂单失败')
-    else if (!isHolding) message.showToast({ title: '核销成功', icon: 'success' })
-    if (isHeld || !isHolding || leaveNum === request.count) onDone(isHeld)
+    const reply = await whileLoading(unanswered.value ? redemption.resume(sent) : redemption.create(sent))
+    if (!reply) throw { message: '核销未成功，请重试' }
+    const content = contentOf({ ...reply, message: reply.message || '核销失败' })
+    const isHeld = !!content?.billId
+    if (sent.optType && !isHeld) message.error('核销成功，但挂单失败')
+    else if (!isHeld) message.showToast({ title: '核销成功', icon: 'success' })
+    if (isHeld || !sent.optType || leaveNum === sent.count) onDone(isHeld)
     else await reload()
     return true
   }
-
-  const { save, saving } = useSave((isHolding: boolean) => (unanswered.value ? checkOutcome() : redeem(isHolding)))
+  const { save, saving } = useSave(redeem)
 
   const isRegistering = ref(false)
   /** Redeems the coupon and creates a bill. If no buyer is selected, opens the registration first. */
@@ -149,6 +140,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     redeemForNewCustomer,
     redeemOnly: () => save(false),
     saving,
-    unanswered,
+    /** Whether the last request got no answer, so that it isn't known whether the coupon was redeemed. */
+    isUnknown: computed(() => !!unanswered.value && !saving.value),
   }
 }

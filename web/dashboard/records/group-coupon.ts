@@ -26,7 +26,7 @@ export const couponRedemption = shape({
   mopCode: optional(text),
   /** Number of units to redeem. */
   count: needed(number),
-  /** Number of units that were left before this request. The server uses it to recognise a repeated request. */
+  /** Number of units that were left before this request. If it is wrong, the server refuses the request. */
   leaveNum: needed(number),
   shopId: id,
   customerId: optional(id),

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { EventFollowUp } from '@/core/records/event'
-import { provideStandIns } from '@/core/test-services'
+import type { RequestOptions } from '@/core/request/client'
+import { answerOnce, provideStandIns } from '@/core/test-services'
 import { openModals } from '@/runtime/dialogs'
 import { useEvent } from './use-event'
 
@@ -19,14 +20,18 @@ test('a record whose response was lost is changed instead of added again; the ne
   const me = { id: 7, name: '许知夏' }
   const eventFlow: { id: number; content: string; createUser: typeof me; createTs: number }[] = []
   let isOffline = false
-  const request = async ({ method, data, url }: { method: string; data: { content: string }; url: string }) => {
+  let isFirst = true
+  const answer = answerOnce()
+  const request = async ({ method, data, url, identity }: RequestOptions & { data: { content: string } }) => {
     if (isOffline) throw { message: 'offline' }
     if (method === 'GET') return { code: 'SUCCESS', content: { id: 1, eventFlow: structuredClone(eventFlow) } }
     if (method === 'PATCH') eventFlow.find(({ id }) => url.endsWith(`/${id}`))!.content = data.content
-    else eventFlow.push({ id: eventFlow.length + 1, content: data.content, createUser: me, createTs: Date.now() })
-    isOffline = data?.content === '约了周五'
+    const add = () => eventFlow.push({ id: eventFlow.length + 1, content: data.content, createUser: me, createTs: Date.now() })
+    const reply = answer(identity, () => ({ code: 'SUCCESS', content: method === 'POST' ? add() : null }))
+    isOffline = isFirst
+    isFirst = false
     if (isOffline) throw { message: 'offline' }
-    return { code: 'SUCCESS', content: null }
+    return reply
   }
   provideStandIns({
     message: { error: vi.fn(), hideToast: vi.fn(), showToast: vi.fn() },

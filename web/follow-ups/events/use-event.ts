@@ -27,9 +27,8 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   /** Returns a function that adds a follow-up record. Called again after a lost response, it changes the added record. */
   const createRecordSender = () =>
     noteCreation({
-      create: (record: Note & { isFinished: YesNo }) =>
-        createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }),
-      load: async () => (contentOf(await getEventDetail(eventId())).eventFlow ?? []).filter(({ status }) => status !== 'DELETED'),
+      create: (record: Note & { isFinished: YesNo }, identity) =>
+        createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }, identity),
       update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
     })
   let create = createRecordSender()

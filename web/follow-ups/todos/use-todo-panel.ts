@@ -1,5 +1,4 @@
 import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { isSameJson } from '@/core/json'
 import { usePageConfirm } from '@/runtime/confirm'
 import { createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
@@ -136,11 +135,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     const { id, customerId, shopId } = todo
     if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return
     const content = `${result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
-    if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
-    // Checks whether the result has been stored and only the response was lost.
-    const now = await showFailure(getActionDetail({ id }).then(contentOf))
-    const isStored = now?.actionEventMappingList?.some(each => each.type === result.type && isSameJson(each.ext, result.ext))
-    if (!isStored) return addResult(todo, result)
+    if (await confirm({ title: '提示', content, confirmText: '重新记录' })) await addResult(todo, result)
   }
 
   return {

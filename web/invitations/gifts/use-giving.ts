@@ -4,11 +4,11 @@ import { servesCustomers } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { GiftHolding } from '../records/invitation'
 import { message, metadata } from '@/core/services'
+import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id, Reply } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { loadOwnGifts } from './use-gifts'
 
 /** A gift, and how many of it each customer gets. */
 export interface ChosenGift {
@@ -32,26 +32,19 @@ function toRecipient(customer: Customer) {
 }
 
 /** Gives each customer the chosen gifts. Returns the distribution as the content of the reply. */
-async function sendGifts(distribution: Distribution): Promise<Reply<Distribution>> {
+async function sendGifts(distribution: Distribution, identity: RequestIdentity): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
-  const reply = await giveGifts({
+  const gift = {
     shopId,
-    type: 'OUT',
+    type: 'OUT' as const,
     userId,
     positionNo: servesCustomers(managerRole) ? managerRole : null,
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
     customerList: customers.map(toRecipient),
-  })
+  }
+  const reply = await giveGifts(gift, identity)
   return { ...reply, content: distribution }
-}
-
-/** Returns the distribution if it succeeded although the response got lost. The stock has then decreased by the given gifts. */
-async function findGiven(distribution: Distribution) {
-  const { shopId, customers, chosen } = distribution
-  const now = await loadOwnGifts(shopId)
-  const stockOf = ({ id }: GiftHolding) => now.find(each => each.id === id)?.stockNum ?? 0
-  return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
 /** Gives gifts of a shop to customers. Called anew each time the form is opened, so that no customers and gifts are chosen yet. */
@@ -82,7 +75,7 @@ export function useGiving(shopId?: Id) {
   }
 
   // Given gifts can't be changed, so `update` does nothing.
-  const { create } = createOnce({ create: sendGifts, find: findGiven, update: async already => already })
+  const { create } = createOnce({ create: sendGifts, update: async already => already })
   /** Sends the distribution. If the server refuses it, clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(create(distribution))

@@ -1,11 +1,12 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { getEarningHistory, getEarnings, sendWithdrawalCode, withdrawEarnings } from '../calls/promotion'
+import { getEarnings, sendWithdrawalCode, withdrawEarnings } from '../calls/promotion'
 import { loadOwnRecord } from '@/core/calls/staff'
 import { fenToYuan } from '@/core/format/money'
 import { failureText } from '@/core/format/failure-text'
 import type { EarningsSummary } from '../records/promotion'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
+import type { RequestIdentity } from '@/core/request/send-once'
 import type { Fen, Reply } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -61,20 +62,10 @@ export function useWithdrawal(known?: EarningsSummary) {
     step.value = 'captcha'
   }
 
-  const listPayouts = async () =>
-    (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
-  /** Number of payouts before the current one. After a lost response, a higher number shows that the payout was made. */
-  let payoutsBefore: number | undefined
-
   /** Has a code sent to the user by text message, and opens the dialog to enter it. */
   async function requestSmsCode(captchaVerification: string) {
     try {
-      await whileLoading(
-        (async () => {
-          payoutsBefore ??= (await listPayouts()).length
-          contentOf(await sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification }))
-        })(),
-      )
+      contentOf(await whileLoading(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
       code.value = ''
       step.value = 'code'
     } catch (reason) {
@@ -85,17 +76,13 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   /** Requests a payout. The reply only has the code "SUCCESS" if the server confirms that the money was paid. */
-  async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
-    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount })
+  async function requestPayout(amount: Fen, identity: RequestIdentity): Promise<Reply<Fen>> {
+    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount }, identity)
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
     return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
   const { create: payOnce } = createOnce({
     create: requestPayout,
-    async find(sent) {
-      const payouts = await listPayouts()
-      return payouts.length > (payoutsBefore ?? 0) && payouts[0]?.balance === sent ? sent : undefined
-    },
     // Payouts can't be changed, so `update` does nothing.
     update: async already => already,
   })
@@ -110,7 +97,6 @@ export function useWithdrawal(known?: EarningsSummary) {
     isBusy.value = true
     try {
       paid.value = contentOf(await whileLoading(payOnce(amount.value!)))
-      payoutsBefore = undefined
       step.value = 'done'
       return true
     } catch (reason) {

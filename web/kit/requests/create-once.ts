@@ -1,67 +1,64 @@
 import { shallowRef, type Ref } from 'vue'
 import { isSameJson } from '@/core/json'
+import { createIdentity, type RequestIdentity } from '@/core/request/send-once'
 import type { Reply } from '@/core/wire'
 
+/** Input of a request that got no answer. */
+export interface Unanswered<Input> extends RequestIdentity {
+  input: Input
+  /** Set if the record has been found and an update of it was sent, which may have got no answer either. */
+  isUpdated?: true
+}
+
 interface Creation<Input, Content> {
-  create: (input: Input) => Promise<Reply<Content>>
-  /** Looks for a record that the server may have created although its response was lost. `input` is what was sent. */
-  find: (input: Input) => Promise<Content | undefined>
+  /** Sends the request. Pass `identity` on to the server call, as its second argument. */
+  create: (input: Input, identity: RequestIdentity) => Promise<Reply<Content>>
   /**
-   * Changes the record `created` from `before` to `input`, and resolves with the changed record. Rejects if the server refuses.
+   * Replaces the whole content of the record, which was created with the input `first`. Resolves with the record, or with `undefined` if it
+   * has deleted the record instead. A new one is then created. Rejects if the server refuses.
    */
-  update: (created: Content, input: Input, before: Input) => Promise<Content>
-  /**
-   * The input of a request whose response was lost. By default, it is forgotten when the form closes. Pass a ref to store it.
-   */
-  unconfirmed?: Ref<Input | undefined>
+  update: (created: Content, input: Input, first: Input) => Promise<Content | undefined>
+  /** By default, a request without an answer is forgotten when the form closes. Pass a ref to store it. */
+  unanswered?: Ref<Unanswered<Input> | undefined>
 }
 
 /**
  * Creates a record only once, however often the user has to try because responses are lost:
  *
- *     const { create } = createOnce({ create: createBooking, find: findBooking, update: changeBooking })
+ *     const { create } = createOnce({ create: createBooking, update: changeBooking })
  *     useForm({ …, send: sent => whileLoading(create(sent)) })
  */
-export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
-  const { unconfirmed = shallowRef<Input>() } = creation
-
+export function createOnce<Input, Content>({ create, update, unanswered = shallowRef() }: Creation<Input, Content>) {
   /**
-   * If an earlier request got no response, looks for the record that it may have created, and updates this record. Resolves
-   * with `undefined` if there is no such record.
+   * If an earlier request got no answer, asks the server for its reply. If it has created the record, updates this record and resolves
+   * with it, otherwise with `undefined`.
    */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
-    const sent = unconfirmed.value
-    if (sent === undefined) return
-    const created = await creation.find(sent)
-    if (created === undefined) return
-    const isChanged = !isSameJson(input, sent)
-    const content = isChanged ? await creation.update(created, input, sent) : created
-    unconfirmed.value = undefined
-    return { code: 'SUCCESS', content }
-  }
-
-  /** Creates the record. If an earlier request has already created it, updates that record instead. */
-  async function create(input: Input): Promise<Reply<Content>> {
-    const resumed = await resume(input)
-    if (resumed) return resumed
-    unconfirmed.value = input
-    let failure: unknown
-    try {
-      const reply = await creation.create(input)
-      // A successful response without content counts as lost, because the new record is missing.
-      const isAnswered = reply.code && (reply.code !== 'SUCCESS' || reply.content != null)
-      if (isAnswered) {
-        unconfirmed.value = undefined
-        return reply
-      }
-      failure = reply
-    } catch (reason) {
-      failure = reason
+    const sent = unanswered.value
+    if (!sent) return
+    const reply = await create(sent.input, { requestId: sent.requestId, onlyReply: 'Y' })
+    const isCreated = reply.code === 'SUCCESS'
+    let { content }: { content?: Content } = reply
+    const isChanged = sent.isUpdated || !isSameJson(input, sent.input)
+    if (isCreated && isChanged) {
+      unanswered.value = { ...sent, isUpdated: true }
+      content = await update(reply.content, input, sent.input)
     }
-    const found = await resume(input).catch(() => undefined)
-    if (found) return found
-    throw failure
+    unanswered.value = undefined
+    return isCreated && !(isChanged && content === undefined) ? { ...reply, content: content! } : undefined
   }
 
-  return { create, resume }
+  return {
+    resume,
+    /** Creates the record. If an earlier request has already created it, updates that record instead. */
+    async create(input: Input): Promise<Reply<Content>> {
+      const resumed = await resume(input)
+      if (resumed) return resumed
+      const identity = createIdentity()
+      unanswered.value = { input, ...identity }
+      const reply = await create(input, identity)
+      unanswered.value = undefined
+      return reply
+    },
+  }
 }

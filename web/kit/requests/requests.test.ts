@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
-import { provideStandIns } from '@/core/test-services'
+import { answerOnce, provideStandIns } from '@/core/test-services'
 import type { Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
 import { showFailure } from './show-failure'
@@ -79,6 +79,31 @@ test('loads again after a change, also a page that was still loading', async () 
   reportChange('action')
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(waiting).toHaveLength(5)
+})
+
+test('shows answers and sends few requests, however frequent the changes are', async () => {
+  const answering = (delay: number) =>
+    vi.fn(() => new Promise<Reply<number[]>>(done => setTimeout(done, delay, { code: 'SUCCESS', content: [Date.now()], count: 1 })))
+  const [askOne, askRows] = [answering(150), answering(150)]
+  const one = useLatest(askOne, { of: 'customer' })
+  const { rows } = useRows(askRows, { of: 'customer' })
+  void one.load()
+  const shown = { one: new Set(), rows: new Set() }
+  for (let change = 0; change < 14; change++) {
+    reportChange('customer')
+    await new Promise(resolve => setTimeout(resolve, 70))
+    shown.one.add(one.answer.value)
+    shown.rows.add(rows.value[0])
+  }
+  expect(
+    [shown.one.size, shown.rows.size].every(count => count > 3),
+    'while changes go on',
+  ).toBe(true)
+  const last = Date.now()
+  await new Promise(resolve => setTimeout(resolve, 400))
+  expect([rows.value[0]! > last - 100, one.loading.value]).toEqual([true, false])
+  expect(askOne.mock.calls.length).toBeLessThan(14)
+  expect(askRows.mock.calls.length).toBeLessThan(10)
 })
 
 test('saves once at a time, and succeeds only if the server says so', async () => {
@@ -236,6 +261,19 @@ test('a form closes when it is saved, and asks before it discards input', async 
   expect([close.mock.calls.length, openModals().length], 'the question is obsolete').toEqual([1, 0])
 })
 
+test('nothing is sent if the user discards the form while the latest record is loading', async () => {
+  const [stored, saving] = [server<{ note: string }>(), server<Reply<void>>()]
+  const close = vi.fn()
+  const { draft, save, leave } = useForm({ start: () => ({ note: '' }), latest: () => stored.ask(), send: saving.ask, close })
+  draft.value.note = '节后复购'
+  const saved = save()
+  void leave()
+  openModals()[0]!.answer(true)
+  await settle()
+  stored.waiting[0]!.answer({ note: '' })
+  expect([await saved, saving.waiting.length, close.mock.calls.length]).toEqual([false, 0, 1])
+})
+
 test('input typed during a save stays and is unsaved', async () => {
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
@@ -274,26 +312,63 @@ test('a form shows colleagues’ changes of what the user has not changed, and s
   expect(close).toHaveBeenCalledOnce()
 })
 
-test('creates a record once even if a response is lost', async () => {
+test.each(['before', 'after'])('creates a record once if the connection breaks %s the server has received it', async breaks => {
   const records: string[] = []
-  let isOffline = false
-  const { create } = createOnce({
-    async create(name: string) {
-      records.push(name)
-      throw offline
+  let connection = ''
+  const answer = answerOnce()
+  const update = vi.fn(async (place: number, name: string) => ((records[place] = name), place))
+  const { create } = createOnce<string, number>({
+    async create(name, identity) {
+      if (connection === 'before') throw offline
+      const reply = answer(identity, () => ({ code: 'SUCCESS', content: records.push(name) - 1 })) as Reply<number>
+      if (connection === 'after') throw offline
+      return reply
     },
-    async find(name) {
-      if (isOffline) throw offline
-      return records.find(each => each === name)
-    },
-    update: async (created, name) => (records[records.indexOf(created)] = name),
+    update,
   })
-  expect(await create('一')).toEqual({ code: 'SUCCESS', content: '一' })
-  isOffline = true
+  for (const next of ['一', '二']) {
+    connection = breaks
+    await expect(create('一')).rejects.toBe(offline)
+    await expect(create(next)).rejects.toBe(offline)
+    connection = ''
+    expect((await create(next)).code).toBe('SUCCESS')
+  }
+  expect(records).toEqual(['一', '二'])
+  expect(update).toHaveBeenCalledTimes(breaks === 'after' ? 1 : 0)
+})
+
+test('an input that was changed back after the response to an update was lost is stored', async () => {
+  let record = ''
+  const answer = answerOnce()
+  const breaksOnce = new Set(['一', '二'])
+  const respond = <Value>(name: string, value: Value) => {
+    if (breaksOnce.delete(name)) throw offline
+    return value
+  }
+  const { create } = createOnce<string, string>({
+    create: async (name, identity) =>
+      respond(name, answer(identity, () => ({ code: 'SUCCESS', content: (record = name) })) as Reply<string>),
+    update: async (_, name) => respond(name, (record = name)),
+  })
+  await expect(create('一')).rejects.toBe(offline)
   await expect(create('二')).rejects.toBe(offline)
-  isOffline = false
-  expect(await create('三')).toEqual({ code: 'SUCCESS', content: '三' })
-  expect(records).toEqual(['一', '三'])
+  await create('一')
+  expect(record).toBe('一')
+})
+
+test.each([true, false])('an answer that is put back after an interruption is saved (request arrived: %s)', async hasArrived => {
+  const { ask, waiting } = server<Reply<void>>()
+  const stored = ref({ allergy: '有', skin: '干' })
+  const { draft, save } = useForm({ start: () => stored.value, send: ask })
+  draft.value.allergy = '没有'
+  void save()
+  waiting[0]!.fail(offline)
+  await settle()
+  draft.value.allergy = '有'
+  stored.value = { allergy: hasArrived ? '没有' : '有', skin: '油' }
+  await settle()
+  void save()
+  expect(waiting[1]!.asked).toEqual({ allergy: '有', skin: '油' })
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { getCurrentScope, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { copyOf } from '@/core/format/values'
+import { isSameJson } from '@/core/json'
 import { mergeChanges } from '@/core/merge-changes'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
@@ -55,12 +56,15 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const draft = ref() as Ref<Draft>
   /** The last saved input as JSON. Until something is saved, the initial input. */
   let saved = ''
-  const isChanged = () => JSON.stringify(draft.value) !== saved
+  /** The input of a request that is running or got no answer, with colleagues' changes since then. The server may have stored it. */
+  let pending: Draft | undefined
+  const isChanged = () => JSON.stringify(draft.value) !== saved || (!!pending && !isSameJson(draft.value, pending))
   let question: ReturnType<typeof confirm> | undefined
 
   /** Marks input as saved, by default the current input. The user can then leave without a question. */
   function markSaved(input = draft.value) {
     saved = JSON.stringify(input)
+    pending = undefined
     if (!isChanged()) question?.close()
   }
 
@@ -72,15 +76,15 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   restart()
 
   let sent: Draft
-  /** The input that counts as saved if the running request succeeds. */
-  let pending: Draft | undefined
   let sending: AbortController | undefined
   /** Updates the form to a newer version of the stored record. The user's changes are kept. */
   function updateForm(record: Draft) {
     const before = JSON.parse(saved) as Draft
-    draft.value = mergeChanges(before, draft.value, record)
-    if (pending) pending = mergeChanges(before, pending, record)
+    const merged = pending && mergeChanges(before, pending, record)
+    // If the user has changed back what was sent, this is also a change.
+    draft.value = mergeChanges(pending ?? before, draft.value, merged ?? record)
     markSaved(record)
+    pending = merged
   }
   watch(
     () => JSON.stringify(start()),
@@ -89,15 +93,20 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
 
   const { save: submit, saving } = useSave(
     async () => {
+      const { signal } = (sending = new AbortController())
       if (latest) updateForm(await latest())
+      // The user has discarded the form in the meantime.
+      if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
       pending = copyOf(sent)
-      sending = new AbortController()
-      return send(sent, sending.signal)
+      const result = await send(sent, signal)
+      const isRefused = typeof result === 'object' && result.code !== 'SUCCESS'
+      if (isRefused) pending = undefined
+      return result
     },
     async result => {
       const { signal } = sending!
-      if (!signal.aborted) markSaved(pending)
+      if (!signal.aborted) markSaved(pending ?? sent)
       await onSaved?.(result, sent)
       if (!signal.aborted && !isChanged()) await close?.()
     },
@@ -115,7 +124,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    * cancelled.
    */
   async function confirmLeave(dialog = leaveQuestion) {
-    if (isChanged() || saving.value) {
+    if (isChanged() || (saving.value && !sending?.signal.aborted)) {
       question = confirm(dialog)
       const isConfirmed = await question
       question = undefined

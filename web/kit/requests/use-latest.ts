@@ -8,7 +8,8 @@ import { failureText } from '@/core/format/failure-text'
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
- * `of` names the subject that the answer shows. After a change of this subject, it is loaded again.
+ * `of` names the subject that the answer shows. After a change of this subject, it is loaded again. However frequent the changes are, the
+ * answer is updated, and at most two requests are running.
  */
 export function useLatest<Input extends unknown[], Answer>(
   request: (...input: Input) => Promise<Answer>,
@@ -21,6 +22,9 @@ export function useLatest<Input extends unknown[], Answer>(
   let inputText = ''
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
+  /** Whether the running request has replaced another one after a change. Further changes wait until it has ended. */
+  let isReplacement = false
+  let isOutdated = false
 
   /** Removes the answer, and ignores the responses to earlier requests. */
   function clearAnswer() {
@@ -46,23 +50,38 @@ export function useLatest<Input extends unknown[], Answer>(
     inputText = text
     input = newInput
     const number = ++latest
+    isReplacement = isOutdated = false
     loading.value = true
     failure.value = ''
     try {
       const received = await request(...newInput)
       if (number !== latest) return
       answer.value = received
-      loading.value = false
+      endRequest()
       return received
     } catch (reason) {
       if (reason instanceof Error) console.error(reason)
       if (number !== latest) return
-      loading.value = false
       failure.value = failureText(reason, '加载失败')
+      endRequest()
     }
   }
 
-  if (of) onChange(of, () => input && load(...input))
+  function endRequest() {
+    loading.value = false
+    if (isOutdated) reloadAfterChange()
+  }
+
+  /** Loads again. A running request is replaced, because it may have been sent before the change, but only once. */
+  function reloadAfterChange() {
+    if (!input) return
+    if (loading.value && isReplacement) return void (isOutdated = true)
+    const replaces = loading.value
+    void load(...input)
+    isReplacement = replaces
+  }
+
+  if (of) onChange(of, reloadAfterChange)
   if (getCurrentScope()) onScopeDispose(clearAnswer)
   return { answer, failure, loading, load, refresh, clear: clearAnswer }
 }

@@ -64,15 +64,19 @@ export function useRows<Row>(
     // Requests whole pages, because the next page continues where they end.
     const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
     const answer = await loadedRows.load(size)
-    if (!answer) return
-    if (rows.value !== before) return renew()
-    const { received, count } = answer
-    rows.value = received
-    pageOptions.total = count ?? pageOptions.total
-    updateCount(received.length, hasMore(received, size, count))
+    if (answer && rows.value !== before) return renew()
+    if (answer) {
+      const { received, count } = answer
+      rows.value = received
+      pageOptions.total = count ?? pageOptions.total
+      updateCount(received.length, hasMore(received, size, count))
+    }
+    if (isOutdated && !isLoading()) return renew()
   }
 
-  if (of) onChange(of, () => (busyStates.includes(state.value) ? (isOutdated = true) : renew()))
+  const isLoading = () => busyStates.includes(state.value) || loadedRows.loading.value
+  // A running request ends first. If each change replaced it, frequent changes would keep its response from ever being shown.
+  if (of) onChange(of, () => (isLoading() ? (isOutdated = true) : renew()))
 
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { getCustomerDetail, updateCustomer } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
+import { trackChoices } from '@/core/merge-changes'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
@@ -10,6 +11,7 @@ import { phases, phaseTree, replacePhases } from '../shared/phases'
 /** A customer's phases. A change is saved immediately. */
 export function usePhases({ id, viTags = [] }: Customer) {
   const codes = ref<readonly string[]>(viTags)
+  let findTouched = trackChoices(viTags)
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
@@ -17,8 +19,8 @@ export function usePhases({ id, viTags = [] }: Customer) {
     // The server replaces all tags of the customer. So they are loaded first, and only the phases that the user has changed are replaced.
     const tags = contentOf(await getCustomerDetail({ id })).tags ?? []
     const current = tags.map(({ code }) => code)
-    const isChanged = (code: string) => chosen.includes(code) !== codes.value.includes(code)
-    const wanted = phases.map(({ code }) => code).filter(code => (isChanged(code) ? chosen : current).includes(code))
+    const touched = findTouched(chosen)
+    const wanted = phases.map(({ code }) => code).filter(code => (touched.has(code) ? chosen : current).includes(code))
     contentOf(await updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) }))
     codes.value = wanted
     return true
@@ -27,6 +29,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
 
   function openPicker() {
     tree.value = phaseTree(codes.value)
+    findTouched = trackChoices(codes.value)
     isChoosing.value = true
   }
   async function savePhases(chosen: string[]) {

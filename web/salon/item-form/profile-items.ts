@@ -138,7 +138,8 @@ export function writeContent(item: Read<ProfileItem>): Content {
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
+/** Whether the user has changed an answer. The others may have been changed by the customer or a colleague since the form was loaded. */
+export const isAnswerChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
 /** Returns a question with the latest drawings on its pictures. Pictures on which the user has drawn keep the user's drawing. */
 function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<ProfileItem> {
@@ -156,15 +157,12 @@ interface ProfileTarget {
   latest?: ProfileSet['itemList']
 }
 
-/**
- * Returns the answers that were changed, for saving. The others may have been changed by the customer or a colleague since the
- * form was loaded. Cleared answers are included, so that the server removes them.
- */
+/** Returns answers for saving. Cleared answers are included, so that the server removes them. */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan, latest }: ProfileTarget,
 ): ProfileAnswer[] {
-  return items.filter(isChanged).map(item => {
+  return items.map(item => {
     const { profileItemId, type } = item.stored
     const current = latest?.find(each => each.profileItemId === profileItemId)
     // The question may have got its first answer, and thereby an id, since the form was loaded.

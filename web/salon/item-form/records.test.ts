@@ -5,7 +5,7 @@ import type { LogItem } from '@/core/records/service-log'
 import { provideServices } from '@/core/services'
 import { answerText, cutDecimals, findFault } from './items'
 import { readLogItem, writeLogItem } from './log-items'
-import { readProfileItem, writeContent, writeProfile } from './profile-items'
+import { isAnswerChanged, readProfileItem, writeContent, writeProfile } from './profile-items'
 
 beforeEach(() => provideServices({ environment: { sourceUrl: 'https://pictures.example' } as Environment }))
 
@@ -75,7 +75,9 @@ describe('an item of a customer’s profile', () => {
       item('EXAMPLE_IMG', { options: faces }),
     ].map(each => readProfileItem(each))
     items[0]!.answer = []
-    expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content])).toEqual([[7, []]])
+    expect(
+      writeProfile(items.filter(isAnswerChanged), { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content]),
+    ).toEqual([[7, []]])
   })
 
   it('keeps a drawing that a colleague has made on another picture in the meantime', () => {

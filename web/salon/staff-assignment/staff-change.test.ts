@@ -50,3 +50,13 @@ test.each<[string, string, StaffChange, string, string]>([
 ])('%s', (_, current, change, users, flags) => {
   expect(write(mergeStaffChange(change, read('F1 S1'), read(current)))).toBe(`${users}, ${flags}`)
 })
+
+test.each([
+  ['another one instead', 'S3', 'F1 S3, N N'],
+  ['put back', 'S1', 'F1 S1, N N'],
+  ['nobody', '', 'F1, N Y'],
+])('after the response to assigning S9 was lost: %s', (_, now, result) => {
+  const [before, sent, stored] = [read('F1 S1'), read('S9'), read('F1 S9')]
+  const change = getStaffChange(before, groups, { users: [...read('F1'), ...read(now)], isClearAdviser: 'N', isClearUser: 'N' }, sent)
+  expect(write(mergeStaffChange(change!, before, stored, sent))).toBe(result)
+})

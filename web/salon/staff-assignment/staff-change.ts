@@ -6,16 +6,24 @@ const includes = (staff: readonly AssignedStaff[], user: AssignedStaff) => staff
 
 /**
  * Compares the employees of one or several customers with the selected ones. Returns the changes, or `undefined` if there are none.
- * Positions without a change aren't sent, because employees who weren't offered may be assigned there, too.
+ * Positions without a change aren't sent, because employees who weren't offered may be assigned there, too. `sent` are the employees of
+ * earlier requests, whose responses were lost.
  */
-export function getStaffChange(before: readonly AssignedStaff[], groups: readonly StaffGroup[], chosen: StaffChange) {
+export function getStaffChange(
+  before: readonly AssignedStaff[],
+  groups: readonly StaffGroup[],
+  chosen: StaffChange,
+  sent: readonly AssignedStaff[] = [],
+) {
   const isCleared = { FIRST: chosen.isClearAdviser === 'Y', SECOND: chosen.isClearUser === 'Y' }
   const users: AssignedStaff[] = []
   for (const { positionNo, staff } of groups) {
     const offered = before.filter(user => staff.some(({ no }) => isSame(user, { positionNo, no })))
     const now = chosen.users?.filter(user => user.positionNo === positionNo) ?? []
-    const isUnchanged = now.length === offered.length && now.every(user => includes(offered, user))
+    const wasSent = sent.some(user => user.positionNo === positionNo)
+    const isUnchanged = !wasSent && now.length === offered.length && now.every(user => includes(offered, user))
     if (!isUnchanged) users.push(...now)
+    if (wasSent && !now.length) isCleared[positionNo] = true
   }
   if (!users.length && !isCleared.FIRST && !isCleared.SECOND) return
   return {
@@ -29,14 +37,19 @@ export function getStaffChange(before: readonly AssignedStaff[], groups: readonl
  * Applies a change from `getStaffChange` to a customer's current employees, which colleagues may have changed since `before`.
  * Returns all employees that the customer will have.
  */
-export function mergeStaffChange(change: StaffChange, before: readonly AssignedStaff[], current: readonly AssignedStaff[]) {
+export function mergeStaffChange(
+  change: StaffChange,
+  before: readonly AssignedStaff[],
+  current: readonly AssignedStaff[],
+  sent: readonly AssignedStaff[] = [],
+) {
   function merge(positionNo: PositionNo) {
     const chosen = change.users?.filter(user => user.positionNo === positionNo) ?? []
     const now = current.filter(user => user.positionNo === positionNo)
     const isCleared = (positionNo === 'FIRST' ? change.isClearAdviser : change.isClearUser) === 'Y'
     if (!chosen.length && !isCleared) return { now, next: now }
-    const kept = now.filter(user => includes(chosen, user) || !includes(before, user))
-    const added = chosen.filter(user => !includes(before, user) && !includes(kept, user))
+    const kept = now.filter(user => includes(chosen, user) || !includes([...before, ...sent], user))
+    const added = chosen.filter(user => (sent.length || !includes(before, user)) && !includes(kept, user))
     return { now, next: [...kept, ...added] }
   }
   const [advisers, beauticians] = [merge('FIRST'), merge('SECOND')]

@@ -1,10 +1,19 @@
+import { createServiceLog, getServiceLogs } from '@/core/calls/service-logs'
+import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
+import type { Unanswered } from '@/kit/requests/create-once'
 import { readLogItem } from '@/salon/item-form/log-items'
-import { findSentLog } from './log-creation'
+import type { NewLog } from './log-creation'
 import { applyAnswers, storedDraft } from './log-draft'
 import type { LogSubject } from './subject'
 
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
+
+/** Loads the log that an earlier request has created although it got no answer. */
+async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
+  const { code, content: logId } = await createServiceLog(input, { requestId, onlyReply: 'Y' })
+  return code === 'SUCCESS' ? contentOf(await getServiceLogs({ logId }))[0] : undefined
+}
 
 /**
  * Removes the draft of a new log if the server has already stored this log although the response was lost. Otherwise, the next log would
@@ -15,13 +24,13 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject
   const store = storedDraft(subject)
   const draft = store.read()
-  const unconfirmed = draft?.unconfirmed
-  if (log || bill || consumeTime || !unconfirmed) return subject
-  const sentLog = await findSentLog(unconfirmed.log, unconfirmed.start).catch(() => undefined)
+  const unanswered = draft?.unanswered
+  if (log || bill || consumeTime || !unanswered) return subject
+  const sentLog = await findSentLog(unanswered).catch(() => undefined)
   if (!sentLog) return subject
 
   store.remove()
-  const sent = unconfirmed.log.content.map(readLogItem)
+  const sent = unanswered.input.content.map(readLogItem)
   const { answers, code } = draft
   const isChanged = code === sentLog.logTplCode && answersOf(applyAnswers(sent, answers)) !== answersOf(sent)
   message.showToast({ title: isChanged ? '上次的日志已发表，请继续修改' : '上次的日志已发表' })

@@ -1,5 +1,6 @@
 import { db, metadata } from '@/core/services'
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
+import type { Unanswered } from '@/kit/requests/create-once'
 import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../kept-keys'
 import type { NewLog } from './log-creation'
@@ -22,8 +23,8 @@ export interface LogDraft extends TemplateDraft {
   bill?: LinkedBill | null
   /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
-  /** A new log that was sent without getting a response, and when the user began to write it. */
-  unconfirmed?: { log: NewLog; start: EpochMs }
+  /** A new log that was sent without getting an answer. */
+  unanswered?: Unanswered<NewLog>
 }
 
 /** Seconds for which a draft is kept. */

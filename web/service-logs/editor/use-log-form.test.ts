@@ -5,6 +5,7 @@ import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-lo
 import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
+import { answerOnce } from '@/core/test-services'
 import { finishSentLog } from './finish-sent-log'
 import { useLogForm } from './use-log-form'
 
@@ -36,13 +37,15 @@ const customer = { id: 1, name: '顾清扬', shopId: 5 }
 function startOffline() {
   let isOffline = true
   const stored: ServiceLog[] = []
-  const core = startCore(({ method, body }) => {
-    if (method === 'POST') stored.push({ ...body, id: stored.length + 3, createUser: { id: 9 }, createTs: Date.now() })
+  const answer = answerOnce()
+  const core = startCore(({ method, body, query }) => {
+    const add = () => stored.push({ ...body, id: stored.length + 3, createUser: { id: 9 }, createTs: Date.now() }) + 2
+    const reply = method === 'POST' && answer(query, () => ({ code: 'SUCCESS', content: add() }))
     if (isOffline) throw new TypeError('offline')
-    return { body: { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
+    return { body: reply || { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
   })
   provideServices({ ...core, message: createMessage() })
-  return { ...core, reconnect: () => (isOffline = false) }
+  return { ...core, stored, reconnect: () => (isOffline = false) }
 }
 
 test('a new log whose response was lost is changed instead of created again, even after the form was closed', async () => {
@@ -56,7 +59,7 @@ test('a new log whose response was lost is changed instead of created again, eve
   const second = open()
   second.items.value[0]!.answer = ['皮肤很稳定']
   expect(await second.save()).toBe(true)
-  expect(core.sent.filter(({ method }) => method === 'POST')).toHaveLength(1)
+  expect(core.stored).toHaveLength(1)
   expect(core.sent.at(-1)).toMatchObject({ method: 'PUT', path: '/customer/12/log/3', body: { content: [{ value: '皮肤很稳定' }] } })
   expect(open().isRestored.value).toBe(false)
 })

@@ -4,6 +4,7 @@ import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-lo
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
+import type { Unanswered } from '@/kit/requests/create-once'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { sameTexts, type Read } from '@/salon/item-form/items'
@@ -17,10 +18,12 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] =>
-  items.flatMap(({ title, kind, answer, stored }, place) =>
-    sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer },
-  )
+/** Returns the answers that the user has changed, also those that were changed in an earlier request (`sent`). */
+const findChanges = (items: readonly LogFormItem[], sent: readonly ChangedAnswer[] = []): ChangedAnswer[] =>
+  items.flatMap(({ title, kind, answer, stored }, place) => {
+    const isChanged = !sameTexts(answer, readLogItem(stored).answer) || sent.some(each => each.place === place)
+    return isChanged ? { place, title, kind, answer } : []
+  })
 
 /** Fills and saves the form for a service log. Sends only changed answers, because a colleague may have changed others. */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
@@ -37,21 +40,21 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
-  /** A new log that was sent without getting a response. */
-  const unconfirmed = shallowRef<NewLog>()
-  /** When the user began to write the log. */
-  let start = metadata.getTs()
+  /** A new log that was sent without getting an answer. */
+  const unanswered = shallowRef<Unanswered<NewLog>>()
   /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
+  /** The last sent changes of an existing log. What is changed back must be sent again, because the server may have stored them. */
+  const sent = shallowRef<LogDraft>()
   const draft = computed((): LogDraft => ({
     code: template.value?.code ?? '',
-    answers: findChanges(items.value),
-    ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
-    ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
-    ...(unconfirmed.value && { unconfirmed: { log: unconfirmed.value, start } }),
+    answers: findChanges(items.value, sent.value?.answers),
+    ...((hidden.value !== startsHidden || sent.value?.isHidden !== undefined) && { isHidden: hidden.value }),
+    ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined) && { bill: bill.value ?? null }),
+    ...(unanswered.value && { unanswered: unanswered.value }),
   }))
-  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unconfirmed.value
+  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
 
   /** Returns the answers that the user has given to the questions of other templates before choosing the current one. */
   const answersToOtherTemplates = () =>
@@ -91,7 +94,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = applyAnswers(items.value, stored.answers)
     hidden.value = stored.isHidden ?? startsHidden
     if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
-    if (stored.unconfirmed) ({ log: unconfirmed.value, start } = stored.unconfirmed)
+    unanswered.value = stored.unanswered
     return hasChanges()
   }
 
@@ -116,6 +119,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   /** Sends the changes, applied to the latest version of the log. */
   async function updateLog({ id }: ServiceLog) {
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
+    sent.value = draft.value
     const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = draft.value
     return updateServiceLog({
       id,
@@ -126,7 +130,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  const { create } = logCreation(unconfirmed, () => start)
+  const { create } = logCreation(unanswered)
   function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!
@@ -167,8 +171,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     /** Empties the form for a new log. Saving it doesn't change a log that was sent before without getting a response. */
     startOver() {
       resetForm()
-      unconfirmed.value = undefined
-      start = metadata.getTs()
+      unanswered.value = undefined
       isRestored.value = false
     },
   }

@@ -1,18 +1,15 @@
-import { createLogAnnotation, getServiceLogs, updateLogAnnotation } from '@/core/calls/service-logs'
-import { contentOf } from '@/core/request/content-of'
+import { createLogAnnotation, updateLogAnnotation } from '@/core/calls/service-logs'
+import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/salon/note-editor/note'
 
-/** Returns the functions that load, save and delete annotations of service logs. */
+/** Returns the functions that add, change and delete annotations of service logs. */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
-  load: async (logId: Id) => contentOf(await getServiceLogs({ logId }))[0]?.annotations ?? [],
-  save(logId: Id, { content, imgs }: Note, annotationId?: Id) {
-    const body = { logId, shopId: shopId(), content }
-    // Always sends the list of pictures, because the server would otherwise keep removed pictures.
-    if (annotationId) return updateLogAnnotation({ ...body, imgs }, annotationId)
-    return createLogAnnotation({ ...body, ...(imgs.length && { imgs }) })
-  },
+  create: (logId: Id, { content, imgs }: Note, identity: RequestIdentity) =>
+    createLogAnnotation({ logId, shopId: shopId(), content, ...(imgs.length && { imgs }) }, identity),
+  // Always sends the list of pictures, because the server would otherwise keep removed pictures.
+  update: (logId: Id, { content, imgs }: Note, id: Id) => updateLogAnnotation({ logId, shopId: shopId(), content, imgs }, id),
   remove: (logId: Id, { id, content, imgs }: Annotation) =>
     updateLogAnnotation({ id, logId, shopId: shopId(), content, ...(imgs?.length && { imgs }), status: 'DELETE' }, id),
 })

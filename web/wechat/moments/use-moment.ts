@@ -86,20 +86,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** The last comment whose request got no response. `times` is how often the user had written the same text before. */
-  let unanswered: { content: string; times: number } | undefined
-  const timesWritten = (content: string) =>
-    (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length
-
   /** Sends a comment. Resolves with `true` if it was accepted. */
   async function postComment(content: string, replied?: MomentComment) {
-    if (unanswered?.content === content) {
-      if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return (message.error(failure.value), false)
-      const { times } = unanswered
-      unanswered = undefined
-      if (timesWritten(content) > times) return true
-    }
-    const times = timesWritten(content)
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
     const code = await sendRequest(() =>
@@ -113,7 +101,6 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
         replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
       }),
     )
-    unanswered = code ? undefined : { content, times }
     if (code !== 'SUCCESS') return (showError(code), false)
     const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]

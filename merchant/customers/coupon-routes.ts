@@ -26,7 +26,8 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getCoupons>('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
   forStaff<typeof getCouponPacks>('GET /mall/{merchantId}/coupon_pack', ({ salon }) => ok(salon.couponPacks))
 
-  forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
+  forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, me, query, customer }) => {
+    refuseUnless(me, 'MGK047')
     const { id } = customer(query.customerId)
     const excluded = parseChoices(query.neStatus, statuses)
     const held = salon.customerCoupons

@@ -22,14 +22,16 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 }
 
 /**
- * Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. Customers of
- * colleagues can only be restored after their mobile number was entered.
+ * Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. Without the
+ * permission GK104, and for customers of colleagues, this is only possible after the customer's mobile number was entered.
  */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
   const customers = body
     .customerIds!.map(id => {
       const invalid = salon.customers.get(Number(id))
-      return mayRestore(me, invalid) ? invalid! : customer(id)
+      if (mayRestore(me, invalid)) return invalid!
+      refuseUnless(me, 'GK104')
+      return customer(id)
     })
     .filter(({ isInvalid }) => isInvalid === 'Y')
   for (const { mobile, shopId } of customers) {

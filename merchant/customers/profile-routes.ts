@@ -13,7 +13,8 @@ function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
 }
 
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
-  forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, params, query, customer }) => {
+  forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, me, params, query, customer }) => {
+    refuseUnless(me, 'MGK043')
     const owner = customer(params.customerId)
     const wanted = parseIds(query.profileSetIdList)
     return ok(wanted.flatMap(id => merchantForms(salon).filter(form => form.id === id)).map(form => readForm(salon, owner, form)))

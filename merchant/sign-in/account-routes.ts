@@ -14,13 +14,13 @@ import { applyFor, approvalsOf } from '../approvals/approvals'
 import { changeDeviceLink } from '../attendance/device-links'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
-import { listPosts, type Account } from './accounts'
+import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 
 /** Finds the employee record that the user has chosen, or the only record if there is no choice. */
-function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
+function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
-  const matching = posts.filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
+  const matching = currentPosts(account).filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
   const isUnique = matching.length === 1 && (userId || matching[0].staff.levels.length <= 1)
   return isUnique ? matching[0] : undefined
 }
@@ -51,7 +51,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   forAnyone<LoginBody>('POST /login', loginBody, async ({ body, request }) => {
     if (body.uuid) return signInDevice(body, readToken(request)) as never
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
-    const account = earlier?.account ?? accounts.find(body.mobile)
+    const account = earlier?.account ?? accounts.findEmployed(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
 
     const post = earlier && !body.userId ? earlier : choosePost(account, body)
@@ -66,7 +66,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forAnyone<typeof sendAccountSmsCode>('GET /account/sms_code', ({ query }) => {
     captchas.spend(query.captchaVerification)
-    const { mobile, smsCode } = accounts.sendCode(accounts.find(query.codeKey))
+    const { mobile, smsCode } = accounts.sendCode(accounts.findEmployed(query.codeKey))
     console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
     return ok()
   })
@@ -78,14 +78,14 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   )
 
   forAnyone<typeof getAccountByMobile>('GET /account/:mobile', ({ params }) => {
-    const account = accounts.find(params.mobile)
+    const account = accounts.findEmployed(params.mobile)
     const content = listPosts(account)
     if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content })
     return ok(content)
   })
 
   forAnyone<typeof resetAccountPassword>('PATCH /account/:mobile', passwordReset, async ({ params, body }) => {
-    const account = accounts.find(params.mobile)
+    const account = accounts.findEmployed(params.mobile)
     const { password = '', passwordConfirm, smsCode } = body
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
     const merchants = listPosts(account)

@@ -24,6 +24,7 @@ export interface Employment {
 export interface Account {
   id: Id
   mobile: string
+  /** All employments, also those that have ended. `currentPosts` returns the others. */
   posts: Employment[]
   password?: HashedPassword
   failedTries: number
@@ -32,6 +33,9 @@ export interface Account {
   /** How many SMS codes were sent on `day`, and how many wrong codes were typed. */
   smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
+
+/** Returns the employments of an account, without merchants and shops that the person has left. */
+export const currentPosts = ({ posts }: Account) => posts.filter(({ staff }) => staff.status === 'NORMAL')
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
 
@@ -66,6 +70,13 @@ export async function openAccounts(salons: Iterable<Salon>) {
     return account
   }
 
+  /** Finds the account of a person who wants to sign in. Refuses the request if the person isn't employed any more. */
+  function findEmployed(mobile: unknown): Account {
+    const account = find(mobile)
+    if (!currentPosts(account).length) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
+    return account
+  }
+
   function refuseWhileLocked(account: Account) {
     const left = account.lockedUntil - Date.now()
     if (left <= 0) return
@@ -79,18 +90,28 @@ export async function openAccounts(salons: Iterable<Salon>) {
     return account.smsUse
   }
 
-  /** Refuses a wrong or expired SMS code, and counts the failed tries. After too many in a day, also refuses the right code. */
+  /** Refuses all SMS codes, also the right one, after too many wrong codes in a day. */
+  function refuseAfterTooManyCodes(account: Account) {
+    if (getTodaysSmsUse(account).wrong < wrongCodesPerDay) return
+    throw new Refusal('SMS_CODE_LIMIT', '今天输入错误验证码的次数过多，请明天再试')
+  }
+
+  /**
+   * Refuses a wrong or expired SMS code, and counts the failed tries. Without a valid code there is nothing to guess, so such tries
+   * don't count. Otherwise anybody could block an account without even requesting a code.
+   */
   function refuseWrongCode(account: Account, typed: unknown) {
+    refuseAfterTooManyCodes(account)
     const { smsCode } = account
-    const use = getTodaysSmsUse(account)
-    if (!smsCode || smsCode.until < Date.now() || use.wrong >= wrongCodesPerDay || smsCode.digits !== String(typed)) {
-      use.wrong += 1
-      throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
-    }
+    const isValid = !!smsCode && smsCode.until >= Date.now()
+    if (isValid && smsCode.digits === String(typed)) return
+    if (isValid) getTodaysSmsUse(account).wrong += 1
+    throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
   }
 
   return {
     find,
+    findEmployed,
     all: () => [...byMobile.values()],
 
     async checkPassword(account: Account, typed: unknown) {
@@ -112,6 +133,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
 
     /** Creates the code for a text message. */
     sendCode(account: Account) {
+      refuseAfterTooManyCodes(account)
       const use = getTodaysSmsUse(account)
       if (use.sent >= codesPerDay) throw new Refusal('SMS_CODE_LIMIT', '今天获取验证码的次数过多，请明天再试')
       use.sent += 1
@@ -136,7 +158,8 @@ export async function openAccounts(salons: Iterable<Salon>) {
 }
 
 /** Lists the merchants and roles that a user can choose at sign-in. */
-export function listPosts({ posts }: Account): AccountMerchant[] {
+export function listPosts(account: Account): AccountMerchant[] {
+  const posts = currentPosts(account)
   const salons = [...new Set(posts.map(post => post.salon))]
   return salons.map(salon => ({
     merchantId: salon.id,

@@ -33,6 +33,9 @@ test.each<[code: string, person: typeof owner, endpoint: string, body?: object]>
   ['MAPP100', beautician, `GET /wechat/${lanxin}/shop_wechat?shopId=${shopId}`],
   ['MGK041', adviser, `GET /customer/${lanxin}/customer_log_summary?shopId=${shopId}&${period}`],
   ['GK105', beautician, `PATCH /customer/${lanxin}/customer`, { customerIds: [customer.id], serviceCycle: 20 }],
+  ['GK104', owner, `PATCH /customer/${lanxin}/customer`, { customerIds: [customer.id], isInvalid: 'N' }],
+  ['MGK043', beautician, `GET /customer/${lanxin}/profile/${customer.id}`],
+  ['MGK047', beautician, `GET /customer/${lanxin}/customer_coupon?customerId=${customer.id}`],
 ])('refused without the permission %s', async (code, person, endpoint, body) => {
   expect((await ask(person, endpoint, body)).code).toBe('SUCCESS')
   withdrawPermissions(staffOf(person), [code])

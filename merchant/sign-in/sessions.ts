@@ -51,7 +51,8 @@ export function createSessions(tokenLife: number) {
     return token
   }
 
-  const isValid = ({ session, until }: Ticket) => !session.ending && until > Date.now()
+  /** Tokens end when they expire, when the session ends, and when the employee leaves. */
+  const isValid = ({ session, until }: Ticket) => !session.ending && session.staff.status === 'NORMAL' && until > Date.now()
 
   /**
    * Finds the session of a token. Refuses missing, expired and ended tokens with different codes, which tell the app whether to renew its

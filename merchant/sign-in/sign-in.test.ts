@@ -110,6 +110,36 @@ test('a password can be set once with the code of the text message', async () =>
   expect((await login({ mobile: noPassword, password: 'abc123' })).code).toBe('SUCCESS')
 })
 
+test('an employee who has left can neither sign in nor use an earlier session, but keeps other employments', async () => {
+  const [first, second] = (await send<AccountMerchant[]>(`GET /account/${ofTwoMerchants.mobile}`)).content
+  const { token, jwt, userId } = await signIn(ofTwoMerchants, { merchantId: first.merchantId, userId: first.users![0].userId })
+  const staff = backend.salons.get(lanxin)!.staff.get(userId)!
+  staff.status = 'DISABLED'
+  expect(await send(`GET /user/${lanxin}/ping`, { token })).toMatchObject({ status: 401, code: 'INVALID_TOKEN' })
+  expect((await login({ refreshToken: jwt.refresh_token })).code).toBe('INVALID_TOKEN')
+  const offered = (await send<AccountMerchant[]>(`GET /account/${ofTwoMerchants.mobile}`)).content
+  expect(offered.flatMap(({ users }) => users!.map(each => each.userId))).not.toContain(userId)
+  expect(offered.at(-1)).toEqual(second)
+  staff.status = 'NORMAL'
+
+  const only = backend.accounts.find(beautician.mobile).posts[0].staff
+  only.status = 'DISABLED'
+  const { mobile, password } = beautician
+  expect((await login({ mobile, password })).code).toBe('ACCOUNT_NOT_FOUND')
+  only.status = 'NORMAL'
+})
+
+test('codes that were typed without a text message do not count, and the message says when the limit is reached', async () => {
+  const { accounts } = backend
+  const account = accounts.find(owner.mobile)
+  const reset = (smsCode: string) =>
+    send(`PATCH /account/${owner.mobile}`, { body: { password: 'abc123', passwordConfirm: 'abc123', smsCode } })
+  for (let tries = 0; tries < 12; tries++) await reset('0')
+  accounts.sendCode(account)
+  for (let tries = 0; tries < 10; tries++) expect((await reset('0')).code).toBe('SMS_CODE_ERROR')
+  expect((await reset(account.smsCode!.digits)).code).toBe('SMS_CODE_LIMIT')
+})
+
 test('new codes give no further tries, and an account gets only some of them in a day', () => {
   const { accounts } = backend
   const account = accounts.find(beautician.mobile)
@@ -126,8 +156,11 @@ test('new codes give no further tries, and an account gets only some of them in 
     for (const wrong of ['0', '1']) expect(isRight(wrong)).toBe(false)
   }
   expect(isRight(account.smsCode!.digits)).toBe(false)
-  for (let sent = 5; sent < 10; sent++) accounts.sendCode(account)
   expect(() => accounts.sendCode(account)).toThrow('明天再试')
+
+  const other = accounts.find(headOffice.mobile)
+  for (let sent = 0; sent < 10; sent++) accounts.sendCode(other)
+  expect(() => accounts.sendCode(other)).toThrow('明天再试')
 })
 
 test('WeCom signs in the authorised user, and only in their own roles', async () => {

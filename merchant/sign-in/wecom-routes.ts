@@ -2,7 +2,7 @@ import { wecomLogin, type WecomLogin } from '@/core/records/sign-in'
 import type { Routes } from '../api'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
-import { shopName } from './accounts'
+import { currentPosts, shopName } from './accounts'
 import { anyBrowser } from './sessions'
 
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
@@ -15,8 +15,8 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   })
 
   forAnyone('GET /wecom/{merchantId}/we_com_user_mapping', ({ params, query, request }) => {
-    const posts = wecom.findAuthorisedUser(query.wecomUserId, clientOf(request))?.posts ?? []
-    const roles = posts
+    const account = wecom.findAuthorisedUser(query.wecomUserId, clientOf(request))
+    const roles = (account ? currentPosts(account) : [])
       .filter(post => post.salon.id === Number(params.merchantId))
       .flatMap(({ salon, staff }) =>
         (staff.levels.length ? staff.levels : [undefined]).map(level => ({
@@ -33,7 +33,8 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   forAnyone<WecomLogin>('POST /auth/{merchantId}/wecom_login', wecomLogin, ({ params, body, request }) => {
     const client = clientOf(request)
     const account = wecom.findAuthorisedUser(body.wecomUserId, client)
-    const post = account?.posts.find(({ salon, staff }) => salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
+    const posts = account ? currentPosts(account) : []
+    const post = posts.find(({ salon, staff }) => salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
     if (!account || !post) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
     return ok(sessions.open({ account, ...post, device: anyBrowser, isFromWecom: true, clients: new Set([client]) }))
   })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ReportFigure, UserReport } from '@/core/records/report'
 import type { KpiTotals } from '@/core/records/kpi'
-import { adviser, beautician, openTestServer } from '../../test-server'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
 const [salon, writer] = [...backend.salons.values()].flatMap(salon =>
@@ -28,6 +28,22 @@ test('a report that was sent twice exists once, is private until it is submitted
   expect((await ask(adviser, `POST ${user}/annotation`, { reportId: id, content: '辛苦了，做得很好' })).code).toBe('SUCCESS')
   expect(await findReports(beautician)).toMatchObject([{ annotationStatus: 'Y', unReadAnnottations: 1 }])
   expect((await ask(beautician, `PATCH ${user}/user_report`, { id, status: 'DELETED' })).code).toBe('INVALID_STATE')
+})
+
+test('the report of a shop owner is only read by head office', async () => {
+  await ask(owner, `POST ${user}/user_report`, { ...today, status: 'SUBMIT' })
+  const find = async (person: typeof owner) => {
+    const { content } = await ask<UserReport[]>(person, `POST ${user}/user_report_query`, {
+      type: 'DAY',
+      startTime: start,
+      endTime: end - 1,
+    })
+    return content.find(({ createUser }) => createUser?.name === owner.name)
+  }
+  const { id } = (await find(headOffice))!
+  expect(await find(adviser)).toBeUndefined()
+  expect((await ask(adviser, `POST ${user}/annotation`, { reportId: id, content: '辛苦了' })).code).toBe('AUTHORITY_FAIL')
+  expect((await ask(headOffice, `POST ${user}/annotation`, { reportId: id, content: '辛苦了' })).code).toBe('SUCCESS')
 })
 
 test('the figures of a report are those of the home page', async () => {

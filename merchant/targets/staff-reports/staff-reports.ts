@@ -2,6 +2,7 @@ import type { ReportAnnotation, UserReport } from '@/core/records/report'
 import type { EpochMs, Id } from '@/core/wire'
 import type { Staff } from '../../salon/records'
 import { perSalon, type Salon } from '../../salon/salon'
+import { isShopOwner } from '../../salon/staff'
 import { firstId, Table } from '../../salon/table'
 import { hasPermission, seesShop } from '../../sign-in/roles'
 
@@ -31,11 +32,15 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
 /**
- * Whether an employee may read a report. Employees can read their own reports and, with a permission, the submitted reports of their shops.
+ * Whether an employee may read a report. Everyone can read their own reports. With a permission, shop owners and advisers can read the
+ * submitted reports of the shop's employees, and head office also those of the shop owners.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
-  return userId === me.id || (status === 'SUBMIT' && hasPermission(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
+  if (userId === me.id) return true
+  const author = salon.staff.get(userId)!
+  const isSuperior = seesShop(me, author.shopId) && !(me.shopId && isShopOwner(author))
+  return status === 'SUBMIT' && isSuperior && hasPermission(me, 'SZ101')
 }
 
 /** Returns the owner of the author's shop and the adviser who leads the group. For an owner, returns the employees of head office. */

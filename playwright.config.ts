@@ -1,5 +1,6 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './tools/steps/browser.mjs'
+import { planChecks } from './tools/steps/machine.mjs'
 
 // The merchant servers and the browser use these values as well. LC_ALL allows Chinese file names.
 Object.assign(process.env, { TZ: 'Asia/Shanghai', LC_ALL: 'C.UTF-8' })
@@ -9,7 +10,7 @@ export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results/journeys',
   fullyParallel: true,
-  workers: '75%',
+  workers: planChecks().tests,
   // All timeouts are long enough for a machine that is busy with other work.
   timeout: 180_000,
   reporter: 'list',

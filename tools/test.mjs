@@ -1,14 +1,17 @@
 /**
- * Checks format, types and lint, and runs unit tests and end-to-end tests in a browser. All of this runs at the same time, but the
- * tests wait for the builds.
+ * Checks format, types and lint, and runs unit tests and end-to-end tests in a browser. As much as possible runs at the same time, but
+ * the end-to-end tests wait for the builds.
  *
  *   npm test
  *   npm test -- tests/booking.spec.ts     only these end-to-end tests; takes the options of Playwright, too
+ *   TEST_TIME="2027-01-31 21:30" npm test -- tests
+ *                                         all end-to-end tests, as if they ran at this time in Shanghai
  */
 import { existsSync, readFileSync } from 'node:fs'
 import { stripVTControlCharacters } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensureBrowser } from './steps/browser.mjs'
+import { planChecks } from './steps/machine.mjs'
 import { ensurePackages } from './steps/packages.mjs'
 import { runCommand, runProgram, nodeProgram, UserError } from './steps/processes.mjs'
 
@@ -19,6 +22,7 @@ let failed = 0
 const failures = []
 
 await runCommand(async () => {
+  if (process.env.TEST_TIME) moveClock(process.env.TEST_TIME)
   await ensurePackages()
   await ensureBrowser()
 
@@ -31,23 +35,35 @@ await runCommand(async () => {
   }
 
   console.log('Checking format, types, lint, unit tests and builds.')
+  const checks = Object.entries({
+    Lint: nodeProgram('eslint/bin/eslint.js', '--concurrency', '2', '.'),
+    Types: [process.execPath, 'tools/types.mjs'],
+    Format: nodeProgram('prettier/bin/prettier.cjs', '--check', '.'),
+    'Unit tests': nodeProgram('vitest/vitest.mjs', 'run'),
+  })
+  async function runNextChecks() {
+    for (let next; (next = checks.shift());) await check(next[0], () => runProgram(next[1]))
+  }
   await Promise.all([
-    // The builds come first, because the end-to-end tests need them and take the longest.
-    check('Builds', () => build(allForms)).then(areBuilt =>
-      Promise.all([
-        areBuilt && runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }).then(addToTotals),
-        check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run'))),
-      ]),
+    // The end-to-end tests need the builds and take the longest.
+    check('Builds', () => build(allForms)).then(
+      areBuilt => areBuilt && runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }).then(addToTotals),
     ),
-    check('Format', () => runProgram(nodeProgram('prettier/bin/prettier.cjs', '--check', '.'))),
-    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', '2', '.'))),
-    check('Types', () => runProgram([process.execPath, 'tools/types.mjs'])),
+    ...Array.from({ length: planChecks().checks }, runNextChecks),
   ])
 
   for (const failure of failures) console.log(`\n${failure}`)
   console.log(`\n${passed} passed, ${failed} failed`)
   if (failed) process.exit(1)
 })
+
+/** Lets the programs that this command starts have another time, such as "2027-01-31 21:30". */
+function moveClock(time) {
+  const offset = Date.parse(`${time.replace(' ', 'T')}+08:00`) - Date.now()
+  if (!offset) throw new UserError(`TEST_TIME must be a time such as "2027-01-31 21:30", not "${time}".`)
+  process.env.CLOCK_OFFSET = String(offset)
+  process.env.NODE_OPTIONS = `${process.env.NODE_OPTIONS ?? ''} --import ${new URL('steps/moved-clock.mjs', import.meta.url)}`
+}
 
 /**
  * Returns which forms of the app, such as "web" and "phone", have to be built for the chosen end-to-end tests. Tests of the phone app

@@ -1,11 +1,7 @@
-/**
- * Moves the clock of a Node.js program by CLOCK_OFFSET milliseconds, to try the tests on another day:
- *
- *   NODE_OPTIONS="--import ./tools/steps/moved-clock.mjs" CLOCK_OFFSET=518400000 npx playwright test
- */
+// This module moves the clock of a program by CLOCK_OFFSET milliseconds. `npm test` loads it if TEST_TIME is set.
 import { ServerResponse } from 'node:http'
 
-const offset = Number(process.env.CLOCK_OFFSET || 0)
+const offset = Number(process.env.CLOCK_OFFSET)
 const RealDate = Date
 globalThis.Date = class Date extends RealDate {
   constructor(...values) {

@@ -50,7 +50,14 @@ export function runProgram(words, { settings, aloud } = {}) {
     child.stdout.setEncoding('utf8').on('data', keep)
     child.stderr.setEncoding('utf8').on('data', keep)
     child.on('error', error => resolve({ ok: false, output: error.message }))
-    child.on('close', code => resolve({ ok: code === 0, output }))
+    child.on('close', (code, signal) => {
+      if (signal === 'SIGKILL') {
+        keep(
+          '\nThe system has ended this program, probably because the memory was full. Close other programs, or give the container more memory, and try again.\n',
+        )
+      }
+      resolve({ ok: code === 0, output })
+    })
   })
 }
 

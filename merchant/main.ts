@@ -1,4 +1,5 @@
 import { startMerchant } from './server'
+import { openWebFiles } from './web-files'
 
 const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV, DEV_URL } = process.env
 const port = Number(PORT)
@@ -6,7 +7,7 @@ const port = Number(PORT)
 try {
   const merchant = await startMerchant({
     port,
-    webRoot: WEB_ROOT,
+    web: WEB_ROOT ? openWebFiles(WEB_ROOT) : undefined,
     packages: PACKAGES,
     tokenLife: Number(TOKEN_LIFE) || undefined,
     dev: !!DEV,

@@ -5,13 +5,14 @@ import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import { controlsAt } from './controls/remote'
 import { startMerchant } from './server'
+import { openWebFiles } from './web-files'
 
 const webRoot = mkdtempSync(join(tmpdir(), 'web-'))
 mkdirSync(join(webRoot, 'assets'))
 writeFileSync(join(webRoot, 'index.html'), '<html><head><title>Quorvia</title></head></html>')
 writeFileSync(join(webRoot, 'assets/index-B4Yt5gJM.js'), 'start()')
 
-const merchant = await startMerchant({ port: 0, webRoot, size: 'small' })
+const merchant = await startMerchant({ port: 0, web: openWebFiles(webRoot), size: 'small' })
 const controls = controlsAt(merchant.url)
 const [, owner] = merchant.people
 afterAll(async () => {

@@ -6,20 +6,20 @@ import { createMainServer } from './main-server'
 import type { Origins } from './settings'
 import { createParentPage } from './simulated-wecom/parent-page'
 import { createWecomStandIn } from './simulated-wecom/wecom'
-import { openWebFiles, proxyWebFiles } from './web-files'
+import { proxyWebFiles, type WebFiles } from './web-files'
 
 export interface MerchantOptions {
   /** First of three consecutive ports. With 0, the server uses any free ports. */
   port: number
-  /** Folder of the built web app, or several folders, separated as in PATH. */
-  webRoot?: string
+  /** The built web app. */
+  web?: WebFiles
   /** Folder with the packages of the web app that phones can download. */
   packages?: string
   /** Seconds until an access token expires. */
   tokenLife?: number
   /** Adds links such as `/_/as/13800000004`, which open the app signed in. */
   dev?: boolean
-  /** URL of the development server. Without `webRoot`, the simulated WeCom and parent system load the app from there. */
+  /** URL of the development server. Without `web`, the simulated WeCom and parent system load the app from there. */
   devUrl?: string
   size?: DemoSize
 }
@@ -36,9 +36,8 @@ export interface Merchant {
 }
 
 /** Starts the merchant server with its demo data. Only this machine can reach it. */
-export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
+export async function startMerchant({ port, web, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife, size)
-  const web = webRoot ? openWebFiles(webRoot) : undefined
   const embedded = web ?? (devUrl ? proxyWebFiles(devUrl) : undefined)
   const origins: Origins = { main: '', wecom: '', frame: '' }
   const servers = {

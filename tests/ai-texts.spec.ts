@@ -80,7 +80,6 @@ test('a text is written although responses are lost and the connection breaks', 
   await page.getByRole('button', { name: '重新生成' }).click()
   await expect(page.getByText('开头生日快乐')).toBeVisible()
 
-  // Blocks the request only for this page, because other tests use the same server.
   await page.route(/ai_dialogue/, route => route.abort())
   await expect(page.getByText('网络中断，文案可能不完整')).toBeVisible({ timeout: 20_000 })
   await page.unroute(/ai_dialogue/)

@@ -1,6 +1,9 @@
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, personOf, signIn, test } from './support/app'
 
+// In the small set, the adviser has no customer for some of the applications.
+test.use({ demoSize: 'large' })
+
 test('applications of an adviser are decided from the notification, and the adviser sees the result', async ({
   page,
   browser,

@@ -7,6 +7,13 @@ import { dragFinger, lineBetween, middleOf } from './support/pointer'
 /** The cell of a day in the month, and of a day in the roster. */
 const today = (page: Page) => page.locator('[data-day][aria-current=date]')
 
+/** The cells of a day of next month in the roster, one for each employee. */
+function inNextMonth(page: Page, day: number) {
+  const today = new Date()
+  const date = new Date(today.getFullYear(), today.getMonth() + 1, day)
+  return page.locator(`[data-day="${date.toLocaleDateString('sv').replaceAll('-', '/')}"]`)
+}
+
 async function scanEntrance(page: Page, merchant: Merchant, mobile: string) {
   await page.getByRole('button', { name: '扫码打卡' }).click()
   await page.getByLabel('编码').fill(await controlsAt(merchant.url).readEntranceCode({ mobile }))
@@ -64,11 +71,8 @@ test.describe('abroad', () => {
 test('an owner plans next month for all employees, with a holiday', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('考勤', { exact: true }).first().click()
-  const date = new Date()
-  const next = new Date(date.getFullYear(), date.getMonth() + 1, 1)
-  const dayOf = (day: number) => `${next.getFullYear()}/${String(next.getMonth() + 1).padStart(2, '0')}/${String(day).padStart(2, '0')}`
   await page.getByRole('button', { name: '下个月' }).click()
-  const cells = (day: number) => page.locator(`[data-day="${dayOf(day)}"]`)
+  const cells = (day: number) => inNextMonth(page, day)
   const selected = page.locator('.roster-cell.selected')
   await cells(2).first().waitFor()
   const scroller = page.locator('.table-scroller')
@@ -142,7 +146,8 @@ test('an adviser sees the group, and can’t plan', async ({ page, merchant }) =
   await page.getByRole('button', { name: '员工排班' }).click()
   await expect(page.locator('.employee').first()).toContainText('许知夏')
   await expect(page.getByRole('button', { name: '班次设置' })).toBeHidden()
-  await page.locator('[data-employee]').last().tap()
+  await page.getByRole('button', { name: '下个月' }).click()
+  await inNextMonth(page, 2).last().tap()
   await expect(page.getByRole('status').filter({ hasText: '您没有权限设置或修改班次' })).toBeVisible()
 })
 

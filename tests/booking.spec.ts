@@ -1,11 +1,5 @@
 import type { Page } from '@playwright/test'
-import { controlsAt } from '../merchant/controls/remote'
 import { expect, personOf, signIn, test } from './support/app'
-
-/** Cancels the bookings of earlier tests, because all tests book for the same customers at the same time. */
-test.beforeEach(async ({ merchant }) => {
-  for (const customer of ['13900000011', '13900000013']) await controlsAt(merchant.url).cancelBookings({ customer })
-})
 
 const field = (page: Page, label: string) => page.locator('.info-row', { hasText: label })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

@@ -174,7 +174,8 @@ test('new messages don’t change the scroll position while the user reads older
   await expect(bubble(page, '想问的事 20。')).toBeInViewport()
   const read = bubble(page, '想问的事 3。')
   await read.scrollIntoViewIfNeeded()
-  await page.waitForTimeout(300)
+  // Waits until the message no longer moves.
+  await read.click({ trial: true })
   const { y } = (await read.boundingBox())!
   for (const texts of [['等等'], ['先别约', '我再看看日程，这周可能要出差，回来的时间还没有定下来，定了马上告诉你'], ['好吗']]) {
     await write({ mobile, from: '清扬婉兮', texts })
@@ -258,8 +259,6 @@ test('moments that load late appear and can be liked and commented on', async ({
 })
 
 test('a coupon and a booking made in the chat notify the customer once each', async ({ page, merchant }) => {
-  // Another test may have booked the same time.
-  await controlsAt(merchant.url).cancelBookings({ customer: '13900000011' })
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await field(page).fill('还没写完')

@@ -5,6 +5,9 @@ import type { CustomerSearch } from '../web/core/records/customer-lists'
 import type { Id } from '../web/core/wire'
 import { expect, personOf, signIn, test } from './support/app'
 
+// Lists with several pages.
+test.use({ demoSize: 'large' })
+
 /** Sends a request to the merchant server as the page's user. */
 const findCustomers = (page: Page, search: CustomerSearch): Promise<Customer[]> =>
   page.evaluate(async search => {

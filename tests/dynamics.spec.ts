@@ -1,6 +1,9 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
+// A table with several pages.
+test.use({ demoSize: 'large' })
+
 async function openTable(page: Page, { mobile }: { mobile: string }) {
   await page.goto(`/_/as/${mobile}?to=/#/pagesA/member/memberDynamic`)
   await page.locator('.table-row').first().waitFor()
@@ -114,14 +117,15 @@ test('customers who were ticked for a cancelled operation aren’t ticked for th
 test('late replies never show the rows of one view under the columns of another', async ({ page, merchant }) => {
   await openTable(page, personOf(merchant, 'Shop owner'))
   const cells = page.locator('.grid-cell')
-  /** Returns the texts of all cells. The table adds those around the visible ones a moment later. */
-  async function readCells() {
-    await cells.first().waitFor()
-    await page.waitForTimeout(500)
-    return cells.allInnerTexts()
-  }
   await showView(page, '月动态(缩略)')
-  const counts = await readCells()
+  // The table adds the cells around the visible ones a moment later.
+  let counts: string[] = []
+  await expect(async () => {
+    const before = counts
+    counts = await cells.allInnerTexts()
+    expect(counts.length).toBeGreaterThan(0)
+    expect(counts).toEqual(before)
+  }).toPass({ intervals: [500] })
 
   let sendLateReply = () => {}
   const isWanted = new Promise<void>(resolve => (sendLateReply = resolve))
@@ -137,11 +141,13 @@ test('late replies never show the rows of one view under the columns of another'
   await cells.first().waitFor()
   sendLateReply()
   await late
-  expect(await readCells()).toEqual(counts)
+  // The late rows would appear within this time.
+  await page.waitForTimeout(500)
+  await expect.poll(() => cells.allInnerTexts()).toEqual(counts)
 
   // the view is remembered
   await page.reload()
-  expect(await readCells()).toEqual(counts)
+  await expect.poll(() => cells.allInnerTexts()).toEqual(counts)
 })
 
 test('a customer’s calendar shows the month, and a visit leads to its bill', async ({ page, merchant }) => {

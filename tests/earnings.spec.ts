@@ -51,7 +51,6 @@ test('a payout whose response is lost is made once, also after a double tap, and
   // The wallet refuses the payout, and the amount comes back.
   await expect(payouts).toContainText('提现失败', { timeout: 10_000 })
   await expect.poll(() => balance(page)).toBe(before)
-  await controls.setWallet({ mobile: beautician.mobile })
 })
 
 test('a wrong code pays nothing; without a linked WeChat account, the mini program opens', async ({ page, merchant }) => {

@@ -3,6 +3,9 @@ import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, personOf, pullDown, signIn, test } from './support/app'
 
+// In the small set, some users have no to-dos, and home doesn't show the section.
+test.use({ demoSize: 'large' })
+
 const titles = (page: Page) => page.locator('.dashboard h2')
 const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
 const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/[¥,]/g, ''))

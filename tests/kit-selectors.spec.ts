@@ -74,6 +74,7 @@ test('unsaved input survives a failed save and an accidental step back', async (
 
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await expect(field).toHaveValue('对玫瑰精油过敏')
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: '离开' }).click()

@@ -18,8 +18,7 @@ test('a beautician reads her notifications and clears them', async ({ page, merc
   await expect(booking.getByLabel('待查看')).toBeHidden()
 
   await page.getByRole('button', { name: '删除动态' }).click()
-  // Keeps the notification about a service log, because another test uses it.
-  const others = messages.filter({ has: page.getByLabel('待查看'), hasNotText: '服务日志' })
+  const others = messages.filter({ has: page.getByLabel('待查看') })
   for (const place of [0, 1]) await others.nth(place).getByRole('button').click()
   await page.getByRole('button', { name: '删除', exact: true }).click()
   await expect(messages).toHaveCount(before - 3)
@@ -53,12 +52,11 @@ test('an owner reads yesterday’s logs and finds employees with missing ones', 
 
   await page.getByRole('button', { name: '数据详情' }).click()
   const staff = page.locator('.staff-row')
-  await expect(staff.first()).toBeVisible()
   const countsOf = async (name: string) => (await staff.allInnerTexts()).map(text => Number(new RegExp(`${name} (\\d+)`).exec(text)![1]))
   const sum = (counts: number[]) => counts.reduce((one, other) => one + other, 0)
-  const missing = await countsOf('待填写')
-  expect([sum(missing), sum(await countsOf('已填写'))]).toEqual([waiting, written])
+  await expect.poll(async () => [sum(await countsOf('待填写')), sum(await countsOf('已填写'))]).toEqual([waiting, written])
 
+  const missing = await countsOf('待填写')
   const late = missing.findIndex(count => count > 0)
   await staff.nth(late).click()
   await expect(missingTab).toContainText(String(missing[late]))

@@ -15,7 +15,11 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   await page.getByRole('dialog').getByText('今日有预约').click()
   // The booking is in the evening, so its row may only exist after scrolling.
   await expect(async () => {
-    if (!(await row.count())) await page.locator('.refresh-list').evaluate(list => list.scrollBy(0, 300))
+    if (!(await row.count()))
+      await page
+        .locator('.refresh-list')
+        .last()
+        .evaluate(list => list.scrollBy(0, 300))
     await expect(row).toBeVisible({ timeout: 500 })
   }).toPass()
   await row.getByRole('button', { name: '计划' }).click()

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 
+// Plans with several pages of customers.
+test.use({ demoSize: 'large' })
+
 const address = '/#/pagesG/more/beauticianPhase'
 async function openPlan(page: Page, person: Parameters<typeof signIn>[1]) {
   await signIn(page, person)

@@ -37,7 +37,7 @@ test('an employee and the customer fill in the same form, with a signature and m
   await test.step('an employee marks the face, and the customer signs', async () => {
     await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
     const form = page.getByRole('dialog', { name: '肌肤档案' })
-    await form.getByRole('radio', { name: '混合性' }).click()
+    await form.getByRole('radio', { name: '混合性' }).setChecked(true)
     await form.getByRole('checkbox', { name: '泛红敏感' }).setChecked(true)
     await form.getByRole('radio', { name: '有', exact: true }).click()
     await mark(page, '标记图片1')

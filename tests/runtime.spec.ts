@@ -213,7 +213,6 @@ test('every way back asks before unsaved input is lost', async ({ page, merchant
   await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, '标签').click()
   const label = page.getByLabel('标签1')
-  // Another test may have saved other labels. This one is new, so that there is an unsaved change.
   await label.fill('爱笑')
   for (const goBack of [...Object.values(waysBack), waysBack.browser!]) {
     await goBack(page)

@@ -21,9 +21,6 @@ test('a reminder opens the requested log and returns after it is written', async
   await signIn(page, personOf(merchant, 'Beautician'))
   // newer messages may have replaced it on the home page
   await page.locator('.push-section').getByText('更多').click()
-  // Another test may have opened the message.
-  await page.getByRole('button', { name: /^状态/ }).click()
-  await page.getByRole('button', { name: '全部', exact: true }).click()
   const messages = page.locator('.activity')
   await messages.getByRole('button', { name: /请填写顾清扬.*的服务日志/ }).click()
   const form = page.getByRole('dialog', { name: '填写服务日志' })

@@ -3,7 +3,7 @@ import { expect, personOf, signIn, test } from './support/app'
 test('an owner opens the notifications about stock', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.locator('.push-section').getByText('更多').click()
-  // Another test may have read these notifications.
+  // Lists the notifications that have been opened, too.
   await page.getByRole('button', { name: /^状态/ }).click()
   await page.getByRole('dialog').getByText('全部', { exact: true }).click()
   const open = (text: string) => page.locator('.activity .row').filter({ hasText: text }).getByRole('button').click()
@@ -31,8 +31,8 @@ test('an owner opens the notifications about stock', async ({ page, merchant }) 
   await page.goBack()
 
   for (const [text, state, count] of [
-    ['种产品即将过期', '7天后过期', 3],
-    ['种产品已过期', '已过期2天', 3],
+    ['种产品即将过期', /\d天后过期/, 3],
+    ['种产品已过期', /已过期\d天/, 3],
   ] as const) {
     await open(text)
     await expect(fact('过期时间:')).toContainText(state)

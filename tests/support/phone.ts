@@ -1,4 +1,3 @@
-import { rmSync } from 'node:fs'
 import { expect, type Page } from '@playwright/test'
 import { createMerchantPackage, publishPackage } from '../../tools/steps/phone-package.mjs'
 import { test as baseTest } from './servers'
@@ -12,14 +11,12 @@ interface Fixtures {
 
 /** Test with a simulated phone. */
 export const test = baseTest.extend<Fixtures>({
-  async offer({ packages, merchant }, use) {
-    await use(async (version, isBroken) => {
+  offer: ({ packages, merchant }, use) =>
+    use(async (version, isBroken) => {
       const files = await createMerchantPackage(merchant, { version })
       const start = Object.keys(files).find(path => /^assets\/index-.*\.js$/.test(path))!
       publishPackage(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
-    })
-    rmSync(packages, { recursive: true, force: true })
-  },
+    }),
   viewport: { width: 900, height: 900 },
   isMobile: false,
 })

@@ -11,7 +11,7 @@ export async function measure({ measureAlternately }) {
   const phone = await startPhone({ merchant, shipped: await createMerchantPackage(merchant) })
   const time = await measureAlternately({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })
   phone.stop()
-  await merchant.stop()
+  await merchant.close()
   return [{ name: 'Additional start time in the phone app', value: time.package - time.web, limit: 500 }]
 }
 

@@ -2,8 +2,8 @@ import { startProgram, UserError } from './processes.mjs'
 
 /**
  * A running merchant server.
- * @typedef {{ url: string, wecomUrl: string, wecomClientUrl: string, frameUrl: string, people: Person[], stop: () => Promise<void> }} Merchant
- * @typedef {{ title: string, name: string, mobile: string, password: string, note: string }} Person
+ * @typedef {import('../../merchant/server').Merchant} Merchant
+ * @typedef {Merchant['people'][number]} Person
  */
 
 /**
@@ -25,8 +25,8 @@ export function startMerchant(settings, advice = '') {
       const line = output.split('\n').find(line => line.startsWith('{"ready":true') && output.includes(line + '\n'))
       if (!line) return
       ready = true
-      const stop = () => new Promise(done => void child.once('close', done).kill())
-      resolve({ ...JSON.parse(line), stop })
+      const close = () => new Promise(done => void child.once('close', done).kill())
+      resolve({ ...JSON.parse(line), close })
     })
     child.stderr.setEncoding('utf8').on('data', text => {
       if (ready) process.stderr.write(text)

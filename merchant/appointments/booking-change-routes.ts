@@ -9,7 +9,7 @@ import { updateOpenBill } from '../salon/open-bills'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 import { hasPermission, seesShop } from '../sign-in/roles'
-import { sendChatNotice } from '../wechat/delivery'
+import { prepareChatNotice } from '../wechat/delivery'
 import { announceBooking } from './announce-booking'
 import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 
@@ -123,16 +123,10 @@ function cancelBooking(booking: Booking) {
 
 export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', bookingCreation, call => {
+    const sendNotice = prepareChatNotice(call.salon, backend.sockets, call.me, call.body, call.body.customerId)
     const booking = addBooking(call, call.body)
     announceBooking(backend, call, 'CREATE', booking)
-    sendChatNotice(
-      call.salon,
-      backend.sockets,
-      call.me,
-      call.body,
-      'RESERVATION',
-      `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`,
-    )
+    sendNotice('RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
     return ok(booking.id)
   })
 

@@ -7,7 +7,7 @@ import { ok, page, Refusal } from '../replies'
 import { createCustomerCoupon } from './coupons'
 import type { Coupon } from '../salon/records'
 import { refuseUnless } from '../sign-in/roles'
-import { sendChatNotice } from '../wechat/delivery'
+import { prepareChatNotice } from '../wechat/delivery'
 
 /** Highest number of coupons of the same kind that an employee can give to a customer at once. */
 const mostOfCoupon = 99
@@ -57,9 +57,10 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
         return Array.from({ length: num }, () => known)
       })
       if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
+      const sendNotice = prepareChatNotice(salon, sockets, me, body, id)
 
       for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
-      sendChatNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
+      sendNotice('COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
       announceChange('ASSET', shopId)
       return ok(null, { message: '赠送成功' })
     },

@@ -21,6 +21,7 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isAssignedTo, listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
+import { wechatIdsOf } from '../wechat/wechat'
 
 const invitationSchemes = [
   { id: 1, name: '老带新有礼', isDefault: 'Y' },
@@ -44,9 +45,13 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
-    const purchases = findLastPurchases(call.salon)
+    const [purchases, wechatIds] = [findLastPurchases(call.salon), wechatIdsOf(call.salon)]
     return ok(
-      content.map(customer => ({ ...toCustomerRow(customer, call), lastConsumeTime: purchases.get(customer.id) })),
+      content.map(customer => ({
+        ...toCustomerRow(customer, call),
+        lastConsumeTime: purchases.get(customer.id),
+        userWxId: wechatIds.get(customer.id),
+      })),
       { count },
     )
   })
@@ -62,6 +67,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     return ok({
       ...toCustomerRow(customer, call),
       ...calculateFigures(customer, call.salon),
+      userWxId: wechatIdsOf(call.salon).get(customer.id),
       ...findWecomContact(call.salon, customer, wecom.staffIdsOf(call.query.weComUserId, call.salon)),
       ...Object.fromEntries(parts),
     })

@@ -82,8 +82,8 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
       name: makeName(random, gender),
       // Steps of a prime number give mobile numbers that look random and don't repeat.
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
-      // Customers who are in touch with the shop on WeChat also use the merchant's official account.
-      ...(index % 3 && { userWxId: `wxid_${merchantId}_${index + 1}`, openid: `open_${merchantId}_${index + 1}` }),
+      // These customers use the merchant's official account. They are also in touch with the shop on WeChat.
+      ...(index % 3 && { openid: `open_${merchantId}_${index + 1}` }),
       gender,
       avatar: index % 9 || gender === 'M' ? undefined : `site/customers/${((index / 9) % pictures) + 1}.png`,
       birthYear: thisYear - random.between(20, 62),

@@ -6,6 +6,7 @@ import type { Review, CustomerEvent } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Columns } from '../sorting'
+import { wechatIdsOf } from '../wechat/wechat'
 
 /** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
@@ -51,7 +52,7 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy
     ...event,
     ...(review && { ext: { ...toReview(salon, review) } }),
     isRead: readBy.includes(me.id) ? 'Y' : 'N',
-    customerSnapshot: salon.customers.get(event.customerId),
+    customerSnapshot: { ...salon.customers.get(event.customerId)!, userWxId: wechatIdsOf(salon).get(event.customerId) },
     eventFlow: findFollowUps(salon, event.id),
   }
 }

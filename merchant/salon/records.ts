@@ -71,7 +71,7 @@ type Kept =
   | 'createTs'
   | 'remark'
 
-export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags'>> {
+export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags' | 'userWxId'>> {
   /** Assigned employees, each with the time of the assignment. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
@@ -208,7 +208,7 @@ export interface Contact extends WeComContact {
 }
 
 /** WeChat account with which a shop chats with its customers. */
-export interface ServiceAccount extends ShopWechat {
+export interface ServiceAccount extends Omit<ShopWechat, 'unReadCount'> {
   shopId: Id
 }
 

@@ -19,7 +19,7 @@ import { found, ok, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { findAccount } from './access'
-import { refuseUnreadableChat } from './chat-routes'
+import { countUnread, refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
 /** The regions from which an account can sign in, with the number of the proxy server for each. */
@@ -49,9 +49,12 @@ export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
 export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) => {
   const signIns = new Map<string, { staff: Staff; shopId: Id; wechatId: string; appId: string; regionId: string; polls: number }>()
 
-  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, me, query }) => {
+  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', call => {
+    const { salon, me, query } = call
     const { shopId, userWxId } = query
-    const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId) && seesShop(me, account.shopId))
+    const ofShop = salon.serviceAccounts
+      .where(account => account.shopId === Number(shopId) && seesShop(me, account.shopId))
+      .map(account => ({ ...account, unReadCount: countUnread(call, { shopId, shopWechatId: account.id }) }))
     const { friends } = wechatOf(salon)
     const accounts = userWxId
       ? friends
@@ -98,7 +101,7 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
     if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
     const { shopId, wechatId, appId, regionId } = signIn
     const [known] = salon.serviceAccounts.where(account => account.wechatId === wechatId)
-    const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号', unReadCount: 0 })
+    const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号' })
     if (!known) wechatOf(salon).newDevices.add(account.id)
     Object.assign(account, { appId, loginStatus: 'ONLINE', loginRegionId: regionId })
     announceChange('ACCOUNT', shopId)
@@ -118,6 +121,7 @@ export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) =>
       if (!account) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
       if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
       salon.serviceAccounts.delete(account.id)
+      wechatOf(salon).eraseContacts(account.id)
       announceChange('ACCOUNT', account.shopId)
       return ok()
     },

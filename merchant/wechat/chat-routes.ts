@@ -8,15 +8,16 @@ import type {
   sendWechatChatMessage,
   updateWechatChatStatus,
 } from '@/wechat/calls/wechat'
-import { chatPost, messageToRevoke, readChat, type ChatMessage, type WechatSession } from '@/core/records/wechat'
+import { chatPost, messageToRevoke, readChat, type WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
+import { managesShop } from '../appointments/booking-permissions'
 import { found, ok, page, Refusal } from '../replies'
 import { minute } from '../salon/time'
 import { listOf } from '../scope'
 import { canReadChat } from './access'
 import type { Chat } from './chats'
-import { announceMessage, scheduleAnswer } from './delivery'
+import { announceMessage, deliverMessage } from './delivery'
 import type { Friend } from './friends'
 import { scriptGroups, scripts } from './scripts'
 import { wechatOf } from './wechat'
@@ -51,6 +52,17 @@ export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, 
       && (!nos.length || !customer || customer.users.some(({ no }) => nos.includes(no)))
     )
   }
+}
+
+/**
+ * Counts the unread messages in the chats that the inbox shows at first: for managers all chats, for advisers and beauticians those with their own
+ * customers and with strangers.
+ */
+export function countUnread(call: Call & Pick<StaffCall, 'role'>, query: Pick<FriendQuery, 'shopId' | 'shopWechatId'>) {
+  const isCounted = createFriendFilter(call, { ...query, userNos: managesShop(call) ? '' : call.me.no })
+  return wechatOf(call.salon)
+    .chats.where(({ friend }) => isCounted(friend))
+    .reduce((sum, { unRead }) => sum + unRead, 0)
 }
 
 export function refuseUnreadableChat({ salon, me }: Call, friend: Friend) {
@@ -97,18 +109,6 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     return { chat, message }
   }
 
-  /** Sends a message to the customer through the simulated WeChat and returns whether it has arrived. */
-  function deliverMessage({ salon }: Call, chat: Chat, message: ChatMessage, isFirstTry: boolean) {
-    const { failing } = wechatOf(salon)
-    const { receives } = chat.friend
-    const isLost = receives === 'never' || (isFirstTry && (receives === 'late' || failing.next > 0))
-    if (isLost && !receives) failing.next -= 1
-    message.isSend = isLost ? 'N' : 'Y'
-    announceMessage(salon, sockets, chat, message, { optType: 'SEND' })
-    if (!isLost) scheduleAnswer(salon, sockets, chat, message)
-    return !isLost
-  }
-
   forStaff<typeof getWechatSessions>('GET /wechat/{merchantId}/wechat_session', call => {
     const isListed = createFriendFilter(call, call.query)
     refuseOfflineAccount(call, call.query.shopWechatId)
@@ -122,16 +122,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     )
   })
 
-  forStaff<typeof getWechatUnreadCount>('GET /wechat/{merchantId}/un_read_count', call => {
-    // Leaves out `userNos` for managers, because the app always sends the user's own number but managers see all chats.
-    const isManager = call.role === 'MERCHANT' || call.role === 'SHOP'
-    const isCounted = createFriendFilter(call, { ...call.query, ...(isManager && { userNos: '' }) })
-    return ok(
-      wechatOf(call.salon)
-        .chats.where(({ friend }) => isCounted(friend))
-        .reduce((sum, { unRead }) => sum + unRead, 0),
-    )
-  })
+  forStaff<typeof getWechatUnreadCount>('GET /wechat/{merchantId}/un_read_count', call => ok(countUnread(call, call.query)))
 
   forStaff<typeof getWechatChatList>('GET /wechat/{merchantId}/chat_list', call => {
     const { salon, query } = call
@@ -156,7 +147,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const { salon, me, body } = call
     const { msgType, content } = body
     const { findRecipient, openChat, addMessage } = wechatOf(salon)
-    const friend = found(findRecipient(body))
+    const friend = findRecipient(body)
     refuseUnreadableChat(call, friend)
     if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
     refuseOfflineAccount(call, friend.shopWechatId)
@@ -164,7 +155,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const sendTime = Number(body.sendTime) || Date.now()
     const user = { id: me.id, name: me.name }
     const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
-    deliverMessage(call, chat, message, true)
+    deliverMessage(salon, sockets, chat, message)
     return ok({ id: message.id, isSend: message.isSend })
   })
 
@@ -176,7 +167,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     chat.messages.splice(chat.messages.indexOf(message), 1)
     chat.messages.push(message)
     message.sendTime = Date.now()
-    return ok(null, deliverMessage(call, chat, message, false) ? {} : { message: '对方已不是您的好友' })
+    return ok(null, deliverMessage(call.salon, sockets, chat, message, { isFirstTry: false }) ? {} : { message: '对方已不是您的好友' })
   })
 
   forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', messageToRevoke, call => {

@@ -84,6 +84,10 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   return {
     chats,
     openChat,
+    eraseChat({ id }: Friend) {
+      chats.delete(byFriend.get(id)?.id ?? 0)
+      byFriend.delete(id)
+    },
     addMessage,
     findMessage(id: unknown) {
       for (const chat of chats.values()) {

@@ -1,5 +1,6 @@
 import type { ChatMessage } from '@/core/records/wechat'
-import type { EpochMs } from '@/core/wire'
+import type { Id } from '@/core/wire'
+import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Sockets } from '../sockets'
@@ -55,23 +56,56 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * Sends a customer a message about a coupon or booking that an employee has created from the chat. The employee is the sender.
+ * Delivers an employee's message through the simulated WeChat, and returns whether the customer has received it. If not, the message stays in
+ * the chat and can be sent again. `sendType` is set for messages that the server has written.
  */
-export function sendChatNotice(
+export function deliverMessage(
+  salon: Salon,
+  sockets: Sockets,
+  chat: Chat,
+  message: ChatMessage,
+  { isFirstTry = true, sendType }: { isFirstTry?: boolean } & Pick<MessageEvent, 'sendType'> = {},
+) {
+  const { failing } = wechatOf(salon)
+  const { receives, shopWechatId } = chat.friend
+  const isOffline = salon.serviceAccounts.get(shopWechatId)?.loginStatus !== 'ONLINE'
+  const fails = !isOffline && !receives && isFirstTry && failing.next > 0
+  if (fails) failing.next -= 1
+  const isLost = isOffline || fails || receives === 'never' || (isFirstTry && receives === 'late')
+  message.isSend = isLost ? 'N' : 'Y'
+  announceMessage(salon, sockets, chat, message, { optType: 'SEND', ...(sendType && { sendType }) })
+  if (!isLost) scheduleAnswer(salon, sockets, chat, message)
+  return !isLost
+}
+
+interface ChatAddress {
+  toWxId?: unknown
+  shopWechatId?: unknown
+  schemeUrl?: unknown
+}
+
+/**
+ * Prepares the message about a coupon or booking that an employee creates from a chat. Returns the function that sends it, which does
+ * nothing if the request doesn't come from a chat. Refuses the request if the contact isn't linked to the customer any more, because
+ * somebody else would get the message.
+ */
+export function prepareChatNotice(
   salon: Salon,
   sockets: Sockets,
   me: Staff,
-  { schemeUrl = '', ...to }: { toWxId?: unknown; shopWechatId?: unknown; schemeUrl?: unknown },
-  sendType: 'COUPON' | 'RESERVATION',
-  text: string,
-  sendTime: EpochMs = Date.now(),
+  { schemeUrl = '', ...to }: ChatAddress,
+  customerId: Id | null | undefined,
 ) {
+  if (!to.toWxId) return () => undefined
   const { findRecipient, openChat, addMessage } = wechatOf(salon)
   const friend = findRecipient(to)
-  if (!friend || !canReadChat(salon, me, friend) || salon.serviceAccounts.get(friend.shopWechatId)?.loginStatus !== 'ONLINE') return
-  const chat = openChat(friend)
-  const user = { id: me.id, name: me.name }
-  const content = [text, schemeUrl].filter(Boolean).join('\n')
-  const message = addMessage(chat, { msgType: 'TEXT', content, sendTime, isSend: 'Y', userId: me.id, user })
-  announceMessage(salon, sockets, chat, message, { optType: 'SEND', sendType })
+  if (friend.customerId !== customerId || !canReadChat(salon, me, friend))
+    throw new Refusal('CONTACT_CHANGED', '该微信联系人已不再绑定该顾客，请重新打开聊天')
+  return (sendType: MessageEvent['sendType'], text: string) => {
+    const chat = openChat(friend)
+    const content = [text, schemeUrl].filter(Boolean).join('\n')
+    const user = { id: me.id, name: me.name }
+    const message = addMessage(chat, { msgType: 'TEXT', content, sendTime: Date.now(), userId: me.id, user })
+    deliverMessage(salon, sockets, chat, message, { sendType })
+  }
 }

@@ -54,7 +54,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const { friends } = wechatOf(salon)
     const friend = found(friends.where(each => each.wechatId === body.wechatId && each.shopWechatId === Number(body.shopWechatId))[0])
     refuseUnreadableChat(call, friend)
-    if (body.bindStatus === 'UNBIND') unlinkCustomer(friends, friend, salon.customers.get(friend.customerId!))
+    if (body.bindStatus === 'UNBIND') unlinkCustomer(friends, friend)
     else linkCustomer(friends, friend, call.customer(body.customerId))
     announceChange('CONTACT', friend.shopId)
     return ok()

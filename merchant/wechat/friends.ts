@@ -30,15 +30,14 @@ function pickNickname({ id, name, gender }: Customer) {
 export function createFriends({ id: merchantId, customers, serviceAccounts }: Salon) {
   const friends = new Table<Friend>(firstId(merchantId))
   const random = createRandom(merchantId + 5)
-  for (const customer of customers.values()) if (customer.mobile === showcaseMobile) customer.userWxId = `wxid_${merchantId}_qingyang`
-  const known = customers.where(({ userWxId, isInvalid }) => !!userWxId && isInvalid !== 'Y')
+  const known = customers.where(({ openid, isInvalid }) => !!openid && isInvalid !== 'Y')
 
   for (const [place, account] of [...serviceAccounts.values()].entries()) {
     const isFirst = serviceAccounts.where(({ shopId }) => shopId === account.shopId)[0] === account
     for (const customer of known) {
       if (customer.shopId !== account.shopId || !(isFirst || customer.id % 5 === 0 || customer.mobile === showcaseMobile)) continue
       friends.add({
-        wechatId: customer.userWxId!,
+        wechatId: `wxid_${customer.id}`,
         shopWechatId: account.id,
         shopId: account.shopId,
         nickName: customer.mobile === showcaseMobile ? '清扬婉兮' : pickNickname(customer),
@@ -65,18 +64,18 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
   return friends
 }
 
-/** Links a contact to a customer, and removes the customer's earlier link within the same account. */
-export function linkCustomer(friends: Table<Friend>, friend: Friend, customer: Customer) {
-  for (const each of friends.where(({ shopWechatId, customerId }) => shopWechatId === friend.shopWechatId && customerId === customer.id)) {
-    each.customerId = null
+/**
+ * Links a WeChat user to a customer, in all accounts of the shop that have the user as a contact. The earlier links of both end, because
+ * a customer has only one WeChat id.
+ */
+export function linkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend, { id }: Customer) {
+  for (const each of friends.values()) {
+    if (each.wechatId === wechatId && each.shopId === shopId) each.customerId = id
+    else if (each.customerId === id) each.customerId = null
   }
-  friend.customerId = customer.id
-  customer.userWxId = friend.wechatId
 }
 
-/** Unlinks a contact from a customer. The customer stays linked to a contact of another account, if there is one. */
-export function unlinkCustomer(friends: Table<Friend>, friend: Friend, customer?: Customer) {
-  friend.customerId = null
-  if (!customer) return
-  customer.userWxId = friends.where(({ customerId }) => customerId === customer.id)[0]?.wechatId
+/** Unlinks a WeChat user from the customer, in all accounts of the shop. */
+export function unlinkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend) {
+  for (const each of friends.values()) if (each.wechatId === wechatId && each.shopId === shopId) each.customerId = null
 }

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import type { ChatMessage, FriendRequest, MomentTimeline, WechatContact, WechatMoment, WechatSession } from '@/core/records/wechat'
 import type { ShopWechats } from '@/core/records/wechat-account'
+import type { CustomerDetail } from '@/core/records/customer'
 import { lanxin } from '../demo/people'
 import { beautician, headOffice, openTestServer, owner } from '../test-server'
 
@@ -138,4 +139,58 @@ test('a comment on a moment can answer another one', async () => {
   for (const replied of [undefined, 1, 2]) expect((await comment(replied)).code).toBe('SUCCESS')
   const moment = (await ask<WechatMoment>(headOffice, `GET ${path}/wechat_sns/${id}?appId=${account.appId}`)).content
   expect(moment.commentUserList?.slice(before?.length).map(({ replyCommentId }) => replyCommentId)).toEqual([0, 1, 2])
+})
+
+test('after a WeChat user was linked to another customer, nothing for the first one is sent there', async () => {
+  const customerPath = `/customer/${lanxin}`
+  const wechatIdOf = async (id: number) => (await ask<CustomerDetail>(owner, `GET ${customerPath}/customer/${id}`)).content.userWxId
+  const { wechatId, shopWechatId, customerId: first } = qingyang
+  const second = (await contacts()).find(each => each.customerId && each.customerId !== first)!.customerId!
+  const link = (customerId: number) => ask(owner, `PATCH ${path}/wechat_bind`, { wechatId, shopWechatId, shopId, customerId })
+  const coupons = [{ coupon: { id: 551 }, num: 1 }]
+  const give = () =>
+    ask(owner, `POST ${customerPath}/customer_coupon`, { customerId: first, optType: 'SEND', coupons, toWxId: wechatId, shopWechatId })
+
+  expect(await wechatIdOf(first!)).toBe(wechatId)
+  await link(second)
+  expect([await wechatIdOf(first!), await wechatIdOf(second)]).toEqual([undefined, wechatId])
+  expect((await give()).code).toBe('CONTACT_CHANGED')
+  await link(first!)
+  expect((await give()).code).toBe('SUCCESS')
+  expect((await read(qingyang)).content[0]).toMatchObject({ isSend: 'Y', content: expect.stringContaining('优惠券') })
+
+  // While the account is offline, the message waits in the chat.
+  const stored = backend.salons.get(lanxin)!.serviceAccounts.get(account.id)!
+  stored.loginStatus = 'OFFLINE'
+  expect((await give()).code).toBe('SUCCESS')
+  stored.loginStatus = 'ONLINE'
+  expect((await read(qingyang)).content[0]).toMatchObject({ isSend: 'N' })
+})
+
+test.each([owner, beautician])('accounts have as many unread messages as their chats: $title', async person => {
+  const { shopWechats = [] } = (await ask<ShopWechats>(person, `GET ${path}/shop_wechat?shopId=${shopId}`)).content
+  const { unReadCount } = shopWechats.find(({ id }) => id === account.id)!
+  const userNos = person === owner ? '' : '201'
+  const sessions = await ask<WechatSession[]>(
+    person,
+    `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}&userNos=${userNos}`,
+  )
+  expect(unReadCount).toBe(sessions.content.reduce((sum, each) => sum + each.unReadCount!, 0))
+  expect(unReadCount).toBeGreaterThan(0)
+})
+
+test('deleting an account erases its chats with their unread messages', async () => {
+  const { id } = accounts.find(each => each !== account)!
+  const friends = () => ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${id}`)
+  const unread = async () => (await ask<number>(owner, `GET ${path}/un_read_count?shopId=${shopId}`)).content
+  const {
+    content: [friend],
+  } = await friends()
+  const before = await unread()
+  const { unReadCount } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content.shopWechats!.find(
+    each => each.id === id,
+  )!
+  await ask(owner, `PATCH ${path}/wechat_status`, { id, status: 'DELETED' })
+  expect([(await friends()).count, await unread()]).toEqual([0, before - unReadCount!])
+  expect((await send(friend, '在吗')).code).toBe('NOT_FOUND')
 })

@@ -1,4 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
+import { Refusal } from '../replies'
 import { perSalon, type Salon } from '../salon/salon'
 import { createChats } from './chats'
 import { createFriendRequests } from './friend-requests'
@@ -7,13 +8,26 @@ import { createMoments } from './moments'
 
 function createWechat(salon: Salon, now: EpochMs) {
   const friends = createFriends(salon)
+  const conversations = createChats(salon, friends, now)
+  const requests = createFriendRequests(salon)
   return {
     friends,
-    /** Finds the contact of an account by WeChat id. Without an account, returns a contact of any account. */
-    findRecipient: ({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) =>
-      friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId))).at(0),
-    ...createChats(salon, friends, now),
-    requests: createFriendRequests(salon),
+    /** Finds the contact of an account by WeChat id. Without an account, returns a contact of any account. Refuses the request if there is none. */
+    findRecipient({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) {
+      const [friend] = friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId)))
+      if (friend) return friend
+      throw new Refusal('NOT_FOUND', '该微信联系人已经被删除')
+    },
+    ...conversations,
+    requests,
+    /** Deletes the contacts of an account with their chats, and the requests of people who want to become contacts. */
+    eraseContacts(shopWechatId: Id) {
+      for (const friend of friends.where(each => each.shopWechatId === shopWechatId)) {
+        conversations.eraseChat(friend)
+        friends.delete(friend.id)
+      }
+      for (const { id } of requests.where(each => each.shopWechatId === shopWechatId)) requests.delete(id)
+    },
     moments: createMoments(salon, friends, now),
     /** The ids of accounts that were signed in on a new phone. WeChat doesn't show them moments for some days. */
     newDevices: new Set<Id>(),
@@ -24,3 +38,11 @@ function createWechat(salon: Salon, now: EpochMs) {
 
 /** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. */
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
+
+/** Returns the WeChat ids of the customers who are linked to a contact, by the customer's id. */
+export const wechatIdsOf = (salon: Salon) =>
+  new Map(
+    wechatOf(salon)
+      .friends.toJSON()
+      .flatMap(({ customerId, wechatId }) => (customerId ? [[customerId, wechatId]] : [])),
+  )

@@ -12,7 +12,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 export function useUnread() {
   const { answer, load } = useLatest(
     async (shopId: Id, no?: string) => contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0,
-    { of: 'chat' },
+    { of: ['chat', 'contact', 'wechatAccount'] },
   )
   return { unread: computed(() => answer.value ?? 0), loadUnread: (shopId: Id) => load(shopId, metadata.getMuser().no) }
 }

@@ -35,7 +35,14 @@ export function useInbox(openedShopId: () => Id | undefined) {
       const query = { ...scope.query.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? ('' as const) }
       const reply = await getWechatSessions({ ...query, ...page })
       await requests
-      if (reply.code !== 'SUCCESS' && query.shopWechatId === account.value?.id) wasRejected = true
+      if (reply.code !== 'SUCCESS' && query.shopWechatId === account.value?.id) {
+        wasRejected = true
+        // The rows can belong to an account that a colleague has just deleted.
+        if (list.rows.value.length) {
+          list.rows.value = []
+          void list.reload()
+        }
+      }
       return reply
     },
     { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'] },

@@ -9,7 +9,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
-import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
+import { readScheme } from '@/salon/shop-config/read-scheme'
 import { saveQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
 import { createClassTree, createTagTree } from '@/salon/customer-classes/trees'
 
@@ -71,15 +71,8 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     const chosen = choice.value?.department ?? []
     const numbers = (chosen.length ? chosen : departmentsOf([shopId.value], department ?? [])).map(({ no }) => no)
     const types = ['classifyType', 'tagType', 'actionType'] as const
-    const { classifyType, tagType, actionType } = ownScheme(await readScheme(types, { [shopId.value]: numbers }))
-    if (request !== latest) return
-    scheme.value = {
-      classifyType: (classifyType ?? []) as CodedRecord[],
-      tagType: (tagType ?? []) as CodedRecord[],
-      actionType: (actionType ?? []) as ActionType[],
-      classify,
-      tag,
-    }
+    const used = await readScheme(types, shopId.value, numbers)
+    if (request === latest) scheme.value = { ...used, classify, tag }
   }
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(place, () => void loadScheme().catch(() => undefined))

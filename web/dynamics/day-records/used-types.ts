@@ -1,7 +1,7 @@
 import type { ActionType } from '@/core/records/action'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
+import { readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 
 /**
@@ -23,6 +23,6 @@ export function withoutUnused(types: ActionType[], [settings]: Record<string, un
 export async function readUsedTypes(shopId: Id) {
   const { department = [] } = await metadata.get(['department'])
   const departments = departmentsOf([shopId], department).map(({ no }) => no)
-  const { actionType, customerConfig } = ownScheme(await readScheme(['actionType', 'customerConfig'], { [shopId]: departments }))
-  return withoutUnused((actionType ?? []) as ActionType[], (customerConfig ?? []) as Record<string, unknown>[])
+  const { actionType, customerConfig } = await readScheme(['actionType', 'customerConfig'], shopId, departments)
+  return withoutUnused(actionType, customerConfig)
 }

@@ -1,7 +1,6 @@
 import { dayjs } from '@/core/format/salon-time'
 import { watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
-import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -10,7 +9,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
-import { departmentsOfShop, ownScheme, readScheme } from '@/salon/shop-config/read-scheme'
+import { readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
 import { findMistake, type NewTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
@@ -25,8 +24,8 @@ export interface NewTodoFor extends TodoTarget {
 async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.get(['department'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
-  const scheme = await readScheme(['actionType'], departmentsOfShop(shopId, departments))
-  return ((ownScheme(scheme).actionType ?? []) as ActionType[]).filter(isManual)
+  const { actionType } = await readScheme(['actionType'], shopId, departments)
+  return actionType.filter(isManual)
 }
 
 /** Form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after it has been saved. */

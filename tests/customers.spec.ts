@@ -175,9 +175,7 @@ test("head office reassigns a former employee's customers to two colleagues", as
 
   await page.getByRole('button', { name: '返回' }).click()
   await expect(figure(leaver)).toBeHidden()
-  // some customers had both employees and now have one
-  const [forFirst, forSecond] = [all!.slice(0, 20), all!.slice(20)]
-  const now = (before: Id[], given: Id[], gone: Id[]) => new Set([...before.filter(id => !gone.includes(id)), ...given]).size
-  await expect(figure(first)).toHaveText(`${now(firsts!, forFirst, forSecond)}位`)
-  await expect(figure(second)).toHaveText(`${now(seconds!, forSecond, forFirst)}位`)
+  // Other employees of these customers stay.
+  await expect(figure(first)).toHaveText(`${new Set([...firsts!, ...all!.slice(0, 20)]).size}位`)
+  await expect(figure(second)).toHaveText(`${new Set([...seconds!, ...all!.slice(20)]).size}位`)
 })

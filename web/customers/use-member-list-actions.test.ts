@@ -34,21 +34,14 @@ test('pickers begin with what all those ticked have in common', () => {
   const tags = (codes: string) => [...codes].map(code => ({ code }))
   const actions = actionsFor('SHOP', {
     rows: [
-      { id: 1, tags: tags('AB'), classifyCode: 'X', distributionUserNo: '7', distributionSubUserNo: '9' },
-      { id: 2, tags: tags('BC'), classifyCode: 'X', classifySubCode: 'Y', distributionUserNo: '7', distributionThdUserNo: '9' },
+      { id: 1, tags: tags('AB'), classifyCode: 'X' },
+      { id: 2, tags: tags('BC'), classifyCode: 'X', classifySubCode: 'Y' },
       { id: 3, tags: null },
     ],
   })
   actions.selectCustomers([1, 2], true)
-  const { sharedTags, sharedClasses, sharedStaff } = actions
-  expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([
-    ['B'],
-    ['X'],
-    [
-      { positionNo: 'FIRST', no: '7' },
-      { positionNo: 'SECOND', no: '9' },
-    ],
-  ])
+  const { sharedTags, sharedClasses } = actions
+  expect([sharedTags.value, sharedClasses.value]).toEqual([['B'], ['X']])
   actions.selectCustomers([3], true)
-  expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([[], [], []])
+  expect([sharedTags.value, sharedClasses.value]).toEqual([[], []])
 })

@@ -3,7 +3,7 @@ import { can, type Permission } from '@/core/metadata/permissions'
 import { isAdviser, leadsShops, overseesStaff } from '@/core/metadata/roles'
 import type { FreePage } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
-import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
+import type { ManagerRole } from '@/core/records/staff'
 import { router } from '@/core/services'
 import { listClasses } from '@/salon/customer-classes/class-change'
 import { useChosenCustomers } from '@/salon/customer-selection/chosen-customers'
@@ -46,15 +46,6 @@ function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (custome
 
 const tagsOf = ({ tags }: Customer) => (tags ?? []).map(({ code }) => code)
 
-function staffOf({ distributionUserNo, distributionSubUserNo, distributionThdUserNo }: Customer): AssignedStaff[] {
-  const named = [
-    ['FIRST', distributionUserNo],
-    ['SECOND', distributionSubUserNo],
-    ['SECOND', distributionThdUserNo],
-  ] as const
-  return named.flatMap(([positionNo, no]) => (no ? { positionNo, no } : []))
-}
-
 /**
  * The "…" menu of a customer page, the selection of customers for a batch operation, and what the selected customers have
  * in common. `total` returns the number of customers in the list.
@@ -94,10 +85,9 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     stopSelection,
     ...choice,
     selectedCustomers,
-    /** Tags, classes and employees that all selected customers have. They are the initial choice of the pickers. */
+    /** Tags and classes that all selected customers have. They are the initial choice of the pickers. */
     sharedTags: computed(() => findCommonItems(selectedCustomers.value, tagsOf)),
     sharedClasses: computed(() => findCommonItems(selectedCustomers.value, listClasses)),
-    sharedStaff: computed(() => findCommonItems(selectedCustomers.value, staffOf)),
   }
 }
 

@@ -7,7 +7,7 @@ import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
-import { assignData, listRemovableStaff } from '@/salon/staff-assignment/staff-groups'
+import { prepareAssignment } from '@/salon/staff-assignment/assign-staff'
 
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
@@ -30,15 +30,12 @@ export function useChoices(customer: () => CustomerDetail) {
   return {
     sources,
     departments: computed(() => models.value.department.filter(({ shopId }) => shopId === customer().shopId)),
-    staff: computed(() => {
+    /** Prepares the sheet for the customer's employees. `undefined` if nobody can be assigned. */
+    startAssignment() {
       const { shopId, departmentNo } = customer()
-      return shopId ? assignData(models.value, shopId, metadata.getMuser(), departmentNo) : []
-    }),
-    /** Employees who are assigned to the customer, and whom the user may remove. */
-    removableStaff: computed(() => {
-      const { shopId, users } = customer()
-      return shopId && users ? listRemovableStaff(users, models.value.user, shopId, metadata.getMuser()) : []
-    }),
+      const assignment = shopId ? prepareAssignment([customer()], models.value, shopId, departmentNo) : undefined
+      return assignment?.groups.length ? assignment : undefined
+    },
     /** Returns the name that the customer's department or shop uses for a position. */
     positionName: (positionNo: PositionNo) =>
       getPositionName(customer().shopId, customer().departmentNo, models.value.position, positionNo),

@@ -15,7 +15,16 @@ export interface StaffGroup {
 
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
+/** The employees whom the user has chosen, and the positions from which all employees should be removed. */
+export interface StaffChoice {
+  users: AssignedStaff[]
+  cleared: PositionNo[]
+}
+
 export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && isSameId(one.no, other.no)
+
+export const isOfferedIn = (groups: readonly StaffGroup[], user: AssignedStaff) =>
+  groups.some(({ positionNo, staff }) => staff.some(({ no }) => isSame(user, { positionNo, no })))
 
 /** Whether the user can assign an employee. Advisers can assign themselves and the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {

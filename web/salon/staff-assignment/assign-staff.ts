@@ -1,0 +1,103 @@
+import { getCustomerDetail, searchCustomers, updateCustomer } from '@/core/calls/customers'
+import { isSameJson } from '@/core/json'
+import { trackChoices } from '@/core/merge-changes'
+import type { Models } from '@/core/metadata/models'
+import type { Customer } from '@/core/records/customer'
+import type { AssignedStaff, PositionNo } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { Id, Reply } from '@/core/wire'
+import { assignData, isOfferedIn, isSame, listRemovableStaff, type StaffChange, type StaffChoice, type StaffGroup } from './staff-groups'
+
+const keyOf = ({ positionNo, no }: AssignedStaff) => `${positionNo}-${no}`
+const includes = (staff: readonly AssignedStaff[], user: AssignedStaff) => staff.some(each => isSame(each, user))
+const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedStaff[]) =>
+  one.length === other.length && one.every(user => includes(other, user))
+const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)
+
+/**
+ * Returns a function that applies the user's choice to the current employees of a customer. Employees whom colleagues have assigned or
+ * removed meanwhile stay as they are. After a lost response, this also holds for what the user has changed back.
+ *
+ * `before` contains the employees whom the user could remove when the sheet was opened, and `ticked` those of them who were chosen in the
+ * sheet, because all selected customers have them.
+ */
+export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
+  const findTouched = trackChoices(before.map(keyOf))
+
+  /** Returns who should work for the customer. Former employees can't be deselected, so they are removed with the first change. */
+  function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
+    if (cleared.includes(positionNo)) return []
+    const [own, chosen] = [inPosition(before, positionNo), inPosition(users, positionNo)]
+    if (hasSameStaff(chosen, inPosition(ticked, positionNo))) return own
+    return [...own.filter(user => isOfferedIn(groups, user) && !includes(ticked, user) && !includes(chosen, user)), ...chosen]
+  }
+
+  return (choice: StaffChoice, current: readonly AssignedStaff[]) => {
+    const wanted = [...listWanted(choice, 'FIRST'), ...listWanted(choice, 'SECOND')]
+    const touched = findTouched(wanted.map(keyOf))
+    const kept = current.filter(user => !touched.has(keyOf(user)) || includes(wanted, user))
+    return [...kept, ...wanted.filter(user => touched.has(keyOf(user)) && !includes(kept, user))]
+  }
+}
+
+/** Returns the change that gives a customer the employees `next`. */
+function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaff[]): StaffChange {
+  const flag = (positionNo: PositionNo) => (inPosition(current, positionNo).length && !inPosition(next, positionNo).length ? 'Y' : 'N')
+  const users = next.map(({ positionNo, no }) => ({ positionNo, no }))
+  return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
+}
+
+/** Loads the current records of customers, including those whom a search doesn't find, such as customers of other shops. */
+async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
+  const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
+  return Promise.all(customerIds.map(id => found.find(each => each.id === id) ?? getCustomerDetail({ id }).then(contentOf)))
+}
+
+/**
+ * Prepares the sheet `staff-assignment` for one or several customers of a shop. Returns the employees to choose from, those who are
+ * already chosen because all these customers have them, and a function that saves the user's choice.
+ */
+export function prepareAssignment(
+  customers: readonly Pick<Customer, 'id' | 'users'>[],
+  models: Models<'position' | 'department' | 'user'>,
+  shopId: Id,
+  departmentNo?: string,
+) {
+  const me = metadata.getMuser()
+  const groups = assignData(models, shopId, me, departmentNo)
+  const removable = customers.map(({ users }) => listRemovableStaff(users ?? [], models.user ?? [], shopId, me))
+  const ticked = (removable[0] ?? []).filter(user => isOfferedIn(groups, user) && removable.every(staff => includes(staff, user)))
+  const mergers = new Map(customers.map(({ id }, at) => [id, createStaffMerger(removable[at]!, ticked, groups)]))
+  const isKept = (user: AssignedStaff, at: number) =>
+    !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
+  const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
+  let isSent = false
+
+  /** Whether there is something to save. After a lost response, this includes what the user has changed back. */
+  const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
+
+  /** Assigns the chosen employees. Each customer keeps all others. */
+  async function assign(choice: StaffChoice): Promise<Reply> {
+    isSent = true
+    const requests: { change: StaffChange; customerIds: Id[] }[] = []
+    for (const { id, users } of await loadCustomers([...mergers.keys()])) {
+      const [current, next] = [users ?? [], mergers.get(id)!(choice, users ?? [])]
+      if (hasSameStaff(current, next)) continue
+      const change = toChange(current, next)
+      const same = requests.find(each => isSameJson(each.change, change))
+      if (same) same.customerIds.push(id)
+      else requests.push({ change, customerIds: [id] })
+    }
+    let reply: Reply = { code: 'SUCCESS', content: null }
+    for (const { change, customerIds } of requests) {
+      reply = await updateCustomer({ ...change, shopId, customerIds, detailUp: 'Y' })
+      if (reply.code !== 'SUCCESS') break
+    }
+    return reply
+  }
+
+  return { groups, ticked, withOthers: others.map(({ positionNo }) => positionNo), isChanged, assign }
+}
+
+export type Assignment = ReturnType<typeof prepareAssignment>

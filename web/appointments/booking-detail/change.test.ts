@@ -75,12 +75,6 @@ test.each<[Booking['status'], string, object, string | undefined]>([
   else expect(send()).toMatchObject({ ...change, status })
 })
 
-test('services without a benefit are removed, but only if the customer’s benefits are known', () => {
-  const items = (change: object) => (change as Booking).property.map(({ id }) => id)
-  expect(items(buildChange({ ...opened(), benefits: undefined }))).toEqual([1, 9])
-  expect(items(buildChange(opened()))).toEqual([1])
-})
-
 test('only changed services are sent to the bill', () => {
   const billed = opened({ status: 'BILL' })
   expect(buildChange(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })

@@ -40,14 +40,11 @@ interface ChangedBooking {
   now: EpochMs
 }
 
-/** Returns the chosen services. Those on a bill are returned as they were if the user hasn't changed them. */
+/** Returns the chosen services. If the user hasn't changed them, returns them as they were. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))
-  const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
-  // If the user hasn't changed the services on a bill, they stay as they are. The customer may no longer have the benefits for
-  // them.
-  return benefits && !(isBilled && isUntouched(draft.choice)) ? listBookedItems(benefits, draft.choice) : before
+  return benefits && !isUntouched(draft.choice) ? listBookedItems(benefits, draft.choice) : before
 }
 
 const rowOf: Partial<Record<keyof Booking, BookingRow>> = {

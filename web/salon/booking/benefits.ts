@@ -26,9 +26,30 @@ export interface BookingChoice {
 
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
+/** Whether services of an asset can be booked: valid today, not frozen, with remaining uses, and no goods. */
+function isBookable(asset: CustomerProperty, now: EpochMs) {
+  const { type, isDeposit, times = 0, isUnLimitTimes, isFreeze, invalidStartTime = 0, invalidTime } = asset
+  const isService = !goods.includes(type) && isDeposit !== 'Y'
+  const isValid = isFreeze !== 'Y' && invalidStartTime <= now && (!invalidTime || invalidTime >= now)
+  return isService && isValid && (times > 0 || isUnLimitTimes === 'Y')
+}
+
+/** Returns the assets with all booked services, even if the customer no longer has the asset, or if it now contains other services. */
+function withBooked(propertys: readonly CustomerProperty[], booked: readonly BookingItem[]) {
+  const gone = new Map<Id, CustomerProperty>()
+  for (const { customerPropertyId: id, type } of booked) {
+    if (id && !propertys.some(each => each.id === id)) gone.set(id, { id, type, times: 0 } as CustomerProperty)
+  }
+  return [...propertys, ...gone.values()].map(asset => {
+    const items = asset.property ?? []
+    const missing = booked.filter(({ id, customerPropertyId }) => customerPropertyId === asset.id && !items.some(each => each.id === id))
+    return { ...asset, property: [...items, ...missing] }
+  })
+}
+
 /**
- * Returns the customer's benefits that can be booked in a shop: valid today, not frozen, with remaining uses, and no goods. A benefit
- * that is already booked stays in the list, because the booking may have taken its last use.
+ * Returns the customer's benefits that can be booked in a shop. What is already booked stays in the list, because its asset may have been
+ * used up, frozen or returned since then, or may have expired.
  */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
@@ -37,11 +58,8 @@ export function listBookableBenefits(
   booked: readonly BookingItem[] = [],
 ): BookableBenefit[] {
   const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
-  return [...(propertys ?? [])]
-    .filter(({ type, isDeposit }) => !goods.includes(type) && isDeposit !== 'Y')
-    .filter(({ id, times = 0, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
-    .filter(({ id, isFreeze }) => isFreeze !== 'Y' || isBooked(id))
-    .filter(({ invalidStartTime = 0, invalidTime }) => invalidStartTime <= now && (!invalidTime || invalidTime >= now))
+  return withBooked(propertys ?? [], booked)
+    .filter(asset => isBooked(asset.id) || isBookable(asset, now))
     .sort((one, other) => one.id - other.id)
     .map(({ id, type, times = 0, isUnLimitTimes, isMixed, property, packageName, createTs }) => {
       const items = (property ?? []).map(item => {
@@ -51,7 +69,7 @@ export function listBookableBenefits(
       return {
         id,
         type,
-        source: [packageName, `${formatTime(createTs)}购买`].filter(Boolean).join(' '),
+        source: [packageName, createTs && `${formatTime(createTs)}购买`].filter(Boolean).join(' '),
         times,
         isUnlimited: isUnLimitTimes === 'Y',
         isMixed: isMixed === 'Y' && items.length > 1,
@@ -80,7 +98,7 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/** Reads the choice of an existing booking. Services of benefits that the customer no longer has are left out. */
+/** Reads the choice of an existing booking. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)

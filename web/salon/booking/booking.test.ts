@@ -50,6 +50,22 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
   expect(listBookableBenefits([benefit(5, more)], services, now)).toHaveLength(can ? 1 : 0)
 })
 
+test.each<[string, CustomerProperty[]]>([
+  ['expired', [benefit(5, { invalidTime: now - 1 })]],
+  ['frozen and used up', [benefit(5, { isFreeze: 'Y', times: 0 })]],
+  ['exchanged for another service', [benefit(5, { property: [{ id: 2, no: 'S2', name: '提拉' }] })]],
+  ['returned', []],
+])('a booked service stays when another one is added, although its course is %s', (_, propertys) => {
+  const booked = [{ id: 1, no: 'S1', name: '补水', customerPropertyId: 5, type: 'PURCHASE' as const }]
+  const benefits = listBookableBenefits([...propertys, benefit(6)], services, now, booked)
+  const choice = readBookingChoice(benefits, booked)
+  const items = listBookedItems(benefits, { ...choice, benefits: [...choice.benefits, { id: 6, items: [] }] })
+  expect(items.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([
+    [1, 5],
+    [1, 6],
+  ])
+})
+
 test('reads the choice of a booking and lists its changes', () => {
   const both = [
     { id: 1, no: 'S1', name: '补水' },

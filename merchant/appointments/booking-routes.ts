@@ -1,5 +1,6 @@
 import type { getBookingCount } from '@/core/calls/figures'
 import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/core/calls/bookings'
+import { readTexts } from '@/core/json'
 import type { Booking as BookingReply } from '@/core/records/booking'
 import { parseIds, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'
@@ -63,7 +64,12 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
     const booking = found(call.salon.reservations.get(call.id))
     if (!bookingFilter(call)(booking)) return ok([])
-    return ok([{ ...toBookingReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
+    const reply = toBookingReply(call, booking)
+    // The employee who treats a colleague's customer has to know of an allergy. `serialize` only keeps the remark because it is a copy.
+    if (reply.customer && booking.userId === call.me.id) {
+      reply.customer = { ...reply.customer, remark: [...readTexts(reply.customer.remark)] }
+    }
+    return ok([{ ...reply, initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
   forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () =>

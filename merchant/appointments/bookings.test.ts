@@ -122,6 +122,18 @@ test('an owner can book a customer of another shop, an adviser can’t', async (
   }
 })
 
+test('a beautician sees the remark about a colleague’s customer whom she treats', async () => {
+  const me = salon.staff.where(({ mobile }) => mobile === beautician.mobile)[0]
+  const [customer] = salon.customers.where(each => each.shopId === shopId && each.isPolling === 'N' && each.distributionSubUserNo === '202')
+  Object.assign(customer, { users: customer.users.filter(({ no }) => no !== me.no), remark: ['对精油过敏'] })
+  const fields = { customerId: customer.id, property: [], userId: me.id, bedNo: null, startTime: at(18), endTime: at(19) }
+  const { content: id } = await book(owner, fields)
+  const read = async () => (await ask<Booking[]>(beautician, `GET ${path}/${id}`)).content[0]?.customer
+  expect(await read()).toEqual({ id: customer.id, name: customer.name, shopId, remark: ['对精油过敏'] })
+  salon.reservations.get(id)!.userId = null
+  expect((await read())?.remark).toBeUndefined()
+})
+
 test('only owners give days off, and not to employees with bookings', async () => {
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
     ask(person, `POST /attendance/${lanxin}/shift_schedule`, {

@@ -1,17 +1,21 @@
 import { expect, test } from 'vitest'
-import type { MetadataStore } from '../metadata/store'
 import type { Permission } from '../metadata/permissions'
 import { onlyPermissions } from '../metadata/test-permissions'
-import { provideServices } from '../services'
-import { maskMobile } from './mobile-number'
+import { provideStandIns, readAlways } from '../test-services'
+import { editableMobile, visibleMobile } from './mobile-number'
 
-test.each<[Permission[], string | undefined, string]>([
-  [[], '13812345678', '138****5678'],
-  [[], '123', '123'],
-  [[], undefined, ''],
-  [['seeMobileNumbers'], '13812345678', '13812345678'],
-  [['seeMobileNumbers', 'seeOnlyMaskedMobileNumbers'], '13812345678', '*****'],
-])('with the permissions %j, %s reads %s', (granted, mobile, text) => {
-  provideServices({ metadata: { getPermissions: () => onlyPermissions(...granted) } as unknown as MetadataStore })
-  expect(maskMobile(mobile)).toBe(text)
-})
+test.each<[Permission[], string, string | undefined, string, string]>([
+  [[], 'N', '13812345678', '138****5678', ''],
+  [[], 'N', '123', '123', '123'],
+  [[], 'N', undefined, '', ''],
+  [['seeMobileNumbers'], 'N', '13812345678', '13812345678', '13812345678'],
+  [['seeMobileNumbers', 'seeOnlyMaskedMobileNumbers'], 'N', '13812345678', '*****', ''],
+  [['seeMobileNumbers'], 'Y', '13812345678', '', ''],
+])(
+  'with the permissions %j, and hidden by the merchant: %s, %s reads "%s" and starts a form with "%s"',
+  (granted, hides, mobile, text, start) => {
+    const read = readAlways([{ isMobileUnvisable: hides }])
+    provideStandIns({ metadata: { getPermissions: () => onlyPermissions(...granted), read } })
+    expect([visibleMobile(mobile), editableMobile(mobile)]).toEqual([text, start])
+  },
+)

@@ -1,13 +1,19 @@
 import { can } from '../metadata/permissions'
 import { useModel } from '../metadata/use-model'
 
-/** Hides digits of a mobile number if the user isn't allowed to see them: "138****5678" or "*****". */
-export function maskMobile(mobile?: string | null) {
+/** Whether the merchant lets its employees see customers' mobile numbers, at least with hidden digits. */
+export const showsMobiles = () => useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N'
+
+/** Returns a customer's mobile number as the user may read it: "13812345678", "138****5678", "*****" or nothing. */
+export function visibleMobile(mobile?: string | null) {
   const text = String(mobile ?? '')
+  if (!showsMobiles()) return ''
   if (can('seeOnlyMaskedMobileNumbers')) return '*****'
   return can('seeMobileNumbers') || text.length < 4 ? text : `${text.slice(0, 3)}****${text.slice(7)}`
 }
 
-/** Returns a customer's mobile number for display. Empty if the merchant hides mobile numbers from its employees. */
-export const visibleMobile = (mobile?: string | null) =>
-  useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N' ? maskMobile(mobile) : ''
+/**
+ * Returns a customer's mobile number for a form in which it can be replaced. Empty if the user may not read all digits. An empty field then
+ * means that the number stays.
+ */
+export const editableMobile = (mobile?: string | null) => (visibleMobile(mobile) === mobile ? mobile : '')

@@ -1,6 +1,6 @@
 import { ageFromBirthday } from '@/core/format/age'
 import { formatTime } from '@/core/format/dates'
-import { maskMobile, visibleMobile } from '@/core/format/mobile-number'
+import { visibleMobile } from '@/core/format/mobile-number'
 import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
@@ -61,7 +61,7 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
     gender: genderOf(customer),
     birthDay: birthdayOf(customer),
     age: ageOf(customer),
-    mobile: maskMobile(customer.mobile),
+    mobile: visibleMobile(customer.mobile),
     point: customer.point && String((customer.point.onlinePoint ?? 0) / 100),
     shopName: shop,
     sourceCode: source,

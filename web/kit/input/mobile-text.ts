@@ -1,13 +1,11 @@
 /** Returns the digits of a mobile number such as "138 0000 0003" or "+86 138-0000-0003", without the country code. */
 const toMobileDigits = (text: string) => text.replace(/[^\d+]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)|^(\+|00)1(?=\d{10}$)/, '')
 
-const maxLength = 11
-
 /**
  * For the property `format` of fields for a mobile number, and of search fields that also find one: removes spaces, dashes and
  * the country code, and limits the length. Names, archive numbers and partly hidden numbers ("138****0003") stay as they are.
  */
-export function formatMobile(typed: string) {
+export function formatMobile(typed: string, maxLength = 11) {
   const digits = toMobileDigits(typed)
   const isNumber = !/[\p{L}*]/u.test(typed)
   /** For example "电话：138 0000 0003", copied from a chat. */

@@ -5,7 +5,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Customer } from '@/core/records/customer'
 import type { CouponRedemption, GroupCoupon } from '../records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
-import { message } from '@/core/services'
+import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -42,7 +42,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const shop = computed(() => shops.value.find(({ id }) => id === shopId.value))
 
   const { answer, failure, loading, load } = useLatest(async (atShop: Id) => {
-    const { shopList } = await getCouponShops().then(contentOf)
+    // The amount to collect depends on the merchant's configuration.
+    const [{ shopList }] = await Promise.all([getCouponShops().then(contentOf), metadata.get(['merchantConfig'])])
     if (!shopList.some(each => each.shopId === atShop)) return { isBound: false }
     const found = await getGroupCoupon({ doymetCode: code, shopId: atShop }).then(contentOf)
     if (!found) throw { message: notFound }

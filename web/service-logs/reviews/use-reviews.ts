@@ -29,6 +29,10 @@ export function useReviews() {
   }))
   const list = useRows(
     async page => {
+      // The figures depend on the configuration. If it can't be updated, the stored one is used.
+      await metadata.get(['serviceAssessments']).catch(reason => {
+        if (!config.value) throw reason
+      })
       const sent = query.value
       const reply = await getReviews({ ...sent, ...page })
       if (sent === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
@@ -39,10 +43,8 @@ export function useReviews() {
 
   const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
 
-  async function chooseShops({ shop }: ShopBarSelection) {
+  function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return
-    // Updates the configuration. If that fails, the stored configuration is used.
-    await metadata.get(['serviceAssessments']).catch(() => undefined)
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
   }

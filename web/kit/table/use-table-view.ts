@@ -19,6 +19,9 @@ const portion = 100
 /** Number of columns that are rendered or removed at a time. */
 const groupSize = 4
 
+/** If less than this number of pixels is hidden at the right, the table counts as scrolled to its end. */
+const hiddenRest = 30
+
 /** Tables with up to this number of cells render all their columns, so that sideways scrolling is fast. */
 const smallTable = 640
 
@@ -99,6 +102,7 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     /** Height of a row in pixels; `undefined` if rows are as high as their content. */
     rowHeight,
     width: computed(() => layout.value.edges.at(-1)!),
+    continuesRight: computed(() => visible.value.right > 0 && layout.value.edges.at(-1)! - visible.value.right > hiddenRest),
     heads,
     subHeads: cells[0]!,
     positionsOf: (row: number) => (rowHeight.value ? cells[row % groupSize]!.value : layout.value.cells),

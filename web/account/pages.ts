@@ -22,5 +22,6 @@ export const accountPages = {
   versionList: () => import('./version-notes/version-list.vue'),
   versionDetail: { load: () => import('./version-notes/version-detail.vue'), reads: { id: readId }, needs: ['id'] },
   wxerror: () => import('./wecom-error/wxerror-page.vue'),
+  enterpriseWeChat: () => import('./wecom-error/no-wecom-page.vue'),
   webviewPage: () => import('./web-page/web-page.vue'),
 } satisfies PageEntries

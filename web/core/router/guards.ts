@@ -28,7 +28,7 @@ declare module '@/runtime/bus' {
   }
 }
 
-const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
+const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
 
 /** Milliseconds that a page waits for the user's record and the configuration. After that, it opens without them. */
 const maxWait = 5000

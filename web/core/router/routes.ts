@@ -38,6 +38,7 @@ const paths = {
   attendanceSetClass: '/pagesD/attendance/setClass/index',
   pushRedirect: '/pagesD/dashboard/pushRedirect/index',
   wxerror: '/pagesD/common/wxerror/index',
+  enterpriseWeChat: '/pagesD/common/wxerror/enterpriseWeChat',
   system: '/pagesD/dashboard/mine/system',
   copyright: '/pagesD/common/copyright/index',
   appointment: '/pagesE/appointment',

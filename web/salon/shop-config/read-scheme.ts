@@ -26,6 +26,7 @@ export async function readScheme<Model extends MetadataModel>(wanted: readonly M
   const groups = departments.length ? departments.map(no => [no]) : [[]]
   const read = (group: string[]) => metadata.get(wanted, { shops: [], departments: departmentsOfShop(shopId, group) })
   const schemes = (await Promise.all(groups.map(read))).reverse()
-  const recordsOf = (model: Model) => removeDuplicates(schemes.flatMap(scheme => pickSchemeItems(model, scheme) as ModelData<Model> & Item[]))
+  const recordsOf = (model: Model) =>
+    removeDuplicates(schemes.flatMap(scheme => pickSchemeItems(model, scheme) as ModelData<Model> & Item[]))
   return Object.fromEntries(wanted.map(model => [model, recordsOf(model)])) as Required<Models<Model>>
 }

@@ -2,7 +2,6 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Customer } from '../web/core/records/customer'
 import type { CustomerSearch } from '../web/core/records/customer-lists'
-import type { Id } from '../web/core/wire'
 import { expect, personOf, signIn, test } from './support/app'
 
 // Lists with several pages.

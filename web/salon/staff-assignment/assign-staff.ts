@@ -51,7 +51,7 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
 /** Loads the current records of customers, including those whom a search doesn't find, such as customers of other shops. */
 async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
-  return Promise.all(customerIds.map(id => found.find(each => each.id === id) ?? getCustomerDetail({ id }).then(contentOf)))
+  return Promise.all(customerIds.map(async id => found.find(each => each.id === id) ?? contentOf(await getCustomerDetail({ id }))))
 }
 
 /**

@@ -37,7 +37,7 @@ test('what one employee changes reaches the screens of the shop and of head offi
   const changes: [type: string, endpoint: string, body: object][] = [
     ['ACTION', `POST /customer/${lanxin}/action`, { customerId, type: 'CALL', actionTime: Date.now() + day, remark: ['约下次'] }],
     ['RESERVATION', `POST /reservation/${lanxin}/reservation`, { shopId, customerId, startTime: start, endTime: start + hour }],
-    ['CUSTOMER', `PATCH /customer/${lanxin}/customer`, { customerIds: [customerId], birthDay: '03-08' }],
+    ['CUSTOMER', `PATCH /customer/${lanxin}/customer`, { customerIds: [customerId], serviceCycle: 20 }],
     ['LOG', `POST /customer/${lanxin}/log`, { customerId, logTplCode: 'FACE', content }],
   ]
   for (const [type, endpoint, body] of changes) {

@@ -3,6 +3,7 @@ import { classifyChange, customerChange, gradeChange, type CustomerChange } from
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
+import { moveBirthdayToDos } from '../follow-ups/current-facts'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { mayRestore, setInvalid } from './invalid-customers'
@@ -102,6 +103,9 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     }
 
     Object.assign(first, own)
+    if ((own.birthDay || own.birthType) && moveBirthdayToDos(salon, first)) {
+      for (const type of ['ACTION', 'EVENT'] as const) call.announceChange(type, first.shopId)
+    }
     if (tags) replaceTags(customers, tags)
     if (isUpdateParent === 'Y') first.inviteCustomerId = inviter?.id
     for (const customer of customers) {

@@ -4,6 +4,7 @@ import type { EpochMs } from '@/core/wire'
 import { pointsOf } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
 import { profileCompletion } from './profile-forms'
+import { toToDo } from '../follow-ups/current-facts'
 import type { Customer, CustomerCard, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { calculateShowRate, hasCome } from '../service-logs/work-audit'
@@ -65,6 +66,7 @@ export function findCustomerParts({ id, inviteCustomerId }: Customer, salon: Sal
     customerMappingList: cards.filter(({ cardFrom }) => cardFrom).map(({ cardFrom, cardNo }) => ({ channel: cardFrom, no: cardNo })),
     actions: salon.actions
       .where(action => action.customerId === id && action.actionStatus === 'UNFINISHED')
+      .map(action => toToDo(salon, action))
       .sort((a, b) => a.actionTime - b.actionTime),
     inviteCustomer: salon.customers.get(inviteCustomerId!),
     customerBalanceTotal: calculateBalance(cards, propertys, Date.now()),

@@ -12,10 +12,8 @@ const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
-      const isOwnShop = shopId === customer.shopId
       return bills.add({
-        // Bills for debts that another shop has transferred begin with "Z".
-        no: (isOwnShop ? '' : 'Z') + dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),
+        no: dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),
         type,
         status: 'NORMAL',
         amount: 0,
@@ -23,7 +21,7 @@ export function createBillWriter({ bills }: Salon, random: Random) {
         customerId: customer.id,
         cardId: card?.id,
         departmentList: [customer.departmentNo],
-        groupList: isOwnShop ? [adviser.groupNo!] : [],
+        groupList: adviser.shopId === shopId ? [adviser.groupNo!] : [],
         submitTime: at,
         lastUpdateUser: { name: '前台' },
         remark: random.chance(0.1) ? [random.pick(remarks)] : [],

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { findSampleBills } from '../controls/sample-bills'
+import { workOf } from '../targets/counted-work'
 import { calculateCustomerTargets } from '../targets/customer-targets'
 import { assetHistory } from '../customers/histories/assets'
 import { cardHistory } from '../customers/histories/cards'
@@ -120,8 +121,9 @@ test('all histories add up to the customer’s balances and debts', () => {
     const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
     expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
     for (const { id: billId, amount } of purchasesOf(ownData, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
-    for (const { userId, perf, consumePerf } of calculateCustomerTargets(ownData, customer, month)) {
-      const { cash, consume } = addUp(ownData.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
+    for (const { userId, positionNo, perf, consumePerf } of calculateCustomerTargets(ownData, customer, month)) {
+      const work = workOf({ staff: salon.staff.get(userId)!, positionNo })
+      const { cash, consume } = addUp(ownData.bills.values(), { from: month[0], until: month[1], ...work })
       expect([id, perf, consumePerf]).toEqual([id, cash, consume])
     }
   }

@@ -2,6 +2,7 @@ import type { EpochMs } from '@/core/wire'
 import { cardTypes, coupons } from './config/catalogue'
 import { danger } from './config/models'
 import { createCustomerCoupon } from '../customers/coupons'
+import { addUpRemaining } from '../follow-ups/current-facts'
 import { eventRules } from '../follow-ups/event-rules'
 import { addUp } from '../salon/figures'
 import type { Customer, CustomerCoupon } from '../salon/records'
@@ -65,8 +66,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   /** Adds an event with a to-do if the customer has few benefits left, or if benefits or the coupon expire soon. */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
-    const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)
-    const cardBalance = cards.get(customer.id)?.balance ?? 0
+    const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)
     if (customer.stage === 'DANGER' && cardBalance < danger.ltBalance && propertyTimes < 2) {
       const event = addEvent(customer, 'RIGHTS', midnight(customer.lastServiceTime ?? now), { cardBalance, propertyTimes })
       const ext = { customerAmount: cardBalance, customerPropertyTimes: propertyTimes }
@@ -79,12 +79,12 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const isEnding =
       coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + eventRules.couponWarning * day
     if (!propertys.length && !isEnding) return
-    const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
-    const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
+    const firstExpiry = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
+    const ext = { propertys, coupons: isEnding ? [coupon] : [] }
     const event = addEvent(
       customer,
       'RIGHTS_REMIND',
-      midnight(rightsInvalidTime, propertys.length ? -eventRules.rightsWarning : -eventRules.couponWarning),
+      midnight(firstExpiry, propertys.length ? -eventRules.rightsWarning : -eventRules.couponWarning),
       {
         ext,
       },

@@ -4,6 +4,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { customerSearch } from '@/core/records/customer-lists'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customers/customer-search'
+import { toToDo } from '../follow-ups/current-facts'
 import { ok, page } from '../replies'
 import { findDayRecords } from './day-records'
 import type { Salon } from '../salon/salon'
@@ -18,7 +19,9 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
   const toDos = salon.actions.where(action => wanted.has(action.customerId) && isInPeriod(action.actionTime))
-  return [...toDos, ...findDayRecords(salon, wanted, isInPeriod)].sort((a, b) => a.actionTime - b.actionTime)
+  return [...toDos.map(toDo => toToDo(salon, toDo)), ...findDayRecords(salon, wanted, isInPeriod)].sort(
+    (a, b) => a.actionTime - b.actionTime,
+  )
 }
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>

@@ -2,11 +2,12 @@ import type { ListedEvent } from '@/core/calls/events'
 import type { VisitReview } from '@/core/records/review'
 import type { EpochMs, Id } from '@/core/wire'
 import { parseIds, type StaffCall } from '../api'
-import type { Review, CustomerEvent } from '../salon/records'
+import type { Review, CustomerCoupon, CustomerEvent, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Columns } from '../sorting'
 import { wechatIdsOf } from '../wechat/wechat'
+import { readDates, withCurrentFacts } from './current-facts'
 
 /** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
@@ -27,6 +28,7 @@ const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.whe
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
+  const event = salon.events.get(eventId!)
   return {
     ...review,
     consumeTime: bill.submitTime,
@@ -38,15 +40,16 @@ export function toReview(salon: Salon, review: Review): VisitReview {
       isUnLimitTimes,
       consumeTime: bill.submitTime,
     })),
-    ...(eventId && {
-      flow: findFollowUps(salon, eventId).filter(({ status }) => status === 'NORMAL'),
-      flowStatus: salon.events.get(eventId)?.eventStatus,
+    ...(event?.status === 'NORMAL' && {
+      flow: findFollowUps(salon, event.id).filter(({ status }) => status === 'NORMAL'),
+      flowStatus: event.eventStatus,
     }),
   }
 }
 
 /** Returns an event with the customer, the follow-ups, and whether the user has read it. */
-export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy, ...event }: CustomerEvent): ListedEvent {
+export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
+  const { readBy, ...event } = withCurrentFacts(salon, stored)
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
   return {
     ...event,
@@ -63,12 +66,21 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
+/** Returns when the first of the listed benefits expires: a course or, if there is none, a coupon. */
+function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
+  const { propertys, coupons } = (ext ?? {}) as { propertys?: CustomerProperty[]; coupons?: CustomerCoupon[] }
+  return propertys?.[0]?.invalidTime ?? coupons?.[0]?.invalidEndTime
+}
+
 /** Returns the birthday, or the day on which a benefit or a grade expires. Returns 0 for events of other kinds. */
-const getDeadline = ({ birthDay, ext }: CustomerEvent) =>
-  birthDay ? findNearestBirthday(birthDay) : Number(ext?.rightsInvalidTime ?? ext?.endTime ?? 0)
+function getDeadline(salon: Salon, event: CustomerEvent) {
+  const { birthDay } = readDates(salon, event)
+  return birthDay ? findNearestBirthday(birthDay) : Number(findFirstExpiry(event) ?? event.ext?.endTime ?? 0)
+}
 
 /** Sorts events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
-export const byDeadline = (a: CustomerEvent, b: CustomerEvent) => getDeadline(a) - getDeadline(b) || newestFirst(a, b)
+export const byDeadline = (salon: Salon) => (a: CustomerEvent, b: CustomerEvent) =>
+  getDeadline(salon, a) - getDeadline(salon, b) || newestFirst(a, b)
 
 /** Columns by which events can be sorted, with the names that the web app uses. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
@@ -76,9 +88,9 @@ export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
   return {
     // When the event was last followed up or, if never, created. With a deadline, it counts as the newest until it is followed up.
-    'f.create_ts': event => latest.get(event.id) ?? (getDeadline(event) ? Number.MAX_SAFE_INTEGER : event.createTs),
-    'e.last_service_time': event => event.lastServiceTime,
-    'e.birth_day': event => event.birthDay && findNearestBirthday(event.birthDay),
-    'e.rights_invalid_time': event => event.ext?.rightsInvalidTime as EpochMs | undefined,
+    'f.create_ts': event => latest.get(event.id) ?? (getDeadline(salon, event) ? Number.MAX_SAFE_INTEGER : event.createTs),
+    'e.last_service_time': event => readDates(salon, event).lastServiceTime,
+    'e.birth_day': event => getDeadline(salon, event) || undefined,
+    'e.rights_invalid_time': findFirstExpiry,
   }
 }

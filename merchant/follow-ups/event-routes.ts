@@ -3,6 +3,7 @@ import type { createEventFlow, getReview, getEventDetail, getEventList, updateEv
 import type { getEventCount } from '@/core/calls/figures'
 import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
 import type { Routes, StaffCall } from '../api'
+import { withCurrentFacts } from './current-facts'
 import { byDeadline, eventColumns, findEvents, toEvent, toReview } from './event-lists'
 import { found, ok, page, Refusal } from '../replies'
 import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
@@ -65,10 +66,10 @@ export const eventRoutes: Routes = ({ forStaff }) => {
       )
     }
     refuseUnless(call.me, 'MAPP064')
-    const compare = byColumn(eventColumns(call.salon), call.query)
+    const [compare, compareDeadlines] = [byColumn(eventColumns(call.salon), call.query), byDeadline(call.salon)]
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)
-      .sort((a, b) => compare(a, b) || byDeadline(a, b))
+      .sort((a, b) => compare(a, b) || compareDeadlines(a, b))
     const { content, count } = page(events, call.query)
     return ok(
       content.map(event => toEvent(call, event)),
@@ -112,7 +113,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     if (event.eventStatus === 'FINISHED') throw new Refusal('EVENT_FINISHED', '该事件已经完成')
     const createUser = { id: me.id, name: me.name }
     const { id } = salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
-    if (body.isFinished === 'Y') event.eventStatus = 'FINISHED'
+    if (body.isFinished === 'Y') Object.assign(event, withCurrentFacts(salon, event), { eventStatus: 'FINISHED' })
     call.announceChange('EVENT', event.shopId)
     return ok(id, { message: '保存成功' })
   })

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ListedEvent } from '@/core/calls/events'
+import type { CustomerProperty } from '@/core/records/assets'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { Customer } from '@/core/records/customer'
 import { createControls } from '../controls/controls'
@@ -45,7 +46,10 @@ test('events are sorted as requested, also birthdays around New Year', async () 
 
   // Nobody has followed up these events yet.
   const { content: expiring } = await list(owner, 'RIGHTS_REMIND', { orderCloums: 'f.create_ts', orderSorts: 'desc' })
-  const ends = expiring.map(({ ext }) => Number(ext!.rightsInvalidTime))
+  const ends = expiring.map(({ ext }) => {
+    const { propertys, coupons } = ext as { propertys: CustomerProperty[]; coupons: CustomerCoupon[] }
+    return propertys[0]?.invalidTime ?? coupons[0]!.invalidEndTime!
+  })
   expect(ends.length).toBeGreaterThan(2)
   expect(ends).toEqual([...ends].sort((a, b) => a - b))
 })

@@ -132,7 +132,9 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     call.announceChange('ACTION', shopId)
-    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
+    // A booking isn't copied, because it can change.
+    const result = type === 'RESERVATION' ? { relatedId } : { ext }
+    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId, customerId, shopId, ...result })))
   })
 
   forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {

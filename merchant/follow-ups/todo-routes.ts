@@ -9,11 +9,14 @@ import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
 import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
+import { toToDo } from './current-facts'
 
-/** Returns what was done to finish a to-do. A booking has its current status. */
+/** Returns what was done to finish a to-do. A booking is described as it is now, because it can have been changed since. */
 export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapping): ActionEventMapping {
   const booking = mapping.type === 'RESERVATION' && reservations.get(mapping.relatedId!)
-  return booking ? { ...mapping, relatedStatus: booking.status } : mapping
+  if (!booking) return mapping
+  const { status: relatedStatus, startTime, endTime, userName, property } = booking
+  return { ...mapping, relatedStatus, ext: { reservation: { startTime, endTime, userName, property } } }
 }
 
 /** Columns by which to-dos can be sorted, with the names that the web app uses. */
@@ -66,7 +69,19 @@ export const actionRoutes: Routes = ({ forStaff }) => {
         const { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = byId.get(
           action.customerId,
         )!
-        return { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode, ...action }
+        return {
+          no,
+          name,
+          mobile,
+          gender,
+          avatar,
+          departmentNo,
+          stage,
+          classifyCode,
+          classifySubCode,
+          classifyThdCode,
+          ...toToDo(salon, action),
+        }
       }),
       { count },
     )
@@ -77,7 +92,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     const customerAction = readAction(call, id)
     return ok({
       customer: salon.customers.get(customerAction.customerId),
-      customerAction,
+      customerAction: toToDo(salon, customerAction),
       actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(each => toMappingReply(salon, each)),
     })
   })

@@ -28,9 +28,15 @@ export const addNotification = (
     ...about,
   })
 
+/** Whether an employee gets pushes of this kind. The settings have a switch for all pushes and one for each module, such as "reservation". */
+function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
+  const switches = userConfigs.get(userId)?.push ?? {}
+  return switches.enable !== false && switches[module.toLowerCase()] !== false
+}
+
 /**
- * Adds a notification for an employee, updates the employee's open screens and sends the notification to the employee's phones. The
- * app asks before it opens the notification's page.
+ * Adds a notification for an employee, updates the employee's open screens and sends the notification to the employee's phones, unless the
+ * employee has switched it off. The app asks before it opens the notification's page.
  */
 export function notifyStaff(
   { accounts, sessions, sockets }: Backend,
@@ -41,6 +47,7 @@ export function notifyStaff(
   const { mobile, shopId } = salon.staff.get(userId)!
   const message = addNotification(salon, { userId, text, module, ext })
   sockets.pushEvent({ merchantId: salon.id, userId }, { status: 'SUCCESS', shopId, ext: { optType: 'MESSAGE' satisfies ChangeEvent } })
+  if (!wantsPush(salon, userId, module)) return
   for (const token of sessions.pushTokensOf(accounts.find(mobile))) {
     sockets.push(token, { title, text, extra: { id: message.id, module, shopId, title, content: text, ext }, from: 0 })
   }

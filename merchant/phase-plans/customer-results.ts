@@ -3,40 +3,35 @@ import type { EpochMs, Id } from '@/core/wire'
 import { moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Period } from '../salon/periods'
-import type { Bill, StaffShare } from '../salon/records'
+import type { Bill } from '../salon/records'
 
 interface Wanted extends Period {
   customerId: Id
   shopId?: Id
-  /** Limits the results to what this employee sold or did. */
-  userId?: Id
 }
 
 /**
- * Lists what a customer bought and used in a period, the latest bill first. A repayment of a debt counts on the day of the
- * repayment.
+ * Lists what a customer bought and used in a period, the latest bill first. Includes what the adviser has sold, whoever served the customer. A
+ * repayment of a debt counts on the day of the repayment.
  */
-export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
+export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
-  const isCredited = (shares: StaffShare[]) => !userId || shares.some(share => share.userId === userId)
   const settled = bills.filter(
     bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime && (!shopId || bill.shopId === shopId),
   )
   return settled.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
-    ...consumeList
-      .filter(line => isInPeriod(submitTime) && isCredited(line.billUserList))
-      .map(({ item, num, worth, billUserList }): CustomerResult => ({
-        id,
-        billNo,
-        item,
-        num,
-        amount: worth,
-        extType: 'CONSUME',
-        userId: billUserList[0]?.userId,
-      })),
+    ...(isInPeriod(submitTime) ? consumeList : []).map(({ item, num, worth, billUserList }): CustomerResult => ({
+      id,
+      billNo,
+      item,
+      num,
+      amount: worth,
+      extType: 'CONSUME',
+      userId: billUserList[0]?.userId,
+    })),
     ...purchaseList.flatMap(({ item, num, billExtList }) =>
       billExtList
-        .filter(({ lastUpdateTs, billUserList }) => isInPeriod(lastUpdateTs) && isCredited(billUserList))
+        .filter(({ lastUpdateTs }) => isInPeriod(lastUpdateTs))
         .map(({ billPaymentList, billUserList }): CustomerResult => ({
           id,
           billNo,

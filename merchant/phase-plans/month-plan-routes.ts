@@ -73,17 +73,17 @@ function findVisibleStaff(call: Caller, userId: unknown): Staff {
 const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLine) => ({ id, ext, serviceExt, purpose, helper, remark })
 
 /** Returns the lines of a plan with the customers' results, which are calculated from the month's bills. */
-function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope, userId: Id): PlanLine[] {
+function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)
   return customers.map(({ customerId, viTags, line }) => {
     const own = byCustomer.get(customerId) ?? []
-    const done = listCustomerResults(own, { ...scope, customerId, userId })
+    const done = listCustomerResults(own, { ...scope, customerId })
     const isUse = ({ extType }: CustomerResult) => extType === 'CONSUME'
     return {
       customerId,
       customer: salon.customers.get(customerId),
       viTags,
-      ...compareFigures(lineKpis, line?.kpi, measurePlanFigures(own, { ...scope, userIds: [userId] })),
+      ...compareFigures(lineKpis, line?.kpi, measurePlanFigures(own, scope)),
       ...(line && toLineDetails(line)),
       ...(line && {
         ext: markFinishedItems(
@@ -130,7 +130,7 @@ function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customer
   return {
     ...toPlanHeader(plan),
     ...comparePlanFigures(findPlanTargets(salon, plan), results),
-    details: toPlanLines(salon, customers, bills, scope, plan.userId),
+    details: toPlanLines(salon, customers, bills, scope),
   }
 }
 
@@ -376,7 +376,6 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
       from,
       until,
       shopId,
-      userId: Number(query.userId) || undefined,
     })
     return ok(results)
   })

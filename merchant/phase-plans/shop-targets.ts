@@ -31,7 +31,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
                 id: line.id,
                 customer,
                 userId,
-                ...compareFigures(lineKpis, line.kpi, measurePlanFigures(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
+                ...compareFigures(lineKpis, line.kpi, measurePlanFigures(bills.get(customerId) ?? [], scope)),
                 property: [...line.ext, ...line.serviceExt],
                 serviceTimes: (billsBefore.get(customerId) ?? []).filter(isVisit).length,
                 birthDay: customer.birthDay,

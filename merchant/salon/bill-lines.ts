@@ -1,4 +1,4 @@
-import type { PositionNo } from '@/core/records/staff'
+import type { HelpUserEntry, PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { total } from './payments'
 import type { Bill, BillPayment, ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
@@ -61,6 +61,17 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
     worth,
     billUserList: [by],
   }
+}
+
+/** Lists the employees who have worked in other shops than their own, with the shop that they helped. */
+export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
+  const helpers = new Map<string, HelpUserEntry>()
+  for (const bill of bills) {
+    const { shopId } = bill
+    for (const { userId, userShopId } of findCreditedStaff(bill).values())
+      if (userShopId !== shopId) helpers.set(`${userId}-${shopId}`, { userId, shopId, userShopId: userShopId! })
+  }
+  return [...helpers.values()]
 }
 
 /** Returns the entries of the employees who are credited with sales or services of a bill, by user id. */

@@ -1,8 +1,13 @@
 import type { EpochMs } from '@/core/wire'
 import type { LogItem, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight } from '../salon/time'
+import { listOf } from '../scope'
+import type { Scope } from './visits'
 
-/** Search for logs by their answers. The keys are indexes of questions in the log template, or -1 for the date of the log. */
+/** Key of a search for the day on which a log was written. */
+const creationDate = -1
+
+/** Search for logs by their answers. The keys are indexes of questions in the log template, or `creationDate`. */
 export interface AnswerSearch {
   logTplParamKeys?: unknown
   /** Wanted values, one for each key, joined with ",". A value can consist of two bounds or several options, joined with "/". */
@@ -77,20 +82,23 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
 const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
   isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
+const readKeys = (keys: unknown) => listOf(keys).map(Number)
+
+/** Returns the scope for a search. If logs are searched by the day on which they were written, the day of the visit doesn't matter. */
+export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Scope =>
+  readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
+
 /**
  * Returns a filter for logs that have the wanted answers. Questions are compared by title, because the template may have changed
  * since a log was written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
-  const indexes = String(logTplParamKeys ?? '')
-    .split(',')
-    .filter(Boolean)
-    .map(Number)
+  const indexes = readKeys(logTplParamKeys)
   const values = decodeText(String(logTplParamValues ?? '')).split(',')
   return ({ content, createTs }: ServiceLog) =>
     indexes.every((place, index) => {
       const wanted = values[index] ?? ''
-      if (place < 0) return isCreatedBetween(createTs, wanted.split('/'))
+      if (place === creationDate) return isCreatedBetween(createTs, wanted.split('/'))
       const question = template?.content[place]
       const item = content.find(each => each.title === question?.title && each.type === question.type)
       return !!item && matchesAnswer(item, wanted)

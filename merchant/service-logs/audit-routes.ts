@@ -2,6 +2,7 @@ import type { getCustomerActions } from '@/core/calls/actions'
 import type { getCustomerActionSummary, getBookingSummary } from '@/core/calls/figures'
 import type { Id } from '@/core/wire'
 import { parseChoices, type Routes } from '../api'
+import { toToDo } from '../follow-ups/current-facts'
 import { findStaff } from './readers'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
@@ -65,12 +66,14 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
       .sort((one, other) => other.actionTime - one.actionTime || other.id - one.id)
     const { content, count } = page(found, query)
     return ok(
-      content.map(({ ext, ...toDo }) => ({
-        ...salon.customers.get(toDo.customerId)!,
-        ...toDo,
-        actionId: toDo.id,
-        ext: ext && JSON.stringify(ext),
-      })),
+      content
+        .map(stored => toToDo(salon, stored))
+        .map(({ ext, ...toDo }) => ({
+          ...salon.customers.get(toDo.customerId)!,
+          ...toDo,
+          actionId: toDo.id,
+          ext: ext && JSON.stringify(ext),
+        })),
       { count },
     )
   })

@@ -4,7 +4,7 @@ import type { LogCount, VisitToLog } from '@/core/records/audit'
 import { logStatusQuery } from '@/core/records/service-log'
 import type { Routes } from '../api'
 import { findUnreadAnnotations } from './annotations'
-import { answerFilter } from './answers'
+import { answerFilter, searchScope } from './answers'
 import { findStaff, readScope } from './readers'
 import { findLogs, findVisits, type Visit } from './visits'
 import { ok, page } from '../replies'
@@ -47,7 +47,9 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       query,
       templates.find(({ code }) => code === query.logTplCode),
     )
-    const logs = findLogs(salon, scope).filter(log => (!query.logTplCode || log.logTplCode === query.logTplCode) && isAnswered(log))
+    const logs = findLogs(salon, searchScope(scope, query)).filter(
+      log => (!query.logTplCode || log.logTplCode === query.logTplCode) && isAnswered(log),
+    )
     const visits = findVisits(salon, scope)
 
     const countsOf = (written: ServiceLog[], served: Visit[]): LogCount[] => [

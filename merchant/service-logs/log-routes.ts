@@ -1,7 +1,7 @@
 import type { getCustomerServiceTimes, getLogTemplates, getServiceLogs, getWaitLogs, queryServiceLogBills } from '@/core/calls/service-logs'
 import { serviceBillQuery, staffPeriod } from '@/core/records/service-log'
 import { parseIds, type Routes } from '../api'
-import { answerFilter } from './answers'
+import { answerFilter, searchScope } from './answers'
 import { readDay } from './days'
 import { findLog, listServices, toBills, toEntries } from './entries'
 import { readScope, refuseUnreadable } from './readers'
@@ -21,7 +21,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     const { logTplCode, customerId } = query
     const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === logTplCode)
     const [visitDay, isAnswered] = [readDay(query.consumeTime), answerFilter(query, template)]
-    const found = findLogs(salon, readScope(call, query)).filter(
+    const found = findLogs(salon, searchScope(readScope(call, query), query)).filter(
       log =>
         (!logTplCode || log.logTplCode === logTplCode)
         && (visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))

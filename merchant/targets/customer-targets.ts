@@ -7,9 +7,10 @@ import { billsOf } from '../customers/histories/bills'
 import { findLines } from '../phase-plans/plan-lines'
 import { coursePrice } from '../salon/bill-lines'
 import { servicesOf } from '../demo/config/catalogue'
-import { moneyIn } from '../salon/figures'
+import { isCredited, moneyIn, type Credited } from '../salon/figures'
 import type { Bill, Customer, Service, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { workOf } from './counted-work'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
@@ -35,11 +36,11 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
 })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Returns the sales of a bill that are credited to an employee, with an entry for each payment. */
-const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] =>
+/** Returns the sales of a bill that are credited to an employee in a position, with an entry for each payment. */
+const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>
     billExtList
-      .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+      .filter(({ billUserList }) => isCredited(billUserList, work))
       .map(({ billPaymentList, lastUpdateTs, isRepayment }) => ({
         itemName: joinNames(item),
         num: isRepayment === 'Y' ? 0 : num,
@@ -48,9 +49,9 @@ const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] =>
       })),
   )
 
-const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] =>
+const listCreditedServices = ({ consumeList, submitTime }: Bill, work: Credited): Done[] =>
   consumeList
-    .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+    .filter(({ billUserList }) => isCredited(billUserList, work))
     .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
 
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
@@ -167,16 +168,17 @@ export function calculateCustomerTargets(
   return customer.users.flatMap(({ positionNo, no }) => {
     const [staff] = salon.staff.where(each => each.shopId === customer.shopId && each.no === no)
     if (!staff) return []
+    const work = workOf({ staff, positionNo })
     const saved = positionNo === 'SECOND' ? findSavedPlan(salon, customer, staff, from) : undefined
     const plan = saved ?? inventCustomerPlan(customer, staff, positionNo, period, history)
     const [kpi, perf, ext] = compareWithPlan(
-      bills.flatMap(bill => listCreditedSales(bill, staff)).filter(inMonth),
+      bills.flatMap(bill => listCreditedSales(bill, work)).filter(inMonth),
       plan.sales,
       plan.saleTarget ?? sumOf(plan.sales),
       isOver,
     )
     const [consumeKpi, consumePerf, consumeExt] = compareWithPlan(
-      bills.flatMap(bill => listCreditedServices(bill, staff)).filter(inMonth),
+      bills.flatMap(bill => listCreditedServices(bill, work)).filter(inMonth),
       plan.services,
       plan.serviceTarget ?? sumOf(plan.services),
       isOver,

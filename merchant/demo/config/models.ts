@@ -1,5 +1,7 @@
 import { phaseTags } from '../../customers/phases'
+import { listHelpers } from '../../salon/bill-lines'
 import type { Salon } from '../../salon/salon'
+import { midnight } from '../../salon/time'
 import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'
 import { body } from './organisation'
@@ -240,7 +242,8 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
       enableManageCheck: 'Y',
     },
     userReport,
-    helpUser: [],
+    // Like `user`, this list is made when the app requests it. It contains the helpers of the last half year.
+    helpUser: { toJSON: () => listHelpers(salon.bills.where(({ submitTime }) => submitTime >= midnight(Date.now(), -183))) },
     thdPaymentConfig: [{ id: 1, channel: 'DVN', status: 'NORMAL' }],
     serviceAssessments: { evaluationMode: 'SCORE', ext: [{ txtMap: ['满意', '一般', '不满意'] }] },
     customerInvitationConfig: { isEnableQueryAll: 'Y' },

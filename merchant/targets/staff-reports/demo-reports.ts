@@ -6,7 +6,7 @@ import type { Bill, Staff } from '../../salon/records'
 import { isShopOwner } from '../../salon/staff'
 import { hour, midnight } from '../../salon/time'
 import { measureKpis } from '../measure'
-import { describeSubmission, findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
+import { describeSubmission, findSuperiors, reportAnnotationsOf, reportedWork, reportsOf } from './staff-reports'
 
 const successes = [
   '顾客反馈护理后皮肤明显透亮，已约好下次时间',
@@ -23,9 +23,11 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
 
   /** Adds an employee's report of a day with the results of `bills`, the day's bills. */
-  function addReport({ id: userId, shopId, departmentNo, levels }: Staff, daysAgo: number, bills: Bill[]) {
+  function addReport(author: Staff, daysAgo: number, bills: Bill[]) {
+    const { id: userId, shopId, departmentNo, levels } = author
+    const positionNo = levels[0]?.positionNo ?? 'SHOP'
     const [from, until] = [midnight(now, -daysAgo), midnight(now, 1 - daysAgo)]
-    const results = measureKpis(bills, { from, until, shopId, userIds: levels.length ? [userId] : undefined })
+    const results = measureKpis(bills, { from, until, shopId, ...reportedWork(author, positionNo) })
     const texts = [random.pick(results.CUSTOMER_TIMES ? successes : quietSuccesses), random.pick(plans)]
     const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
     const createTs = from + 21 * hour + random.between(0, 59) * 60_000
@@ -36,7 +38,7 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
       content,
       userId,
       departmentNo,
-      positionNo: levels[0]?.positionNo ?? 'SHOP',
+      positionNo,
       status: 'SUBMIT',
       createTs,
       submitTime: createTs,

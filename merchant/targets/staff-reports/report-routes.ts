@@ -4,7 +4,6 @@ import { type Routes, type StaffCall, withPermission } from '../../api'
 import type { Backend } from '../../backend'
 import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, page, Refusal } from '../../replies'
-import { countedWork } from '../counted-work'
 import { kpiCodes, measureKpis } from '../measure'
 import {
   canReadReport,
@@ -12,6 +11,7 @@ import {
   findAnnotations,
   findSuperiors,
   reportKinds,
+  reportedWork,
   reportsOf,
   toUserReport,
   type StoredReport,
@@ -126,7 +126,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
   forStaff<typeof getReportFigures>('GET /report/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
-    const results = measureKpis(salon.bills.toJSON(), { from, until, shopId: me.shopId, ...countedWork(salon, me, role) })
+    const results = measureKpis(salon.bills.toJSON(), { from, until, shopId: me.shopId, ...reportedWork(me, role) })
     return ok(kpiCodes.map(kpiType => ({ kpiType, kpiCount: Math.round(results[kpiType] * 100) })))
   })
 })

@@ -1,9 +1,12 @@
 import type { ReportAnnotation, UserReport } from '@/core/records/report'
+import type { ManagerRole } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
+import type { Credited } from '../../salon/figures'
 import type { Staff } from '../../salon/records'
 import { perSalon, type Salon } from '../../salon/salon'
 import { isShopOwner } from '../../salon/staff'
 import { firstId, Table } from '../../salon/table'
+import { workOf } from '../counted-work'
 import { hasPermission, seesShop } from '../../sign-in/roles'
 
 type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'reportUpdTime'
@@ -51,6 +54,10 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
     each => each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)),
   )
 }
+
+/** Selects the work whose figures are in an employee's report: for advisers and beauticians their own, for others that of all employees. */
+export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
+  role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 
 /** Names of the report types. */
 export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }

@@ -1,0 +1,159 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { ListedEvent } from '@/core/calls/events'
+import type { ActionDetail } from '@/core/records/action-detail'
+import type { CustomerTarget } from '@/core/records/kpi'
+import type { ReportFigure } from '@/core/records/report'
+import type { ServiceLog } from '@/core/records/service-log'
+import type { HelpUserEntry } from '@/core/records/staff'
+import type { CustomerResult } from '@/phase-plans/records/phase-plan'
+import { services } from './demo/config/catalogue'
+import { lanxin } from './demo/people'
+import { notifyStaff } from './notifications/notify-staff'
+import { createPurchaseLine, createStaffShare } from './salon/bill-lines'
+import { addUp } from './salon/figures'
+import { formatDay, getDay, getMonth } from './salon/periods'
+import { day, hour, midnight } from './salon/time'
+import { adviser, beautician, ofTwoMerchants, openTestServer, owner } from './test-server'
+
+/** Facts that belong to another record are read from it, so that they follow its changes. */
+
+const { backend, ask } = await openTestServer()
+const salon = backend.salons.get(lanxin)!
+const customerPath = `/customer/${lanxin}`
+const staffOf = ({ mobile }: typeof owner) => salon.staff.where(each => each.mobile === mobile)[0]!
+const now = Date.now()
+
+test('a to-do shows its booking as it is now, and no deleted event', async () => {
+  const event = salon.events.where(each => each.eventType === 'SERVICE' && each.shopId === 11 && each.eventStatus === 'UNFINISHED')[0]!
+  const { customerId } = event
+  const toDo = salon.actions.add({
+    type: 'SERVICE_WARN',
+    actionTime: midnight(now),
+    actionStatus: 'UNFINISHED',
+    remark: [],
+    createTs: now,
+    createUser: { id: 1, name: '' },
+    customerId,
+    shopId: 11,
+    isNewAction: 'N',
+    eventId: event.id,
+  })
+  const startTime = midnight(now, 20) + 12 * hour
+  const booking = { shopId: 11, customerId, startTime, endTime: startTime + hour, property: [{ id: services[0]!.id }] }
+  const { content: relatedId } = await ask<number>(owner, `POST /reservation/${lanxin}/reservation`, booking)
+  const result = { type: 'RESERVATION', customerActionId: toDo.id, customerId, relatedId, ext: { reservation: booking } }
+  await ask(owner, `POST ${customerPath}/action_event_mapping`, result)
+
+  const moved = { ...booking, startTime: startTime + day, endTime: startTime + day + hour, status: 'NORMAL' }
+  expect((await ask(owner, `PUT /reservation/${lanxin}/reservation/${relatedId}`, moved)).code).toBe('SUCCESS')
+  const read = async () => (await ask<ActionDetail>(owner, `GET ${customerPath}/action/${toDo.id}`)).content
+  const before = await read()
+  expect(before.actionEventMappingList![0]!.ext!.reservation!.startTime).toBe(startTime + day)
+  expect(before.customerAction!.eventId).toBe(event.id)
+  await ask(owner, `PATCH ${customerPath}/event`, { id: event.id, status: 'DELETED', eventStatus: 'UNFINISHED' })
+  expect((await read()).customerAction!.eventId).toBeNull()
+})
+
+test('a corrected birthday changes the event and the to-do about it', async () => {
+  const toDo = salon.actions.where(each => each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED' && each.shopId === 11)[0]!
+  const birthDay = formatDay(midnight(now, 40)).slice(5)
+  await ask(owner, `PATCH ${customerPath}/customer`, { customerIds: [toDo.customerId], birthDay, birthType: 'S', birthYear: 1990 })
+  expect(formatDay(toDo.actionTime)).toBe(formatDay(midnight(now, 40)))
+  const { content } = await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${toDo.eventId}`)
+  expect(formatDay(content.birthDay!).slice(5)).toBe(birthDay)
+})
+
+test('what an adviser sells is a result of the customer and of the adviser, not of the beautician', async () => {
+  const [seller, server] = [staffOf(adviser), staffOf(beautician)]
+  const bill = salon.bills.where(
+    ({ settledTime, consumeList, status, submitTime }) =>
+      !!settledTime && status === 'NORMAL' && submitTime > midnight(now, -20) && consumeList[0]?.billUserList[0]?.userId === server.id,
+  )[0]!
+  const { submitTime: at, customerId } = bill
+  const payment = { payType: 'WECHAT', payTypeName: '', amount: 1_088_000 }
+  bill.purchaseList.push(createPurchaseLine([{ id: 1, name: '射频紧肤' }], [payment], { seller: createStaffShare(seller, 'FIRST'), at }))
+  const { from, until } = getDay(at)
+  const query = `customerId=${customerId}&shopId=11&userId=${server.id}&startTime=${from}&endTime=${until - 1}`
+  const { content } = await ask<CustomerResult[]>(owner, `GET /cashier/${lanxin}/user_kpi_detail?${query}`)
+  expect(content.map(({ amount }) => amount)).toContain(1_088_000)
+
+  // Reports contain the author's own figures.
+  const cashOf = async (person: typeof owner) =>
+    (await ask<ReportFigure[]>(person, `GET /report/${lanxin}/user_kpi_detail?startTime=${from}&endTime=${until - 1}`)).content.find(
+      ({ kpiType }) => kpiType === 'CASH',
+    )!.kpiCount
+  const ownCash = addUp(salon.bills.values(), { from, until, shopId: 11, userIds: [seller.id] }).cash
+  expect([await cashOf(adviser), ownCash >= 1_088_000]).toEqual([ownCash, true])
+})
+
+test('an employee with two positions has separate results for customers', async () => {
+  const { from, until } = getMonth(now)
+  const both = salon.staff.where(each => each.mobile === ofTwoMerchants.mobile && each.levels.length > 1)[0]!
+  const customer = salon.customers.where(each => each.shopId === both.shopId && each.isInvalid === 'N' && each.users.length > 0)[0]!
+  customer.users = (['FIRST', 'SECOND'] as const).map(positionNo => ({ positionNo, no: both.no, since: 0 }))
+  const bill = salon.bills.where(({ shopId, settledTime }) => shopId === both.shopId && !!settledTime)[0]!
+  const sale = createPurchaseLine([{ id: 1, name: '' }], [{ payType: 'CASH', payTypeName: '', amount: 777 }], {
+    seller: createStaffShare(both, 'SECOND'),
+    at: now,
+  })
+  salon.bills.add({
+    ...bill,
+    customerId: customer.id,
+    submitTime: now,
+    settledTime: now,
+    status: 'NORMAL',
+    purchaseList: [sale],
+    consumeList: [],
+  })
+  const [year, month] = [new Date(from).getFullYear(), new Date(until - 1).getMonth() + 1]
+  const query = `customerIds=${customer.id}&scene=APP_QUERY_CUSTOMER&year=${year}&month=${month}`
+  const { content } = await ask<CustomerTarget[]>(
+    { ...owner, mobile: '13800000001', password: 'lanxin1' },
+    `GET /user/${lanxin}/user_kpi_detail?${query}`,
+  )
+  const perf = Object.fromEntries(content.map(each => [each.positionNo, each.perf]))
+  expect(perf.SECOND! - perf.FIRST!).toBe(777)
+})
+
+test('pushes that an employee has switched off aren’t sent, but the notification is listed', () => {
+  const { id: userId, mobile } = staffOf(beautician)
+  const pushed: unknown[] = []
+  const parts = {
+    ...backend,
+    accounts: backend.accounts,
+    sessions: { ...backend.sessions, pushTokensOf: () => new Set([mobile]) },
+    sockets: { ...backend.sockets, push: (_: string, message: unknown) => pushed.push(message) },
+  }
+  const notify = (push: Record<string, boolean>) => {
+    salon.userConfigs.set(userId, { push })
+    notifyStaff(parts, salon, userId, { title: '', text: '', module: 'RESERVATION', ext: {} })
+    return pushed.splice(0).length
+  }
+  const before = salon.messages.size
+  const settings: Record<string, boolean>[] = [
+    {},
+    { enable: true, reservation: false },
+    { enable: false, reservation: true },
+    { report: false },
+  ]
+  expect(settings.map(notify)).toEqual([1, 0, 0, 1])
+  expect(salon.messages.size).toBe(before + 4)
+})
+
+test('employees who have helped in another shop can be chosen there', async () => {
+  const { content } = await ask<{ helpUser: HelpUserEntry[] }>(owner, `GET /cashier/${lanxin}/metadata?modules=helpUser`)
+  const [helper] = content.helpUser
+  expect(helper!.shopId).not.toBe(helper!.userShopId)
+  expect(salon.staff.get(helper!.userId)!.shopId).toBe(helper!.userShopId)
+})
+
+test('a search for logs of today finds a log about an earlier visit', async () => {
+  const log = salon.logs.where(each => each.userId === staffOf(beautician).id && Number(each.consumeTime) < midnight(now, -5))[0]!
+  log.createTs = now
+  const today = formatDay(now)
+  const search = { shopId: '11', startTime: String(midnight(now)), endTime: String(midnight(now, 1) - 1), logTplParamKeys: '-1' }
+  const query = new URLSearchParams({ ...search, logTplParamValues: `${today}/${today}`, pageSize: '100' })
+  const { content } = await ask<ServiceLog[]>(owner, `GET ${customerPath}/log?${query}`)
+  expect(content.map(({ id }) => id)).toContain(log.id)
+})

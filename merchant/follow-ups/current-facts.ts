@@ -1,0 +1,73 @@
+import type { EpochMs, Id } from '@/core/wire'
+import { lunarMonthAndDay } from '../salon/lunar'
+import type { Customer, CustomerAction, CustomerCard, CustomerEvent, CustomerProperty, DatedAction } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { midnight } from '../salon/time'
+
+/**
+ * Events and to-dos are about other records: the last visit, the birthday and the assets of a customer. As long as they are unfinished, these
+ * facts are read at each request. Finished ones keep what was true when they were finished.
+ */
+
+const longestLunarYear = 385
+
+/** Returns the day of a customer's birth or, for a lunar date, the day of the next birthday. */
+function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): EpochMs | undefined {
+  if (!birthDay) return
+  if (birthType !== 'L') return new Date(`${birthYear}/${birthDay.replace('-', '/')}`).getTime()
+  const days = Array.from({ length: longestLunarYear }, (_, index) => midnight(Date.now(), index))
+  return days.find(day => lunarMonthAndDay(day) === birthDay)
+}
+
+/** Returns the money on cards and the uses of courses that a customer has left. */
+export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
+  cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),
+  propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
+})
+
+const findRemaining = ({ cards, propertys }: Salon, id: Id) =>
+  addUpRemaining(
+    cards.where(({ customerId }) => customerId === id),
+    propertys.where(({ customerId }) => customerId === id),
+    Date.now(),
+  )
+
+/** Returns the customer's last visit or birthday, depending on the kind of the event. */
+export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
+  const { eventType, eventStatus, lastServiceTime, birthDay } = event
+  const customer = customers.get(event.customerId)!
+  if (eventStatus === 'FINISHED') return { lastServiceTime, birthDay }
+  if (eventType === 'SERVICE') return { lastServiceTime: customer.lastServiceTime }
+  return eventType === 'BIRTH' ? { birthDay: findBirthDay(customer) } : {}
+}
+
+/** Returns an event with the current facts about the customer. */
+export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
+  ...event,
+  ...readDates(salon, event),
+  ...(event.eventType === 'RIGHTS' && event.eventStatus === 'UNFINISHED' && findRemaining(salon, event.customerId)),
+})
+
+/** Returns a to-do with the current facts about the customer. If its event has been deleted, the to-do has no event. */
+export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
+  const { type, actionStatus, customerId, eventId } = toDo
+  const current = eventId && salon.events.get(eventId)?.status === 'DELETED' ? { ...toDo, eventId: null } : toDo
+  if (type !== 'RIGHTS' || actionStatus === 'FINISHED') return current
+  const { cardBalance: customerAmount, propertyTimes: customerPropertyTimes } = findRemaining(salon, customerId)
+  return { ...current, ext: { customerAmount, customerPropertyTimes } }
+}
+
+/**
+ * Moves the unfinished to-dos about a customer's birthday to the next one, after the date of the birthday was corrected. Returns whether there are
+ * any.
+ */
+export function moveBirthdayToDos({ actions }: Salon, customer: Customer) {
+  const born = findBirthDay(customer)
+  if (!born) return false
+  const today = midnight(Date.now())
+  const thisYear = new Date(today).getFullYear()
+  const next = [0, 1].map(years => new Date(born).setFullYear(thisYear + years)).find(birthday => birthday >= today)!
+  const toDos = actions.where(each => each.customerId === customer.id && each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED')
+  for (const toDo of toDos) toDo.actionTime = next
+  return toDos.length > 0
+}

@@ -93,7 +93,7 @@ test('the app starts despite a failing upgrade server or a broken release', asyn
     await page.unroute('**/getAppVersion')
   }
 
-  await offer('broken', true)
+  await offer('broken', 'index')
   await checkForUpdate(page, 'broken')
   await tap('Close the app', 'Open the app')
   await expect.poll(() => packageShown(page)).toBe('broken')
@@ -114,6 +114,36 @@ test('the app starts despite a failing upgrade server or a broken release', asyn
   await tap('Close the app', 'Open the app')
   await expect(form).toBeVisible()
   expect(packageShown(page)).toBe('mended')
+})
+
+test('a release without a working home page is replaced by the previous one after the sign-in', async ({
+  page,
+  phoneUrl,
+  merchant,
+  offer,
+}) => {
+  await page.goto(phoneUrl)
+  const { webView, tap } = getPhone(page)
+  const form = webView.getByPlaceholder('请输入员工账号')
+  await expect(form).toBeVisible()
+  await offer('homeless', 'home')
+  await checkForUpdate(page, 'homeless')
+
+  for (let starts = 0; starts < 2; starts++) {
+    await tap('Close the app', 'Open the app')
+    await expect(form).toBeVisible()
+    expect(packageShown(page)).toBe('homeless')
+  }
+  await tap('Lock', 'Unlock')
+  const adviser = personOf(merchant, 'Adviser')
+  await fillSignIn(webView, adviser)
+  const opening = page.waitForEvent('console', line => line.text().includes('homeOpening'))
+  await webView.getByRole('button', { name: '登录' }).click()
+  await opening
+  expect(packageShown(page)).toBe('homeless')
+  await tap('Close the app', 'Open the app')
+  await expect(webView.getByRole('heading', { name: adviser.name })).toBeVisible()
+  expect(packageShown(page)).toBe('dist')
 })
 
 test('the page can use the phone’s back key, pictures and push messages', async ({ page, phoneUrl, merchant }) => {

@@ -20,9 +20,12 @@ await runCommand(async () => {
   if (version && !/^[\w-][\w.-]*$/.test(version)) throw new UserError('A version may contain letters, digits, "_", "-" and ".".')
   const settings = readText(file)
   await ensurePackages()
-  const { createPackage, publishPackage } = await import('./steps/phone-package.mjs')
+  const { createPackage, findTimeMistake, publishPackage } = await import('./steps/phone-package.mjs')
   await buildWhenChanged('package')
-  console.log(`The package is ${publishPackage(await createPackage({ settings, version }))}`)
+  const files = await createPackage({ settings, version })
+  const mistake = await findTimeMistake(files)
+  console.log(`The package is ${publishPackage(files)}`)
+  if (mistake) console.warn(`\nWarning: ${mistake} The README says what to do (“Releases for phones”).`)
 })
 
 function readArguments() {

@@ -6,18 +6,22 @@ import { join } from 'node:path'
  * Returns the version of the build, such as "qyr-CRM_20260323211916". It contains the time of the last change in a
  * folder, so that the same source files always have the same version.
  */
-export function buildVersion(folder: string) {
-  const beijing = new Date(Number(getLastCommitTime(folder) || getNewestFileTime(folder)) * 1000 + 8 * 3600_000)
+export const buildVersion = (folder: string) => versionAt(getCommitTimes(folder)[0] ?? getNewestFileTime(folder))
+
+/** Returns the version of a build whose sources were changed at a time, in seconds. */
+export function versionAt(seconds: number) {
+  const beijing = new Date(seconds * 1000 + 8 * 3600_000)
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
 }
 
-/** Returns the time of the last commit in a folder, in seconds, as text. Returns an empty text if there is no repository. */
-function getLastCommitTime(folder: string) {
+/** Returns the times of all commits in a folder, in seconds, the last commit first. Returns none if there is no repository. */
+export function getCommitTimes(folder: string) {
   try {
-    const words = ['log', '-1', '--format=%ct', '--', '.']
-    return execFileSync('git', words, { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
+    const words = ['log', '--format=%ct', '--', '.']
+    const lines = execFileSync('git', words, { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] })
+    return lines.split('\n').filter(Boolean).map(Number)
   } catch {
-    return ''
+    return []
   }
 }
 

@@ -128,9 +128,6 @@ async function start() {
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, metadata, theme, router, isSignedIn }))
   createApp(App).mount('#app')
-  // Tells the phone app that this version of the web app works. Without the event, the phone app restores the previous
-  // version. If an error has left the page empty, the event isn't sent.
-  if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp(opened)
   followOthersChanges()
   reloadAtMidnight()

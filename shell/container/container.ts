@@ -47,6 +47,10 @@ export interface Container {
   handlePageReady(): void
   /** Called when the page posts `mounted`. */
   handlePageMounted(): void
+  /** Called when the page posts `homeDelayed`. */
+  handleHomeDelayed(): void
+  /** Called when the page posts `homeOpening`. */
+  handleHomeOpening(): void
 }
 
 /**
@@ -99,6 +103,8 @@ export function createContainer(options: ContainerOptions) {
       if (!updates.running()?.saysMounted) void updates.confirmMounted()
     },
     handlePageMounted: () => void updates.confirmMounted(),
+    handleHomeDelayed: () => void updates.delayHome(),
+    handleHomeOpening: updates.expectHome,
   }
   const { handlePostMessage } = createBridge(container, page)
 
@@ -146,9 +152,8 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // A new package is on trial until its page has loaded. If that hasn't happened by now, the restarted app shows the previous
-      // package.
-      if (updates.isOnTrial()) phone.app.restart()
+      // If a new package hasn't shown home by now, the restarted app shows the previous package.
+      if (updates.isHomeMissing()) phone.app.restart()
     },
     /** Checks for updates while the app is in the background. */
     hideInBackground() {

@@ -1,5 +1,6 @@
 import { remember } from '../remember'
 import { phone } from '../services'
+import { isUpgrade } from './versions'
 
 const fetchKey = 'mappc.last_fetch'
 const day = 24 * 3600_000
@@ -27,15 +28,6 @@ function readLastFetch(): LastFetch {
 }
 const saveLastFetch = (fetch: LastFetch) => remember(fetchKey, JSON.stringify(fetch))
 
-/** Returns the build time in a version: "20260323211916" for "qyr-CRM_20260323211916-ab12cd34". Returns `undefined` if it has none. */
-const buildTimeOf = (version: string) => /_(\d{14})\b/.exec(version)?.[1]
-
-/** Whether a downloaded version can replace the installed one. Older versions can't, even if their signature is valid. */
-function isUpgrade(version: string, installedVersion: string) {
-  const [time, installedTime] = [version, installedVersion].map(buildTimeOf)
-  return version !== installedVersion && !(time && installedTime && time < installedTime)
-}
-
 /**
  * Whether to skip a download, because the last package from this URL was no upgrade or has failed too often. After a day, the URL is tried
  * again, since a server may publish every release at the same one.
@@ -47,15 +39,16 @@ export function isDownloadPointless(url: string, installedVersion: string) {
 }
 
 /**
- * Records a downloaded version. Throws if it must not be installed, because it has failed too often or is no upgrade of `installedVersion`.
- * If `installedVersion` is empty, the version doesn't have to be an upgrade.
+ * Records a downloaded version. Throws if it must not replace `installedVersion`, because it has failed too often or is no upgrade. If
+ * `installedVersion` is empty, any version can be installed.
  */
 export function recordDownload(url: string, version: string, installedVersion: string) {
   const last = readLastFetch()
   const failures = version === last.version ? last.failures : 0
   saveLastFetch({ url, version, failures, at: Date.now() })
+  if (!installedVersion) return
   if (failures >= maxFailures) throw new Error(`${version} has failed to start ${failures} times`)
-  if (installedVersion && !isUpgrade(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
+  if (!isUpgrade(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
 }
 
 /** Records that the file at this URL isn't a valid package, and counts how often in a row that has happened. */

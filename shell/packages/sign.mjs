@@ -18,13 +18,17 @@ function readKey(text) {
 
 export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
+/** Adds the list of file digests to a package's files. */
+export function listFiles(files) {
+  const lines = Object.entries(files).map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
+  return { ...files, 'Files.txt': strToU8(lines.join('')) }
+}
+
 /** Adds the list of file digests and its signature to a package's files. */
 export function signFiles(files, key) {
-  const list = Object.entries(files)
-    .map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
-    .join('')
-  const signature = sign('sha256', Buffer.from(list), { key: readKey(key), dsaEncoding: 'ieee-p1363' })
-  return { ...files, 'Files.txt': strToU8(list), 'Files.sig': strToU8(signature.toString('base64')) }
+  const listed = listFiles(files)
+  const signature = sign('sha256', listed['Files.txt'], { key: readKey(key), dsaEncoding: 'ieee-p1363' })
+  return { ...listed, 'Files.sig': strToU8(signature.toString('base64')) }
 }
 
 /** Creates the zip archive that phones download, with the package in one directory. */

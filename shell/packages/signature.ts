@@ -2,7 +2,7 @@ import type { Files } from '../phone-kit/phone'
 
 /**
  * Signature of a package: `Files.txt` lists its files and their digests in the format of `sha256sum`; `Files.sig` is
- * the base64 signature of that list.
+ * the base64 signature of that list. After the installation, the list is only used to find damaged files.
  */
 const listName = 'Files.txt'
 export const signatureName = 'Files.sig'
@@ -60,12 +60,18 @@ export async function checkSignature(files: Files, directory: string, publicKey:
   if (wrong) throw new Error(`${wrong} is not what was signed`)
 }
 
-/**
- * Returns the path of a missing or damaged file of an installed package, if there is one. Skips the files in `changed`, which were modified
- * by the installation.
- */
-export async function findDamagedFile(files: Files, directory: string, changed: string[]) {
-  const signed = parseList(await files.readBytes(`${directory}/${listName}`))
-  for (const path of changed) signed.delete(path)
-  return findDamaged(files, directory, signed)
+/** Updates the digest of a file that the installation has changed. Does nothing if the package has no list of files. */
+export async function updateDigest(files: Files, directory: string, path: string) {
+  const list = `${directory}/${listName}`
+  if (!(await files.exists(list))) return
+  const digests = parseList(await files.readBytes(list)).set(path, await hashContent(await files.readBytes(`${directory}/${path}`)))
+  await files.write(list, [...digests].map(([each, digest]) => `${digest}  ${each}\n`).join(''))
+}
+
+/** Returns the path of a missing or damaged file of an installed package, if there is one. */
+export async function findDamagedFile(files: Files, directory: string) {
+  const list = `${directory}/${listName}`
+  if (!(await files.exists(list))) return
+  const digests = parseList(await files.readBytes(list))
+  return digests.size ? findDamaged(files, directory, digests) : listName
 }

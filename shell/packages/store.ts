@@ -2,7 +2,7 @@ import { remember } from '../remember'
 import { config, phone } from '../services'
 import { StartError } from './failures'
 import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
-import { checkSignature, findDamagedFile, signatureName } from './signature'
+import { checkSignature, findDamagedFile, signatureName, updateDigest } from './signature'
 
 export interface PackageInfo {
   id: string
@@ -22,7 +22,7 @@ const testDir = '__test_h5__'
 /** Directory where downloads are unpacked and checked before they are installed. Other apps can't write to it. */
 const tmpDir = '_doc/update'
 const unpackedDir = `${tmpDir}/unpacked`
-/** Storage key for the directory of the last package whose page has mounted. */
+/** Storage key for the directory of the last package that has shown home. */
 const currentKey = 'mappc.package_dir'
 /**
  * Storage key for the directory of a newly installed package. It is removed before the package is shown, so that the package is
@@ -102,6 +102,7 @@ export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))
   if (!page) throw new Error('The package has a page without a body')
   await phone.files.write(`${directory}/index.html`, removeCrossorigin(page))
+  await updateDigest(phone.files, directory, 'index.html')
   const testPage = `${packagesDir}/${testDir}/api_test.html`
   if (await phone.files.exists(testPage)) await phone.files.copy(testPage, `${directory}/api_test.html`)
 }
@@ -122,6 +123,11 @@ export async function setNextPackage(directory: string) {
   remember(nextKey, dir)
 }
 
+/** Marks the running package for the next start, unless a newer one is already marked. */
+export function keepNextPackage(dir: string) {
+  if (phone.storage.get(nextKey) === null) remember(nextKey, dir)
+}
+
 /**
  * Removes the mark of a package that is about to be shown. If its page doesn't mount, the next start shows the current package
  * again.
@@ -135,16 +141,14 @@ export function clearNextPackage(dir: string) {
  * Returns whether a file was damaged.
  */
 export async function discardIfDamaged(dir: string) {
-  const directory = `${packagesDir}/${dir}`
-  if (!(await phone.files.exists(`${directory}/${signatureName}`))) return false
-  const damaged = await findDamagedFile(phone.files, directory, ['index.html'])
-  if (damaged) await phone.files.remove(`${directory}/${infoName}`)
+  const damaged = await findDamagedFile(phone.files, `${packagesDir}/${dir}`)
+  if (damaged) await phone.files.remove(`${packagesDir}/${dir}/${infoName}`)
   return !!damaged
 }
 
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
-/** Makes the package the current one, which later starts show. Called when its page has mounted. */
+/** Makes the package the current one, which later starts show. Called when it has shown home. */
 export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) remember(currentKey, dir)
 }

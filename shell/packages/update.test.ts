@@ -2,7 +2,7 @@ import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContainerConfig } from '../app'
 import { resetAppChoice } from './app-id'
-import { createArchive, createKeys, signFiles } from './sign.mjs'
+import { createArchive, createKeys, listFiles, signFiles } from './sign.mjs'
 import { createMemoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'
@@ -24,7 +24,7 @@ const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => creat
 /** Creates a phone with the shipped package installed. */
 async function createPhone(store: FileStore = createMemoryStore(), texts = new Map<string, string>()) {
   const phone = testPhone({}, store, texts)
-  for (const [path, content] of Object.entries(packageFiles('1'))) {
+  for (const [path, content] of Object.entries(listFiles(packageFiles('1')))) {
     await phone.files.write(`_www/hybrid/html/dist/${path}`, content)
   }
   await phone.files.write('_www/hybrid/html/__test_h5__/api_test.html', 'test page')
@@ -280,13 +280,19 @@ describe('update cycle', () => {
     expect(shownErrors(phone)).toEqual([])
   })
 
-  it('replaces a damaged package although the server has no newer one', async () => {
+  it.each([
+    ['downloaded', '2', 'pkg2/scripts/app.js'],
+    ['downloaded', '2', 'pkg2/index.html'],
+    ['downloaded', '2', 'pkg2/Files.txt'],
+    ['shipped', '1', 'dist/scripts/app.js'],
+    ['shipped', '1', 'dist/index.html'],
+  ])('replaces a %s package although the server has no newer version than %s if %s is damaged', async (_name, latest, damaged) => {
     const { phone } = await createPhone()
-    serve(phone)
+    serve(phone, { latest, zip: archive(signFiles(packageFiles(latest), keys.privateKey)) })
     const first = start(phone)
     await first.internalStartMapp()
     await first.confirmMounted()
-    await phone.files.write('_www/hybrid/html/pkg2/scripts/app.js', "'")
+    await phone.files.write(`_www/hybrid/html/${damaged}`, '')
 
     const second = start(phone)
     await second.internalStartMapp()
@@ -294,7 +300,63 @@ describe('update cycle', () => {
     await vi.waitFor(() => expect(phone.app.restart).toHaveBeenCalledOnce())
     const third = start(phone)
     await third.internalStartMapp()
-    expect(await readCompleteVersion(phone, third.shown[0]!)).toBe('2')
+    expect(await readCompleteVersion(phone, third.shown[0]!)).toBe(latest)
+    expect(phone.network.download).toHaveBeenCalledTimes(latest === '1' ? 1 : 2)
+  })
+
+  it('pauses updates for an hour after three failures to store one, and then installs the same version', async () => {
+    const { phone, store, texts } = await createPhone()
+    serve(phone)
+    /** Only rejects files with content, because empty directories still fit. */
+    async function changeIfEmpty(...[written, removed]: Parameters<FileStore['change']>) {
+      if (written.some(([, content]) => content.length)) throw new Error('The disk is full')
+      await store.change(written, removed)
+    }
+    const full = testPhone({}, { ...store, change: changeIfEmpty }, texts)
+    serve(full)
+    for (let starts = 0; starts < 2; starts++) {
+      const app = start(full)
+      for (let looksAway = 0; looksAway < 4; looksAway++) await app.internalStartMapp()
+      expect(app.shown).toEqual(['dist'])
+    }
+    expect(full.network.download).toHaveBeenCalledTimes(3)
+    vi.setSystemTime(Date.now() + 3600_000)
+    const app = start(phone)
+    await app.internalStartMapp()
+    expect(app.shown).toEqual(['pkg2'])
+  })
+
+  it('shows a new version at each start until the user has signed in', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    for (let starts = 0; starts < 3; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.delayHome()
+      vi.advanceTimersByTime(60_000)
+      expect(app.isHomeMissing()).toBe(false)
+      expect(app.shown).toEqual(['pkg2'])
+    }
+    expect(phone.network.download).toHaveBeenCalledOnce()
+  })
+
+  it('shows the previous version again if home doesn’t appear after the sign-in', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    const shown: string[] = []
+    for (let starts = 0; starts < 5; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.delayHome()
+      app.expectHome()
+      const version = await readCompleteVersion(phone, app.shown[0]!)
+      shown.push(version)
+      if (version === '1') await app.confirmMounted()
+      vi.advanceTimersByTime(10_000)
+      expect(app.isHomeMissing()).toBe(version === '2')
+      await app.internalStartMapp()
+    }
+    expect(shown).toEqual(['2', '1', '2', '1', '1'])
   })
 
   it.each([

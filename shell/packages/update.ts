@@ -12,6 +12,7 @@ import {
   findPackage,
   isOnTrial,
   isShipped,
+  keepNextPackage,
   removeOldPackages,
   resetTmpDir,
   reWriteCode,
@@ -20,13 +21,14 @@ import {
   unpack,
   type InstalledPackage,
 } from './store'
+import { createUpdatePause } from './update-pause'
 import { isOwnMachine, requestTheme, requestUpdateUrl } from './upgrade-server'
 
 const log = createLog('packages/update')
 
 /** Milliseconds that a start waits for an update if a package is installed. */
 const maxWait = 5000
-/** Milliseconds in which the page of a package must report its start. The time that the app spends in the background doesn't count. */
+/** Milliseconds in which home must appear. The time that the app spends in the background doesn't count. */
 const maxStartTime = 10_000
 /** Milliseconds between two checks whether the app is visible while its page is starting. */
 const startCheckInterval = 500
@@ -54,6 +56,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   let running: InstalledPackage | undefined
   let work: Promise<unknown> | undefined
   let startTimer: ReturnType<typeof setTimeout> | undefined
+  /** Whether the page works so far, but can't show home yet, because the user has to sign in first. */
+  let isHomeDelayed = false
+  const pause = createUpdatePause()
 
   /**
    * Looks for an update and shows a package. If the update fails, the installed package is shown. The app can be stopped at any
@@ -82,21 +87,22 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     const url = await requestUpdateUrl(appId, version)
     if (!installed) {
       if (!url) throw new StartError('获取H5包路径失败')
-    } else if (!url || isDownloadPointless(url, version)) {
+    } else if (!url || isDownloadPointless(url, version) || pause.isActive()) {
       log('nothing newer', url ?? 'is there')
       if (!isOnTrial(installed.dir)) phone.storage.remove(searchKey)
       return
     }
 
-    const archive = await withErrorText('应用下载失败', downFile(url))
-    const fresh = await withErrorText('解压缩升级包失败', unpack(archive))
+    const archive = await withErrorText('应用下载失败', pause.watch(downFile(url)))
+    const fresh = await withErrorText('解压缩升级包失败', pause.watch(unpack(archive)))
     const check = checkPackage(fresh, appId, isOwnMachine(url)).catch((error: unknown) => {
       recordInvalidPackage(url)
       throw error
     })
     recordDownload(url, await withErrorText('升级包校验失败', check), version)
-    await withErrorText('没有应用文件权限', reWriteCode(fresh, customized))
-    await withErrorText('没有应用文件权限', setNextPackage(fresh))
+    await withErrorText('没有应用文件权限', pause.watch(reWriteCode(fresh, customized)))
+    await withErrorText('没有应用文件权限', pause.watch(setNextPackage(fresh)))
+    pause.reset()
 
     if (isDownloadDue) clearPendingDownload()
     isDownloadDue = false
@@ -138,7 +144,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     waitForStart(installed, maxStartTime)
   }
 
-  /** Handles a failed start, unless the page reports its start before it has been visible for `timeLeft` milliseconds. */
+  /** Handles a failed start, unless the page reports before it has been visible for `timeLeft` milliseconds. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
     if (timeLeft <= 0) return void handleFailedStart(installed)
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
@@ -146,16 +152,21 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Called if the page of a package hasn't started within `maxStartTime`. If the package is new, only counts the failure: the next start
-   * shows the previous package, and after repeated failures the new one isn't installed again. If the package has worked before, it is
-   * replaced if its files are damaged.
+   * Called if home hasn't appeared within `maxStartTime`. If the package is new, counts the failure: the next start shows the previous
+   * package, and after repeated failures the new one isn't installed again. If files of the package are damaged, restarts the app, which
+   * then shows another package or downloads one.
    */
   async function handleFailedStart({ dir, version }: InstalledPackage) {
-    if (isOnTrial(dir)) return recordStart(version, false)
+    if (isOnTrial(dir)) recordStart(version, false)
     if (!(await discardIfDamaged(dir).catch(() => false))) return
     log('damaged', dir)
-    await once(start)
-    if (await findPackage()) phone.app.restart()
+    phone.app.restart()
+  }
+
+  /** Called when the page of the shown package works. Deletes packages that are no longer needed. */
+  async function removeOthers({ dir }: InstalledPackage) {
+    await work
+    await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
   }
 
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
@@ -194,15 +205,31 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     async confirmMounted() {
       if (!running) return
       clearTimeout(startTimer)
+      isHomeDelayed = false
       const { dir, version } = running
       if (isOnTrial(dir)) phone.storage.remove(searchKey)
       setCurrentPackage(dir)
+      clearNextPackage(dir)
       recordStart(version, true)
-      await work
-      await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
+      await removeOthers(running)
     },
-    /** Whether the running package is new and hasn't started successfully yet. */
-    isOnTrial: () => !!running && isOnTrial(running.dir),
+    /** Stops waiting for home, because the user has to sign in first. Until then, each start tries the package again if it is new. */
+    async delayHome() {
+      if (!running) return
+      clearTimeout(startTimer)
+      isHomeDelayed = true
+      if (isOnTrial(running.dir)) keepNextPackage(running.dir)
+      await removeOthers(running)
+    },
+    /** Waits for home again, because the page is opening it. */
+    expectHome() {
+      if (!running || !isHomeDelayed) return
+      isHomeDelayed = false
+      clearNextPackage(running.dir)
+      waitForStart(running, maxStartTime)
+    },
+    /** Whether the running package is new and still has to show home. */
+    isHomeMissing: () => !!running && !isHomeDelayed && isOnTrial(running.dir),
     running: () => running,
     customized: () => customized,
   }

@@ -11,6 +11,14 @@ export const pageEvents: Handlers = {
     container.handlePageMounted()
   },
 
+  homeDelayed(_, { container }) {
+    container.handleHomeDelayed()
+  },
+
+  homeOpening(_, { container }) {
+    container.handleHomeOpening()
+  },
+
   quitApp(_, { container }) {
     container.options.quitApp()
     return noReply

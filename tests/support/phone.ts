@@ -5,17 +5,17 @@ import { test as baseTest } from './servers'
 export { expect }
 
 interface Fixtures {
-  /** Publishes a new version of the web app for the phone. With `isBroken`, it throws an error when it starts. */
-  offer: (version: string, isBroken?: boolean) => Promise<void>
+  /** Publishes a new version of the web app for the phone. The script `broken` throws an error: the first one, or that of home. */
+  offer: (version: string, broken?: 'index' | 'home') => Promise<void>
 }
 
 /** Test with a simulated phone. */
 export const test = baseTest.extend<Fixtures>({
   offer: ({ packages, merchant }, use) =>
-    use(async (version, isBroken) => {
+    use(async (version, broken) => {
       const files = await createMerchantPackage(merchant, { version })
-      const start = Object.keys(files).find(path => /^assets\/index-.*\.js$/.test(path))!
-      publishPackage(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
+      const script = Object.keys(files).find(path => path.startsWith(`assets/${broken}-`) && path.endsWith('.js'))
+      publishPackage(script ? { ...files, [script]: Buffer.from('null.start()') } : files, packages)
     }),
   viewport: { width: 900, height: 900 },
   isMobile: false,

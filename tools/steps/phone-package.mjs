@@ -79,6 +79,26 @@ export async function createMerchantPackage({ url }, options) {
   return createPackage({ settings, ...options })
 }
 
+/**
+ * Phones don't install a package whose version has an earlier time than theirs. Returns a warning if this package would be refused, or if
+ * those after it would be.
+ */
+export async function findTimeMistake(files, folder = packagesFolder) {
+  const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
+  const { isUpgrade } = await tsImport('../../shell/packages/versions.ts', import.meta.url)
+  const { getCommitTimes, versionAt } = await tsImport('../version.ts', import.meta.url)
+  const isRefused = (offered, installed) => offered !== installed && !isUpgrade(offered, installed)
+
+  if (isRefused(versionAt(Date.now() / 1000), version)) {
+    return `The time in the version ${version} is in the future. Phones that install it will refuse all packages with an earlier time.`
+  }
+  const latest = join(folder, id, 'latest.txt')
+  const newestCommit = Math.max(0, ...getCommitTimes('web'))
+  const earlier = [...(existsSync(latest) ? [readFileSync(latest, 'utf8').trim()] : []), versionAt(newestCommit)]
+  const newer = earlier.find(each => isRefused(version, each))
+  if (newer) return `The time in the version ${version} is too early. Phones that have installed ${newer} will refuse the package.`
+}
+
 /** Signs a package and publishes it as the newest version. Returns the path of the archive. */
 export function publishPackage(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))

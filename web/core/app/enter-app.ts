@@ -1,4 +1,5 @@
 import type { LastLoginInfo } from '../records/sign-in'
+import { reportHomeOpening } from '../phone/start-reports'
 import { db, metadata, router, session } from '../services'
 import { chooseEdition } from '../theme/choose-edition'
 import type { Id } from '../wire'
@@ -13,5 +14,6 @@ export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginI
   const user = await metadata.getUser().catch(metadata.getMuser)
   chooseEdition(user)
   await connectSocket()
+  reportHomeOpening()
   await router.replaceAll({ name: 'dashboard' })
 }

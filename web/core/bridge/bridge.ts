@@ -173,5 +173,7 @@ Object.assign(navigator, {
 })
 
 document.addEventListener('appmounted', () => send('mounted'))
+document.addEventListener('homedelayed', () => send('homeDelayed'))
+document.addEventListener('homeopening', () => send('homeOpening'))
 // Scripts that load later check `device.inited` instead of waiting for the response.
 document.addEventListener('DOMContentLoaded', () => send('init'))

@@ -163,10 +163,14 @@ type Done = Wrapped<'success'>
 export interface BridgeEvents {
   init: Event
   /**
-   * Reports that the first page is visible. After an update, the phone app then deletes the previous version of the web
-   * app, provided that `Info.txt` of the new version contains `saysMounted`.
+   * Reports that home is visible. After an update, the phone app then deletes the previous version of the web app, provided
+   * that `Info.txt` of the new version contains `saysMounted`.
    */
   mounted: Event
+  /** Reports that home can't open yet, for example because the user has to sign in first. */
+  homeDelayed: Event
+  /** Reports that home is being opened after `homeDelayed`. */
+  homeOpening: Event
   quitApp: Event
   showLoading: Event<{ title?: string } | void>
   hideLoading: Event

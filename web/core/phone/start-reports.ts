@@ -1,0 +1,12 @@
+/**
+ * After an update, the phone app keeps the previous version of the web app until the new one has shown home. If home doesn't appear within
+ * ten seconds, the next start shows the previous version again.
+ */
+const createReport = (event: string) => () => void document.dispatchEvent(new Event(event))
+
+/** Tells the phone app that home can't open yet, for example because the user has to sign in first. */
+export const reportHomeDelayed = createReport('homedelayed')
+/** Tells the phone app that home is being opened after a delay. */
+export const reportHomeOpening = createReport('homeopening')
+/** Tells the phone app that home is visible. */
+export const reportHomeShown = createReport('appmounted')

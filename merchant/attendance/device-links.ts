@@ -4,6 +4,7 @@ import { found, ok, Refusal } from '../replies'
 import { managesShop } from '../appointments/booking-permissions'
 import { perSalon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
+import type { Session } from '../sign-in/sessions'
 
 /** Push token of the phone with which each employee checks in. */
 export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
@@ -19,6 +20,13 @@ export function refuseOtherDevice({ salon, me, session }: Caller) {
   const linked = linkedPhonesOf(salon).get(me.id)
   if (!linked) throw new Refusal('NO_BIND_SN', '当前账号还没有绑定打卡设备')
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
+}
+
+/** Changes the push token of a session's phone. If the phone is linked, it stays linked. */
+export function changePushToken(session: Session, token: string) {
+  const links = linkedPhonesOf(session.salon)
+  if (links.get(session.staff.id) === session.device) links.set(session.staff.id, token)
+  session.device = token
 }
 
 /** Links the user's phone for checking in, or removes an employee's link, which only managers can do. Returns the reply. */

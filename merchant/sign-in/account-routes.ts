@@ -11,7 +11,7 @@ import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import { accountChange, captchaSolution, loginBody, passwordReset, type LoginBody } from '@/core/records/sign-in'
 import { readToken, type Routes } from '../api'
 import { applyFor, approvalsOf } from '../approvals/approvals'
-import { changeDeviceLink } from '../attendance/device-links'
+import { changeDeviceLink, changePushToken } from '../attendance/device-links'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { currentPosts, listPosts, type Account } from './accounts'
@@ -34,8 +34,8 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
    * Signs the user in on another device whose code the user has scanned. For advisers and beauticians, the shop's owner must
    * approve.
    */
-  function signInDevice({ uuid: sent, userId }: Partial<LoginBody>, accessToken?: string) {
-    const { account, salon, staff } = sessions.byAccessToken(accessToken)
+  function signInDevice({ uuid: sent, userId, refreshToken }: Partial<LoginBody>, accessToken?: string) {
+    const { account, salon, staff } = refreshToken ? sessions.byRefreshToken(refreshToken) : sessions.byAccessToken(accessToken)
     const uuid = String(sent)
     if (staff.id !== Number(userId)) throw new Refusal('AUTHORITY_FAIL', '只能登录自己的账号')
     if (!codes.isKnown(uuid)) throw new Refusal('NOT_FOUND', '二维码已失效，请刷新后重新扫码')
@@ -50,7 +50,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forAnyone<LoginBody>('POST /login', loginBody, async ({ body, request }) => {
     if (body.uuid) return signInDevice(body, readToken(request)) as never
-    const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
+    const earlier = body.refreshToken ? sessions.spendRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.findEmployed(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
 
@@ -60,6 +60,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     }
     // A refresh doesn't start a new session, so that signing out ends all tokens of the session.
     const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
+    if (earlier && body.sn) changePushToken(session, body.sn)
     session.clients.add(clientOf(request))
     return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
   })

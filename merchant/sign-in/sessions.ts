@@ -104,9 +104,11 @@ export function createSessions(tokenLife: number) {
 
     byAccessToken: (token?: string) => findTicket(access, token, 401).session,
 
-    byRefreshToken(token: string) {
-      // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in
-      // again.
+    // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in again.
+    byRefreshToken: (token: string) => findTicket(refresh, token, 200).session,
+
+    /** Returns the session of a refresh token, which can't be used again. */
+    spendRefreshToken(token: string) {
       const ticket = findTicket(refresh, token, 200)
       ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
       return ticket.session

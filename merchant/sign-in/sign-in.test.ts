@@ -1,7 +1,8 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
 import { lanxin, lockedOut, noPassword, yuerong } from '../demo/people'
+import { minute } from '../salon/time'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 
 const { app, backend, send, signIn } = await openTestServer()
@@ -75,6 +76,23 @@ test('a second phone ends the session on the first, a browser does not', async (
   await signIn(headOffice, { sn: 'phone 2' })
   expect(await ping(first.token)).toMatchObject({ status: 401, code: 'ACCOUNT_LOGIN_DEVICE_UPDATE' })
   expect((await ping(browser.token)).code).toBe('SUCCESS')
+})
+
+test('a refresh changes the phone’s push token', async () => {
+  const { jwt } = await signIn(headOffice, { sn: 'old token' })
+  await login({ refreshToken: jwt.refresh_token, sn: 'new token' })
+  expect([...backend.sessions.pushTokensOf(backend.accounts.find(headOffice.mobile))]).toEqual(['new token'])
+})
+
+test('a refresh token signs the user in on another device and remains valid', async () => {
+  const { jwt, userId } = await signIn(headOffice)
+  const uuid = backend.codes.addDevice()
+  expect((await login({ uuid, userId, refreshToken: 'made up' })).code).toBe('INVALID_TOKEN')
+  expect((await login({ uuid, userId, refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
+  expect(backend.codes.userOf(uuid)?.mobile).toBe(headOffice.mobile)
+  vi.setSystemTime(Date.now() + 2 * minute)
+  expect((await login({ refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
+  vi.useRealTimers()
 })
 
 test('signing out invalidates all tokens of the session', async () => {

@@ -39,7 +39,7 @@ function addPermissionInterceptor<Options extends Intercepted, Result>(
     return withPermissionExplanation(text, async () => {
       if (first && !(await requestAndroidPermission(first))) {
         phone.dialogs.toast(refusal)
-        throw new ShellError('mapp_err', `No permission ${first}`)
+        throw new ShellError(`${permissionRefused}`, `No permission ${first}`)
       }
       return run(options)
     })

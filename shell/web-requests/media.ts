@@ -1,7 +1,7 @@
 import type { ImagePickRequest, PicturesRequest } from '@/core/bridge/records'
-import { ShellError, errMsg } from '../container/results'
+import { errCode, ShellError, errMsg } from '../container/results'
 import { createLog } from '../log'
-import type { PictureSource } from '../phone-kit/phone'
+import { permissionRefused, type PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
 import type { Call, Handlers } from './handlers'
 import {
@@ -176,10 +176,13 @@ async function readFile({ filePath }: { filePath: string }, { container }: Call)
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
 }
 
-/** Scans a code. If the user cancels, returns an empty text: the page would report any failure as a refused camera. */
+/**
+ * Scans a code. Returns an empty text if the user cancels or has refused the camera, because the page would show a message for any failure.
+ * The message for a refused camera is already visible.
+ */
 async function barcodeScanner() {
   const { result, scanType } = await phone.scanner.scanCode({}).catch(error => {
-    if (/cancel/.test(error?.errMsg)) return { result: '', scanType: '' }
+    if (/cancel/.test(error?.errMsg) || errCode(error) === `${permissionRefused}`) return { result: '', scanType: '' }
     throw error
   })
   return { text: result, scanType }

@@ -82,6 +82,10 @@ export function createEnvironment({ db, monitor }: Needs) {
       return imageBase('secondImageHost')
     },
 
+    /** Called when the phone has got another push token. */
+    setPushToken(token: string) {
+      pushToken = token
+    },
     /** Returns the phone's push token, or the device's id if there is none. */
     async getPushToken() {
       try {

@@ -38,10 +38,17 @@ test('damaged text goes, what others have written reads as nothing', () => {
   expect(db.getItem('missing')).toBeNull()
 })
 
-test('a full storage loses the value and stops nobody', () => {
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+test('a value that doesn’t fit into the storage is kept in memory until it is replaced or removed', () => {
+  db.setItem('k', 'old')
+  const full = vi.spyOn(db.texts, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
-  expect(() => db.setItem('k', 'v')).not.toThrow()
+  for (const key of ['k', 'l', 'm']) expect(db.setItem(key, 'new')).toBe(false)
   full.mockRestore()
+  expect(db.getItem('k')).toBe('new')
+  db.setItem('k', 'newer')
+  db.removeItem('l')
+  expect(['k', 'l', 'm'].map(key => db.getItem(key))).toEqual(['newer', null, 'new'])
+  db.clearUser()
+  expect(['k', 'l', 'm'].map(key => db.getItem(key))).toEqual([null, null, null])
 })

@@ -39,48 +39,62 @@ function openLocalStorage(): TextStorage {
 /** Creates the app's storage on the device. Each value has an expiry time. */
 export function createStorage() {
   const texts = openLocalStorage()
+  /** Values that don't fit into the storage. They are kept until the app is closed. */
+  const overflow = createMemoryStorage()
   const kept: KeptKey[] = []
   const isKept = (key: string) => kept.some(each => (typeof each === 'string' ? each === key : each(key)))
   /** Whether this app has written the entry. Other apps on the same origin use the same storage. */
-  const isRecord = (key: string) => !!texts.getItem(key)?.startsWith('{"val":')
+  const isRecord = (key: string) => !!read(key)?.startsWith('{"val":')
+
+  const read = (key: string) => overflow.getItem(key) ?? texts.getItem(key)
+  function removeItem(key: string) {
+    overflow.removeItem(key)
+    texts.removeItem(key)
+  }
 
   function removeKeys(shouldRemove: (key: string) => boolean) {
-    const keys = Array.from({ length: texts.length }, (_, place) => texts.key(place)!)
-    for (const key of keys) if (shouldRemove(key)) texts.removeItem(key)
+    const keys = [texts, overflow].flatMap(storage => Array.from({ length: storage.length }, (_, place) => storage.key(place)!))
+    for (const key of keys) if (shouldRemove(key)) removeItem(key)
   }
 
   return {
     /** Access to entries without an expiry time, which other programs also use. */
     texts,
 
-    /** Stores a value. `lifetime` is in seconds, and 0 means forever. Returns `false` if the storage is full. */
+    /**
+     * Stores a value. `lifetime` is in seconds, and 0 means forever. If the storage is full, keeps the value in memory and returns
+     * `false`.
+     */
     setItem(key: string, value: unknown, lifetime = defaultLifetime) {
       const record: StoredRecord = { val: value, timer: lifetime && Date.now() + lifetime * 1000 }
+      const text = JSON.stringify(record)
       try {
-        texts.setItem(key, JSON.stringify(record))
+        texts.setItem(key, text)
+        overflow.removeItem(key)
         return true
       } catch {
+        overflow.setItem(key, text)
         return false
       }
     },
 
     /** Returns a value, or `null` if it is missing or has expired. In the phone app, values don't expire. */
     getItem<Value = unknown>(key: string): Value | null {
-      const text = texts.getItem(key)
+      const text = read(key)
       if (!text) return null
       const record = parseJson<StoredRecord | null>(text)
       if (record == null) {
-        texts.removeItem(key)
+        removeItem(key)
         return '' as Value
       }
       if (record.timer && Date.now() > record.timer && !isApp()) {
-        texts.removeItem(key)
+        removeItem(key)
         return null
       }
       return record.val as Value
     },
 
-    removeItem: (key: string) => texts.removeItem(key),
+    removeItem,
 
     /** Registers keys that aren't deleted when the user signs out. */
     keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),

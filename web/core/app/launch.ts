@@ -2,7 +2,7 @@ import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
-import { db, metadata, router, socket, theme, wecom } from '../services'
+import { db, environment, metadata, router, session, socket, theme, wecom } from '../services'
 import { askBeforeUnload } from './ask-before-unload'
 import { storeLaunchScene } from './launch-scene'
 import { connectSocket } from './connect-socket'
@@ -21,6 +21,13 @@ const scanScenes = [1011, 1012, 1013]
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()
+}
+
+/** Renews the user's session, which tells the server the phone's new push token. */
+function handlePushToken({ data = '' }: { data?: string }) {
+  environment.setPushToken(data)
+  // If there is no response, the next renewal sends the new token.
+  if (session.canRenew()) session.renew(session.token()).catch(() => undefined)
 }
 
 /** Decodes an address from a scanned code, which WeChat has encoded twice. */
@@ -46,6 +53,7 @@ export function launchApp() {
   document.addEventListener('backbutton', triggerDeviceBack)
   askBeforeUnload()
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
+  document.addEventListener('pushtokenchanged', handlePushToken)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())
   window.addEventListener('storage', () => {

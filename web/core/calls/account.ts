@@ -59,4 +59,8 @@ export const updateAuthAccount = write<Pick<AccountChange, 'userId' | 'mpOpenid'
   not_managerRole: true,
 })
 
-export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })
+/** Signs the user in on another device. The refresh token in the request identifies the user. */
+export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_token: true })
+
+/** Does the same for users without a refresh token: in WeCom, and if another page has signed them in. */
+export const signInDeviceByAccessToken = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

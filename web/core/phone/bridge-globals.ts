@@ -55,5 +55,6 @@ declare global {
     deviceready: Event
     backbutton: Event
     receivenotification: Event & { data?: PushNotification | string }
+    pushtokenchanged: Event & { data?: string }
   }
 }

@@ -1,5 +1,5 @@
 import { confirm } from '@/runtime/confirm'
-import { signInDevice } from '@/core/calls/account'
+import { signInDevice, signInDeviceByAccessToken } from '@/core/calls/account'
 import type { DeviceSignIn } from '@/core/records/sign-in'
 import { isShopOwner } from '@/core/metadata/roles'
 import { contentOf } from '@/core/request/content-of'
@@ -30,16 +30,20 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
 
   /** Asks the server to sign the user in on the other device. */
   async function sendSignIn() {
-    const isDesktopInWecom = wecom.isQYWX && !isPhone
-    return signInDevice({
+    const identity = wecom.isQYWX && !isPhone ? readWechatIdentity() : { sn: await environment.getPushToken() }
+    // If the session is being renewed, the present refresh token is about to become invalid.
+    await session.tokenToSend()
+    const refreshToken = session.refreshToken()
+    const send = refreshToken ? signInDevice : signInDeviceByAccessToken
+    return send({
       ...clients[kind][wecom.isQYWX ? 'wecom' : 'app'],
       merchantId: metadata.getMerchantId(),
       shopId: shopId || null,
       userId: userId!,
       mobile: mobile!,
       uuid,
-      refreshToken: session.refreshToken(),
-      ...(isDesktopInWecom ? readWechatIdentity() : { sn: await environment.getPushToken() }),
+      refreshToken,
+      ...identity,
     } satisfies DeviceSignIn)
   }
   const reply = await showFailure(whileLoading(sendSignIn()).then(answer => (contentOf(answer), answer)))

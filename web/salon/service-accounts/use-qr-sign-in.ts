@@ -28,8 +28,7 @@ const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer
 
 /** Whether the sign-in has failed, so that a new code is needed. */
 function hasFailed({ code, content }: Reply<WechatLogin | null>) {
-  if (code === 'WECHAT_LOGIN_REQR') return true
-  return !!content && ((content.loginStatus !== 'LOGIN_ING' && !content.status) || isGatewayDown(content))
+  return code === 'WECHAT_LOGIN_REQR' || (!!content && content.loginStatus !== 'LOGIN_ING' && !content.status)
 }
 
 /** Signs in a service account. Its phone scans a QR code, and the server is polled until WeChat has accepted the sign-in. */
@@ -119,6 +118,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
     const { content } = reply
+    if (content && isGatewayDown(content)) return renewCode()
     if (hasFailed(reply)) {
       loginFailed.value = true
       await renewCode()

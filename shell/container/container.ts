@@ -51,6 +51,8 @@ export interface Container {
   handleHomeDelayed(): void
   /** Called when the page posts `homeOpening`. */
   handleHomeOpening(): void
+  /** Called when the page posts `fileFailed`. */
+  handleFileFailure(): void
 }
 
 /**
@@ -105,6 +107,7 @@ export function createContainer(options: ContainerOptions) {
     handlePageMounted: () => void updates.confirmMounted(),
     handleHomeDelayed: () => void updates.delayHome(),
     handleHomeOpening: updates.expectHome,
+    handleFileFailure: () => void updates.repair(),
   }
   const { handlePostMessage } = createBridge(container, page)
 

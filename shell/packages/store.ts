@@ -109,7 +109,7 @@ export async function reWriteCode(directory: string, customized: unknown) {
 
 /**
  * Installs the package in a new directory, so that the running page's files don't change, and marks it for the next
- * start.
+ * start. Returns `false` if the mark can't be stored.
  */
 export async function setNextPackage(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)
@@ -120,7 +120,7 @@ export async function setNextPackage(directory: string) {
   let dir = wanted
   for (let count = 2; taken.includes(dir); count++) dir = `${wanted}-${count}`
   await phone.files.move(directory, `${packagesDir}/${dir}`)
-  remember(nextKey, dir)
+  return remember(nextKey, dir)
 }
 
 /** Marks the running package for the next start, unless a newer one is already marked. */
@@ -136,15 +136,11 @@ export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
-/**
- * Checks the files of an installed package. If one is damaged, the package no longer counts as installed, so that it is downloaded again.
- * Returns whether a file was damaged.
- */
-export async function discardIfDamaged(dir: string) {
-  const damaged = await findDamagedFile(phone.files, `${packagesDir}/${dir}`)
-  if (damaged) await phone.files.remove(`${packagesDir}/${dir}/${infoName}`)
-  return !!damaged
-}
+/** Whether a file of an installed package is missing or damaged. */
+export const isDamaged = async (dir: string) => !!(await findDamagedFile(phone.files, `${packagesDir}/${dir}`))
+
+/** Makes a package count as missing, so that another one is shown or downloaded. */
+export const discardPackage = (dir: string) => phone.files.remove(`${packagesDir}/${dir}/${infoName}`)
 
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 

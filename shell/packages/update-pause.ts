@@ -24,15 +24,20 @@ export function createUpdatePause() {
   // Also kept in memory, because on a full phone it may be impossible to store the failures.
   let failures = readFailures()
 
+  function countFailure() {
+    failures = { count: failures.count + 1, at: Date.now() }
+    remember(failuresKey, JSON.stringify(failures))
+  }
+
   return {
+    countFailure,
     isActive: () => failures.count >= maxFailures && Math.abs(Date.now() - failures.at) < pauseTime,
     /** Counts a failure of this step of an update. */
     async watch<Result>(step: Promise<Result>) {
       try {
         return await step
       } catch (error) {
-        failures = { count: failures.count + 1, at: Date.now() }
-        remember(failuresKey, JSON.stringify(failures))
+        countFailure()
         throw error
       }
     },

@@ -277,6 +277,9 @@ describe('update cycle', () => {
     await app.internalStartMapp()
     await app.confirmMounted()
     expect(app.shown).toHaveLength(1)
+    expect(app.isHomeMissing()).toBe(false)
+    for (let looksAway = 0; looksAway < 5; looksAway++) await app.internalStartMapp()
+    expect(phone.network.download).toHaveBeenCalledTimes(3)
     expect(shownErrors(phone)).toEqual([])
   })
 
@@ -302,6 +305,25 @@ describe('update cycle', () => {
     await third.internalStartMapp()
     expect(await readCompleteVersion(phone, third.shown[0]!)).toBe(latest)
     expect(phone.network.download).toHaveBeenCalledTimes(latest === '1' ? 1 : 2)
+  })
+
+  it('installs a running package again, but only once, if one of its files can’t be loaded', async () => {
+    const { phone } = await createPhone()
+    serve(phone, { latest: '1', zip: archive(signFiles(packageFiles('1'), keys.privateKey)) })
+    const app = start(phone)
+    await app.internalStartMapp()
+    await app.confirmMounted()
+    await app.repair()
+    expect(phone.network.download).not.toHaveBeenCalled()
+    await phone.files.write('_www/hybrid/html/dist/scripts/app.js', '')
+    await app.repair()
+    await app.repair()
+    expect(phone.network.download).toHaveBeenCalledOnce()
+    expect(app.shown).toEqual(['dist'])
+    const next = start(phone)
+    await next.internalStartMapp()
+    expect(next.shown).toEqual(['pkg2'])
+    expect(await readCompleteVersion(phone, 'pkg2')).toBe('1')
   })
 
   it('pauses updates for an hour after three failures to store one, and then installs the same version', async () => {

@@ -8,8 +8,9 @@ import { isDownloadPointless, recordDownload, recordInvalidPackage, recordStart 
 import {
   checkPackage,
   clearNextPackage,
-  discardIfDamaged,
+  discardPackage,
   findPackage,
+  isDamaged,
   isOnTrial,
   isShipped,
   keepNextPackage,
@@ -49,15 +50,15 @@ export interface UpdateView {
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
-  /** Whether a package that the user has chosen still has to be downloaded. */
+  /** Whether a package has to be downloaded even if its version is installed: the user has chosen it, or files are damaged. */
   let isDownloadDue = isDownloadPending()
   let customized: Record<string, unknown> | undefined
   /** The package that is shown. It stays the same until the app restarts, even if an update is installed. */
   let running: InstalledPackage | undefined
   let work: Promise<unknown> | undefined
   let startTimer: ReturnType<typeof setTimeout> | undefined
-  /** Whether the page works so far, but can't show home yet, because the user has to sign in first. */
-  let isHomeDelayed = false
+  /** Whether the page has shown home. It is "delayed" while the user has to sign in first. */
+  let home: 'expected' | 'delayed' | 'shown' = 'expected'
   const pause = createUpdatePause()
 
   /**
@@ -101,8 +102,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     })
     recordDownload(url, await withErrorText('升级包校验失败', check), version)
     await withErrorText('没有应用文件权限', pause.watch(reWriteCode(fresh, customized)))
-    await withErrorText('没有应用文件权限', pause.watch(setNextPackage(fresh)))
-    pause.reset()
+    const isMarked = await withErrorText('没有应用文件权限', pause.watch(setNextPackage(fresh)))
+    if (isMarked) pause.reset()
+    else pause.countFailure()
 
     if (isDownloadDue) clearPendingDownload()
     isDownloadDue = false
@@ -146,7 +148,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
 
   /** Handles a failed start, unless the page reports before it has been visible for `timeLeft` milliseconds. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
-    if (timeLeft <= 0) return void handleFailedStart(installed)
+    if (timeLeft <= 0) return void handleFailedStart(installed).catch(error => logFailure('failed start', error))
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
     startTimer = setTimeout(checkAgain, startCheckInterval)
   }
@@ -158,8 +160,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
    */
   async function handleFailedStart({ dir, version }: InstalledPackage) {
     if (isOnTrial(dir)) recordStart(version, false)
-    if (!(await discardIfDamaged(dir).catch(() => false))) return
+    if (!(await isDamaged(dir))) return
     log('damaged', dir)
+    await discardPackage(dir)
     phone.app.restart()
   }
 
@@ -205,7 +208,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     async confirmMounted() {
       if (!running) return
       clearTimeout(startTimer)
-      isHomeDelayed = false
+      home = 'shown'
       const { dir, version } = running
       if (isOnTrial(dir)) phone.storage.remove(searchKey)
       setCurrentPackage(dir)
@@ -217,19 +220,28 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     async delayHome() {
       if (!running) return
       clearTimeout(startTimer)
-      isHomeDelayed = true
+      home = 'delayed'
       if (isOnTrial(running.dir)) keepNextPackage(running.dir)
       await removeOthers(running)
     },
     /** Waits for home again, because the page is opening it. */
     expectHome() {
-      if (!running || !isHomeDelayed) return
-      isHomeDelayed = false
+      if (!running || home !== 'delayed') return
+      home = 'expected'
       clearNextPackage(running.dir)
       waitForStart(running, maxStartTime)
     },
+    /** Called if a file of the page can't be loaded. If it is damaged, installs the package again for the next start. */
+    async repair() {
+      if (!running || !(await isDamaged(running.dir))) return
+      const next = await findPackage(running.dir)
+      if (next?.dir !== running.dir) return
+      log('incomplete', running.dir)
+      isDownloadDue = true
+      await once(start)
+    },
     /** Whether the running package is new and still has to show home. */
-    isHomeMissing: () => !!running && !isHomeDelayed && isOnTrial(running.dir),
+    isHomeMissing: () => !!running && home === 'expected' && isOnTrial(running.dir),
     running: () => running,
     customized: () => customized,
   }

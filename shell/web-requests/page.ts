@@ -19,6 +19,10 @@ export const pageEvents: Handlers = {
     container.handleHomeOpening()
   },
 
+  fileFailed(_, { container }) {
+    container.handleFileFailure()
+  },
+
   quitApp(_, { container }) {
     container.options.quitApp()
     return noReply

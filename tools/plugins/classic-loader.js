@@ -8,6 +8,12 @@ window.startFromFiles = function (entry, needs) {
   const ready = {}
   const loading = {}
 
+  /** Lets the next call load a file again, and tells the phone app, which replaces damaged files. */
+  function forget(file) {
+    delete loading[file]
+    document.dispatchEvent(new Event('filefailed'))
+  }
+
   /** Loads a script or style sheet once. After a failure, the next call tries again. */
   function add(file) {
     loading[file] ??= new Promise((resolve, reject) => {
@@ -18,7 +24,7 @@ window.startFromFiles = function (entry, needs) {
       element.onload = resolve
       element.onerror = () => {
         element.remove()
-        delete loading[file]
+        forget(file)
         reject(new Error('Could not load ' + file))
       }
       document.head.append(element)
@@ -35,6 +41,10 @@ window.startFromFiles = function (entry, needs) {
 
   const require = name => {
     const file = 'assets/' + name.slice(2)
+    if (!functions[file]) {
+      forget(file)
+      throw new Error(file + ' is damaged')
+    }
     if (!ready[file]) {
       // Vue recognises modules by this property.
       ready[file] = Object.defineProperty({}, Symbol.toStringTag, { value: 'Module' })

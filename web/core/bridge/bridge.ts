@@ -173,6 +173,7 @@ Object.assign(navigator, {
 })
 
 document.addEventListener('appmounted', () => send('mounted'))
+document.addEventListener('filefailed', () => send('fileFailed'))
 document.addEventListener('homedelayed', () => send('homeDelayed'))
 document.addEventListener('homeopening', () => send('homeOpening'))
 // Scripts that load later check `device.inited` instead of waiting for the response.

@@ -171,6 +171,8 @@ export interface BridgeEvents {
   homeDelayed: Event
   /** Reports that home is being opened after `homeDelayed`. */
   homeOpening: Event
+  /** Reports that a script or style sheet of the page couldn't be loaded. The phone app then checks the files of the package. */
+  fileFailed: Event
   quitApp: Event
   showLoading: Event<{ title?: string } | void>
   hideLoading: Event

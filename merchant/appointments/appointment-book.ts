@@ -2,7 +2,7 @@ import type { ShiftSchedule } from '@/core/records/attendance'
 import type { RoomState } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
-import type { Booking } from '../salon/records'
+import type { Booking, Service } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 
@@ -13,6 +13,8 @@ interface OpeningHours {
   id: Id
   startTime: string
   endTime: string
+  /** Length of the slots in minutes: bookings begin and end at a multiple of it. */
+  reservationTimeMode: number
   enableReservationOutShift: string
 }
 
@@ -28,6 +30,12 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
   const [id] = (own ?? scheme.find(each => each.isDefault === 'Y'))!.dataset.reservationConfig!
   return reservationConfig.find(each => each.id === id)!
+}
+
+/** Returns how long a service is booked, in milliseconds: its duration, rounded up to whole slots of the shop. */
+export function findBookedTime(salon: Salon, shopId: Id, { minutes }: Service) {
+  const slot = findOpeningHours(salon, shopId).reservationTimeMode
+  return Math.ceil(minutes / slot) * slot * minute
 }
 
 const refuse = (message: string) => {

@@ -134,7 +134,7 @@ test('a beautician sees the remark about a colleague’s customer whom she treat
   expect((await read())?.remark).toBeUndefined()
 })
 
-test('only owners give days off, and not to employees with bookings', async () => {
+test('only owners give days off, and not to employees with bookings; the shift applies again after a cancelled day off', async () => {
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
     ask(person, `POST /attendance/${lanxin}/shift_schedule`, {
       type: 'VOCATION',
@@ -145,11 +145,12 @@ test('only owners give days off, and not to employees with bookings', async () =
     const { content } = await ask<StaffAttendance[]>(beautician, `GET /attendance/${lanxin}/attendance_record?${query}`)
     return content.find(({ userId }) => userId === id)?.shiftSchedules?.[0]
   }
+  const shift = await planned(berta)
   expect((await give(adviser, berta)).code).toBe('AUTHORITY_FAIL')
   expect((await give(owner, anna)).message).toContain('未结算预约')
   expect((await give(owner, berta)).code).toBe('SUCCESS')
   const leave = (await planned(berta))!
   expect(leave.type).toBe('VOCATION')
   expect((await ask(owner, `DELETE /attendance/${lanxin}/shift_schedule`, { ids: [leave.id] })).code).toBe('SUCCESS')
-  expect(await planned(berta)).toBeUndefined()
+  expect([shift?.type, await planned(berta)]).toEqual(['NORMAL', shift])
 })

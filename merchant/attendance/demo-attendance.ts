@@ -1,6 +1,7 @@
 import type { AttendanceRecord } from '@/core/records/attendance'
 import type { EpochMs, Id } from '@/core/wire'
 import { hasDayOff } from '../demo/days-off'
+import { worksElsewhere } from '../demo/people'
 import { createRandom, type Random } from '../demo/random'
 import type { DemoStep } from '../demo/step'
 import { findCreditedStaff } from '../salon/bill-lines'
@@ -66,7 +67,8 @@ export const addDemoAttendance: DemoStep = (salon, _, now) => {
   const booked = reservations.groupBy(({ userId, startTime }) => `${userId} ${midnight(startTime)}`)
   const lastHired = new Set([...new Map(staff.where(({ shopId }) => !!shopId).map(({ shopId, id }) => [shopId, id])).values()])
 
-  for (const { id: userId, shopId = 0, isReservation } of staff.values()) {
+  for (const { id: userId, no, shopId = 0, isReservation } of staff.values()) {
+    if (worksElsewhere(merchantId, shops.find(({ id }) => id === shopId)?.name, no)) continue
     const [early, late = early, whole = early] = shiftsOfShop(shopId)
     for (const date of listDays(now)) {
       if (lastHired.has(userId) && date > midnight(now, 7)) continue

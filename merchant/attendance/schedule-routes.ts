@@ -42,7 +42,8 @@ interface Target {
 
 /** Returns times and customers of the first three bookings, such as "10:30 谭霏". */
 function nameBookings(salon: Salon, bookings: readonly Booking[]) {
-  const names = bookings
+  const names = [...bookings]
+    .sort((one, other) => one.startTime - other.startTime)
     .slice(0, 3)
     .map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
   return names.join('、') + (bookings.length > 3 ? '等' : '')
@@ -107,6 +108,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     refuseSchedules(salon, targets, shift ?? 'dayOff')
     for (const { staff, date } of targets) {
       const day = openWorkDay(salon, staff, date)
+      day.replacedShiftId = isDayOff ? (day.plan?.shiftId ?? day.replacedShiftId) : undefined
       day.plan = createSchedule(day, shift)
     }
     call.announceChange('SHIFT', shopIds)
@@ -125,7 +127,11 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
       call.salon,
       days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })),
     )
-    for (const each of days) each.plan = undefined
+    for (const each of days) {
+      const shift = shiftsOf(call.salon).get(each.replacedShiftId!)
+      each.plan = shift?.status === 'NORMAL' ? createSchedule(each, shift) : undefined
+      each.replacedShiftId = undefined
+    }
     call.announceChange(
       'SHIFT',
       days.map(({ shopId }) => shopId),

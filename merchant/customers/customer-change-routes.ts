@@ -64,11 +64,13 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
-/** Reloads the screens of the shops to which the changed customers belong. */
-function announceCustomers({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
+/** Records the time of a change, and reloads the screens of the shops to which the changed customers belong. */
+function recordChange({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
+  const customers = customerIds.flatMap(id => salon.customers.get(Number(id)) ?? [])
+  for (const customer of customers) customer.lastUpdateTs = Date.now()
   announceChange(
     'CUSTOMER',
-    customerIds.map(id => salon.customers.get(Number(id))?.shopId),
+    customers.map(({ shopId }) => shopId),
   )
 }
 
@@ -79,7 +81,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
     if (isInvalid === 'N') {
       restoreCustomers(call)
-      announceCustomers(call)
+      recordChange(call)
       return ok(null, { message: '修改成功' })
     }
 
@@ -112,7 +114,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())
     }
-    announceCustomers(call)
+    recordChange(call)
     return ok(null, { message: '修改成功' })
   })
 
@@ -133,7 +135,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
         else if (customer[field] === classifyCode) customer[field] = undefined
       }
     }
-    announceCustomers(call)
+    recordChange(call)
     return ok(null, { message: '设置成功' })
   })
 
@@ -143,7 +145,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
     if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')
     for (const customer of customerIds.map(call.customer)) customer.gradeNo = gradeNo
-    announceCustomers(call)
+    recordChange(call)
     return ok(null, { message: '设置成功' })
   })
 }

@@ -44,7 +44,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     if (owner?.code === 'ADD_MERCHANT_CUSTOMER') {
       // Moves a customer of head office to the shop, with all records.
       const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
-      Object.assign(owner.customer, file, { remark }, no && { no })
+      Object.assign(owner.customer, file, { remark, lastUpdateTs: Date.now() }, no && { no })
       call.announceChange('CUSTOMER', shopId)
       return ok(toCustomerRow(owner.customer, call))
     }

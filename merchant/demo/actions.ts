@@ -11,9 +11,9 @@ import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
 const textMessages: [status: string, content: string][] = [
-  ['AUDIT_FINISHED', '【兰心美业】您该做下一次护理啦，欢迎预约到店。拒收请回复R'],
-  ['AUDIT_FAILED', '【兰心美业】本周到店可享双倍积分。拒收请回复R'],
-  ['AUDITING', '【兰心美业】您预约的项目有调整，详情请咨询门店。拒收请回复R'],
+  ['AUDIT_FINISHED', '您该做下一次护理啦，欢迎预约到店。拒收请回复R'],
+  ['AUDIT_FAILED', '本周到店可享双倍积分。拒收请回复R'],
+  ['AUDITING', '您预约的项目有调整，详情请咨询门店。拒收请回复R'],
 ]
 
 /** Adds the to-dos of the last weeks: to ask customers whether they were satisfied with a service. Most of them are finished. */
@@ -59,7 +59,8 @@ export const addActions: DemoStep = (salon, random, now) => {
   function addGreeting(customer: Customer) {
     const action = addToDo(customer, random.pick(['CALL', 'GREETING', 'SMS']), midnight(now, random.between(-6, 6)))
     if (action.type !== 'SMS') return
-    const [relatedStatus, smsContent] = random.pick(textMessages)
+    const [relatedStatus, content] = random.pick(textMessages)
+    const smsContent = `【${salon.name}】${content}`
     const { id: customerActionId, customerId, shopId } = action
     salon.mappings.add({ type: 'SMS', customerActionId, customerId, shopId, relatedStatus, ext: { smsContent } })
   }

@@ -1,7 +1,8 @@
 import type { EpochMs } from '@/core/wire'
 import type { Bill, Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day } from '../salon/time'
+import { day, minute } from '../salon/time'
+import { services } from './config/catalogue'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import { subtractWorkingHours } from './working-hours'
@@ -24,17 +25,28 @@ function assignBeds(salon: Salon) {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** Returns the booked services: a use of the customer's course or, if the customer has no course, the favourite service. */
-  function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Booking['property'] {
+  /** Returns the services of the customer's course. The list is empty if the customer has no course. */
+  function listCourseItems({ courses }: SimulatedCustomer, until: EpochMs): Booking['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
-    if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
-    const { id, no, name, shortName } = favourite
-    return [{ id, no, name, shortName, isAdd: 'Y' }]
+    return (course?.property ?? []).map(item => ({ ...item, customerPropertyId: course!.id, type: course!.type }))
   }
 
   function listUsedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
+  }
+
+  /** Returns the items that fit into the booked time. If none fits, the customer has booked the favourite service, which always fits. */
+  function chooseFitting({ favourite }: SimulatedCustomer, items: Booking['property'], time: number): Booking['property'] {
+    let left = time
+    const fitting = items.filter(({ id }) => {
+      const needed = services.find(service => service.id === id)!.minutes * minute
+      if (needed > left) return false
+      left -= needed
+      return true
+    })
+    const { id, no, name, shortName } = favourite
+    return fitting.length ? fitting : [{ id, no, name, shortName, isAdd: 'Y' }]
   }
 
   return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Booking['status'], bill?: Bill) {
@@ -56,7 +68,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill ? listUsedItems(bill) : chooseItems(simulated, end),
+      property: bill ? listUsedItems(bill) : chooseFitting(simulated, listCourseItems(simulated, end), end - start),
       remark: random.chance(0.1) ? random.pick(remarks) : '',
       status,
       isOccupy: 'N',

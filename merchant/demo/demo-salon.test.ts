@@ -11,7 +11,8 @@ import { addUp } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Bill, BillPayment, DebtRecord } from '../salon/records'
 import { Table } from '../salon/table'
-import { day, midnight } from '../salon/time'
+import { day, midnight, minute } from '../salon/time'
+import { services } from './config/catalogue'
 import { openSalons } from './demo-salon'
 import { lanxin } from './people'
 
@@ -66,6 +67,16 @@ test('visits that took place don’t appear as missed or cancelled bookings', ()
   expect(new Set(missed.map(({ status }) => status)).size).toBe(3)
   for (const { customerId, startTime } of missed)
     expect(bills.where(bill => bill.customerId === customerId && bill.submitTime === startTime)).toEqual([])
+})
+
+test('bookings lie in the slots of their shop, and future ones last at least as long as their services', () => {
+  const slots = [15, 15, 30]
+  const misplaced = salon.reservations.where(({ shopId, startTime, endTime, status, property }) => {
+    const slot = slots[salon.shops.findIndex(({ id }) => id === shopId)] * minute
+    const needed = property.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes * minute, 0)
+    return startTime % slot > 0 || endTime % slot > 0 || (status === 'NORMAL' && endTime - startTime < needed)
+  })
+  expect(misplaced).toEqual([])
 })
 
 test('no money is lost between bills, courses and cards', () => {

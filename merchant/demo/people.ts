@@ -20,6 +20,7 @@ interface Place {
 export const lanxin = 1001
 export const yuerong = 1002
 
+/** People who can sign in. With several places, the person works in the first one and owns the others. */
 export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   {
     title: 'Head office',
@@ -74,6 +75,10 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
     ],
   },
 ]
+
+/** Whether a person with several employments works in another shop. Such a person has no shifts here. */
+export const worksElsewhere = (merchantId: Id, shop: string | undefined, no: string) =>
+  demoPeople.some(({ places }) => places.slice(1).some(place => place.merchantId === merchantId && place.shop === shop && place.no === no))
 
 /** Mobile numbers of the customers with fixed purchases and visits, whom the README describes. */
 export const showcaseCustomers = ['13900000011', '13900000012', '13900000013']

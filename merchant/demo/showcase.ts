@@ -178,7 +178,9 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
       const { shortName, price } = services[index % services.length]
       owns.push(buy(daysAgo, courseSale(shortName!, 10, Math.round((price * 0.8) / yuan) * 10)).lines[0].course!)
     } else {
-      buy(daysAgo, { item: findArticle('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: depositFields(3) })
+      // The customer still owes a part of the last purchase.
+      const paid = index > bills - 10 ? [inMoney(404 * yuan), owed(100 * yuan)] : [inMoney(504 * yuan)]
+      buy(daysAgo, { item: findArticle('P101'), num: 3, paid, keeps: depositFields(3) })
     }
   }
 }

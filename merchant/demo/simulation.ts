@@ -1,3 +1,4 @@
+import { findBookedTime } from '../appointments/appointment-book'
 import { cardTypes, servicesOf } from './config/catalogue'
 import { danger } from './config/models'
 import { paidIn } from '../customers/customer-totals'
@@ -75,7 +76,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
       // These random numbers don't depend on earlier ones, so that the data is the same whenever the server starts.
       random.restart(customer.id, place)
       const from = (freeFrom.get(beautician) ?? opening) + random.pick([0, 30, 60, 120, 180]) * minute
-      const until = from + favourite.minutes * minute
+      const until = from + findBookedTime(salon, customer.shopId!, favourite)
       if (hasDayOff(beautician.id, date, now) || until > closing) {
         planVisit(simulated, place + 1)
         continue

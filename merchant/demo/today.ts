@@ -1,4 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
+import { findBookedTime } from '../appointments/appointment-book'
 import { services } from './config/catalogue'
 import { createStaffShare } from '../salon/bill-lines'
 import type { Bill, Customer, Booking, Staff } from '../salon/records'
@@ -67,13 +68,13 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
-      const { id, no, name: service, shortName, minutes } = services[place]
+      const { id, no, name: service, shortName } = services[place]
       reservations.add({
         shopId,
         customerId,
         ...unassigned,
         startTime,
-        endTime: startTime + minutes * minute,
+        endTime: startTime + findBookedTime(salon, shopId, services[place]),
         isOccupy: 'N',
         status: 'NORMAL',
         channel: 'MINIPRO',

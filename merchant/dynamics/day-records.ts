@@ -35,7 +35,7 @@ function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill 
 
 /** Converts a bill line to the item that the app lists. */
 const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
-  item: item.map(each => ({ name: each.name, ...('shortName' in each && { shortName: String(each.shortName) }) })),
+  item: item.map(each => ({ name: each.name, shortName: 'shortName' in each ? (each.shortName as string) : undefined })),
   itemType: isCard ? 'CARD' : itemType === 'GOODS_BONUS' ? 'BONUS' : itemType,
   times: num,
   isUnLimitTimes,
@@ -44,14 +44,18 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
 
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
-/** Returns the records of a settled bill: one for the purchases on the bill and one for the services, if there are any. */
+/**
+ * Returns the records of a settled bill: one for the purchases on the bill and one for the services, if there are any. A bill that
+ * refunds a card or a part of it has no record.
+ */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
-  if (!bill.settledTime || bill.status !== 'NORMAL') return []
+  const isRefund = type === 'REFUND_CARD' || (type === 'CARD_RECHARGE' && bill.isSwap === 'Y')
+  if (!bill.settledTime || bill.status !== 'NORMAL' || isRefund) return []
   const purchase: SalonRecord = {
     billId,
     amount: total(purchaseList),
-    type: type === 'CONSUME' ? 'PURCHASE' : type === 'REFUND_CARD' ? undefined : type,
+    type: type === 'CONSUME' ? 'PURCHASE' : type,
     items: purchaseList.map(line => toSoldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
     users: namesOf(purchaseList.flatMap(({ billExtList }) => billExtList.flatMap(({ billUserList }) => billUserList))),
   }

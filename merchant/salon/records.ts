@@ -75,6 +75,7 @@ export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tag
   /** Assigned employees, each with the time of the assignment. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
+  lastUpdateTs?: EpochMs
 }
 
 /** A to-do, visit, purchase, booking or review, as the web app receives it. */
@@ -228,5 +229,7 @@ export interface WorkDay {
   shopId: Id
   date: EpochMs
   plan?: ShiftSchedule
+  /** Shift that the employee had before the day off. It applies again if the day off is cancelled. */
+  replacedShiftId?: Id
   attendanceRecords: AttendanceRecord[]
 }

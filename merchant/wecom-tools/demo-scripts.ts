@@ -29,9 +29,9 @@ const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
 const booking = page('在线预约', '/pagesA/reservation/index.html', '选好门店和时间，到店不用等')
 
 /** Returns the scripts by group and title. `coupon` returns the part of a message with one of the coupon activities. */
-const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
+const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
   新客欢迎: {
-    加好友后第一句: [text('您好，我是兰心美业的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。')],
+    加好友后第一句: [text(`您好，我是${merchant}的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。`)],
     新客到店礼: [
       text('欢迎您第一次到店！我为您准备了一份新客礼，领取后到店出示就能用。想先做哪个项目，可以看看图片里的介绍。'),
       picture('新客项目介绍.jpg', 'site/wechat/flowers.svg'),
@@ -88,7 +88,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   )
   const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index].id] })
 
-  Object.entries(createLibrary(coupon)).forEach(([name, texts], index) => {
+  Object.entries(createLibrary(salon.name, coupon)).forEach(([name, texts], index) => {
     const no = `S${index + 1}`
     groups.push({ kind: 'script', no, name })
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })

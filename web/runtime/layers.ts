@@ -28,9 +28,12 @@ export function removeLayer(layer: Layer) {
   if (position >= 0) layers.splice(position, 1)
 }
 
-/** Closes the topmost layer of a page when the user goes back. Returns `false` if the page should close as well. */
-export async function closeTopLayer(page: Page) {
-  const open = layers.filter(layer => !layer.page || layer.page === page)
+/**
+ * Closes the topmost layer of a page when the user goes back. Returns `false` if the page should close as well. Layers in `asked` have
+ * already agreed to that.
+ */
+export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
+  const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))
   for (const { close } of open.reverse()) if ((await close()) !== 'next') return true
   return false
 }

@@ -2,7 +2,7 @@ import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { hasUnsavedInput } from './back'
 import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
-import { closeTopLayer } from './layers'
+import { closeTopLayer, layers } from './layers'
 import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
 import { blockTaps } from './tap-shield'
@@ -232,11 +232,12 @@ async function goBackInBrowser() {
   const page = topPage()
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
   let isLeaving = false
+  const asked = [...layers]
   await goBack(async () => {
     // A busy phone may report an earlier tap only now. If that tap has opened a page, this page closes instead of the app.
     if (!pagesBelow()) await nextFrame()
     if (pagesBelow()) return closePages(1)
-    if (cancelOpening() || (await closeTopLayer(page))) return
+    if (cancelOpening() || (await closeTopLayer(page, asked))) return
     isLeaving = true
     leaveApp()
   })

@@ -49,9 +49,8 @@ async function loadNames() {
   }
 }
 
-/** Returns the sum, or `undefined` if one of the numbers is unknown or there are none. */
-const sumOf = (values: (number | undefined)[]) =>
-  !values.length || values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[]))
+/** Returns the sum. Missing numbers count as 0. */
+const sumOf = (values: (number | undefined)[]) => moneyAdd(0, ...values.map(value => value ?? 0))
 
 async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])
@@ -64,7 +63,7 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
       '申请人:': shopUserName || '--',
       '单号:': no || '--',
       '申请时间：': formatTime(submitTs, 'YYYY-MM-DD HH:mm'),
-      '合计数量：': sumOf(detailList.map(({ num }) => num)) ?? '--',
+      '合计数量：': sumOf(detailList.map(({ num }) => num)),
       '合计金额：': money(sumOf(detailList.map(({ amount }) => amount))),
       '备注：': shopRemark || '--',
     },

@@ -10,16 +10,16 @@ export const clearDebt: ApprovalKind = {
     `将${params.customer?.name ?? ''} ${content.billNo || '-'}水单的项目欠款抹除${formatAmount(params.billBody?.amount)}元`,
 
   detail({ content = {}, params = {} }) {
-    const { detail = {}, clearAmount, sumDebt, remainingDebt, times, afterTimes } = content
+    const { detail = {}, clearAmount = 0, sumDebt = 0, remainingDebt = 0, times, afterTimes = 0 } = content
     const isCard = detail.itemType === 'CARD'
     const [target] = detail.target ?? []
-    const { balance, bonus } = params.purchaseList?.[0]?.billItemBody?.billItemExtBody?.debtClearData ?? {}
+    const { balance = 0, bonus = 0 } = params.purchaseList?.[0]?.billItemBody?.billItemExtBody?.debtClearData ?? {}
     return {
       lines: [
         {
           name: (isCard ? target?.name : `${target?.shortName || target?.name || '--'}*${detail.num ?? '--'}`) || '--',
           facts: [
-            ['金额', money(detail.amount)],
+            ['金额', money(detail.amount ?? 0)],
             ['欠款总额', money(sumDebt)],
             ['项目余次', `${times ?? '--'}`],
             ['待还金额', money(remainingDebt)],
@@ -33,7 +33,7 @@ export const clearDebt: ApprovalKind = {
               ['抹后卡金', money(balance)],
               ['抹后赠金', money(bonus)],
             ]
-          : [['抹后余次', `${afterTimes ?? '--'}次`]]) as [string, string][]),
+          : [['抹后余次', `${afterTimes}次`]]) as [string, string][]),
       ],
       facts: [
         { label: '顾客', value: params.customer?.name, customerId: params.customer?.id },

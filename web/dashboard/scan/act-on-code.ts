@@ -23,7 +23,7 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
 
 /** Opens the sheet in which the user redeems a group-buy coupon. */
 async function redeemCoupon(code: string, pageShopId?: Id) {
-  const shopId = metadata.getMuser().shopId || pageShopId
+  const shopId = pageShopId ?? metadata.getMuser().shopId
   const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
   if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }

@@ -69,7 +69,6 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'
   const state = stateOf(record)
-  const isThisYear = formatTime(record.consumeTime, 'YYYY') === formatTime(now, 'YYYY')
   const { marketingType = '' } = record.orderItem ?? {}
   return {
     customer: isWithdrawal(record) ? undefined : record.sourceCustomer,
@@ -80,7 +79,7 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
     /** Amounts that were never paid have no sign. */
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
-    time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),
+    time: formatTime(record.consumeTime, 'YYYY-MM-DD HH:mm'),
     isRecent: !state && !!record.consumeTime && now - record.consumeTime < recentTime,
   }
 }

@@ -1,6 +1,7 @@
 import type { EventListQuery } from '@/core/calls/events'
 import type { CustomerEvent } from '@/core/records/event'
 import type { EpochMs } from '@/core/wire'
+import type { IconName } from '@/kit/icon/glyphs'
 import type { Fact } from './fact'
 
 interface EventSort extends Pick<EventListQuery, 'orderCloums' | 'orderSorts'> {
@@ -20,6 +21,8 @@ export interface EventKind {
   showsAge?: boolean
   /** Returns the line that describes an event in lists. */
   summarize(event: CustomerEvent, now: EpochMs): string
+  /** Returns what lists show before this line: an icon or the address of a picture. */
+  findSymbol?(event: CustomerEvent): { icon?: IconName; picture?: string }
   /** Whether the deadline of an event has passed, which lists highlight. */
   isOverdue?(event: CustomerEvent, now: EpochMs): boolean
   /** Returns the content of the detail page. If this function is missing, the page shows the customer's review. */

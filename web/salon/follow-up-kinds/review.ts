@@ -1,4 +1,4 @@
-import { readFigure } from '@/core/format/values'
+import { copyOf, readFigure } from '@/core/format/values'
 import { toImageUrl } from '@/core/images'
 import type { CustomerEvent } from '@/core/records/event'
 import { visitReview, type ReviewAnswer, type VisitReview } from '@/core/records/review'
@@ -23,8 +23,8 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** Returns the review that an event is about. */
-export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview({ ...ext }, true)
+/** Returns the review that an event is about. It is copied, because reading a record changes it. */
+export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview(copyOf({ ...ext }), true)
 
 /** Event: a customer's bad review, to be discussed with the customer and the employees. */
 export const reviewEvent: EventKind = {
@@ -38,6 +38,10 @@ export const reviewEvent: EventKind = {
     return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')]
       .filter(Boolean)
       .join('　')
+  },
+  findSymbol(event) {
+    const rating = getOverallRating(reviewOfEvent(event))
+    return rating?.score === undefined ? { picture: rating?.icon } : { icon: 'qyr-weworkxing' }
   },
 }
 

@@ -1,47 +1,51 @@
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
+import type { TargetedCustomer } from '@/core/records/kpi'
+import { contentOf } from '@/core/request/content-of'
 import type { Paging, Reply } from '@/core/wire'
+import { useLatest } from '@/kit/requests/use-latest'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 import { targetSubjects } from '../subjects'
-import type { TargetKind } from './target-kinds'
+import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
  * Loads customer targets page by page. Each page from the server contains cash and consumption targets. Pages without any target of the
- * shown kind are skipped, in the direction in which the user turns the pages.
+ * shown kind are skipped, in the direction in which the user turns the pages. `customersOf` returns the customers of a page.
  */
 export function useTargetPages<Query extends object, Content>(
   query: () => Query | undefined,
   request: (asked: Query & Paging) => Promise<Reply<Content>>,
   pageSize: number,
-  { startKind = 'cash', hasKind }: { startKind?: TargetKind; hasKind: (content: Content, kind: TargetKind) => boolean },
+  { startKind = 'cash', customersOf }: { startKind?: TargetKind; customersOf: (content: Content) => TargetedCustomer[] },
 ) {
   const kind = ref(startKind)
   const { turnTo, ...pages } = usePagesOf(query, request, pageSize, targetSubjects)
   const { answer, current, total } = pages
-  let step = 1
-  /** Number of pages skipped in a row. Skipping ends when each page has been loaded once. */
-  let skipped = 0
+  let isTurningBack = false
+  /** Whether the loaded page was found by a search. Then there is no other, so that contradictory replies can't cause endless requests. */
+  let wasFound = false
 
-  watch([answer, kind], ([now, chosen], [, before]) => {
-    if (chosen !== before) skipped = 0
-    if (!now) return
-    const count = Math.ceil(total.value / pageSize)
-    if (hasKind(now.content, chosen)) [step, skipped] = [1, 0]
-    else if (skipped < count - 1) {
-      skipped++
-      void turnTo(((current.value - 1 + step + count) % count) + 1)
-    }
+  /** Loads all customers with one request, and returns the numbers of the pages that have targets of a kind. */
+  const search = useLatest(async (asked: Query, size: number, wanted: TargetKind) => {
+    const customers = customersOf(contentOf(await request({ ...asked, pageNum: 1, pageSize: size })))
+    return customers.flatMap((customer, index) => (hasTargets(wanted)(customer) ? Math.floor(index / pageSize) + 1 : []))
   })
 
-  watch(
-    () => JSON.stringify(query()),
-    () => ([step, skipped] = [1, 0]),
-  )
+  watch([answer, kind], async ([now, chosen]) => {
+    const isShown = !now || wasFound || total.value <= pageSize || customersOf(now.content).some(hasTargets(chosen))
+    wasFound = false
+    if (isShown) return search.clear()
+    const found = await search.load(query()!, total.value, chosen)
+    if (!found?.length || answer.value !== now) return
+    const next = isTurningBack ? found.filter(page => page < current.value).at(-1) : found.find(page => page > current.value)
+    wasFound = true
+    void turnTo(next ?? found.at(isTurningBack ? -1 : 0)!)
+  })
 
   function turnPage(page: number) {
-    step = page < current.value ? -1 : 1
-    skipped = 0
+    isTurningBack = page < current.value
+    wasFound = false
     return turnTo(page)
   }
 
-  return { ...pages, kind, turnPage }
+  return { ...pages, loading: computed(() => pages.loading.value || search.loading.value), kind, turnPage }
 }

@@ -1,5 +1,6 @@
 import { monthOf, monthsBetween } from '@/core/format/month'
 import type { MonthPlan } from '../../records/phase-plan'
+import { metadata } from '@/core/services'
 import type { EpochMs } from '@/core/wire'
 
 const states = {
@@ -20,3 +21,5 @@ export function describeState({ status, year, month }: Pick<MonthPlan, 'status' 
   const code = (Object.keys(states) as (keyof typeof states)[]).find(each => status.startsWith(each))
   return code ? { ...states[code], isWaiting } : { name: '', tone: undefined, isWaiting }
 }
+
+export const isWaitingPlan = (plan: Pick<MonthPlan, 'status' | 'year' | 'month'>) => describeState(plan, metadata.getTs()).isWaiting

@@ -6,8 +6,9 @@ export interface Summary {
   details: { name: string; value: string }[]
 }
 
-const figureText = (value?: AuditFigure) => withUnit(readFigure(value))
-const rateText = (value?: AuditFigure) => withUnit(readFigure(value), '%')
+/** Formats a figure. The server can leave out figures that are 0. */
+const figureText = (value?: AuditFigure, unit = '') => withUnit(readFigure(value) ?? 0, unit)
+const rateText = (value?: AuditFigure) => figureText(value, '%')
 
 export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
   total: figureText(count.totalCountNum),

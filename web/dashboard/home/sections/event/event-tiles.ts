@@ -4,7 +4,7 @@ import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 export interface EventTile {
   key: string
   label: string
-  count?: number
+  count: number
   icon: IconName
   redDot: boolean
   module: string
@@ -13,7 +13,7 @@ export interface EventTile {
 /** Returns the home page's tiles for the kinds of customer events. `counts` contains the numbers of unfinished events. */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {
-    const count = counts[`${name}Count`]
+    const count = counts[`${name}Count`] ?? 0
     // The server doesn't count new events about expiring grades, so all of them get a red dot.
     return { key, label, icon, module, count, redDot: !!(name === 'gradeRemind' ? count : counts[`${name}NewCount`]) }
   })

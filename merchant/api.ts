@@ -111,7 +111,10 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 
   const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {
     const [answer, body] = readArguments(given)
-    addRoute(endpoint, body, async request => answer(parseRequest(request, body)))
+    addRoute(endpoint, body, async request => {
+      const call = parseRequest(request, body)
+      return answerOnce(app, endpoint, call.query, async () => answer(call))
+    })
   }
 
   /** Returns a function that adds endpoints for employees. If `permission` is set, other employees are refused. */
@@ -153,7 +156,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
             for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
           },
         }
-        const reply = await answerOnce(me, call.query, async () => answer(staffCall))
+        const reply = await answerOnce(me, endpoint, call.query, async () => answer(staffCall))
         return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
       })
     }

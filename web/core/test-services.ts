@@ -1,13 +1,17 @@
 import type { MetadataStore } from './metadata/store'
-import type { RequestIdentity } from './request/send-once'
+import { confirmRequestIds, type RequestIdentity } from './request/send-once'
 import { provideServices, type Services } from './services'
+import { createStorage } from './storage'
 import type { Reply } from './wire'
 
 /** For each service, the functions that a test needs. */
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
 
 /** Replaces services for a test. Each replacement has to match the type of the real service. */
-export const provideStandIns = (standIns: StandIns) => provideServices(standIns as Partial<Services>)
+export function provideStandIns(standIns: StandIns) {
+  provideServices({ ...standIns, db: { ...createStorage(), ...standIns.db } } as Partial<Services>)
+  confirmRequestIds(true)
+}
 
 /** Returns a replacement for `metadata.read` that returns the same records for every model. */
 export const readAlways = (records: object[]) => (() => records) as unknown as MetadataStore['read']
@@ -16,7 +20,7 @@ export const readAlways = (records: object[]) => (() => records) as unknown as M
 export function answerOnce() {
   const replies = new Map<string, Reply>()
   return ({ requestId, onlyReply }: Partial<RequestIdentity> = {}, change: () => Reply): Reply => {
-    const reply = replies.get(requestId!) ?? (onlyReply ? { code: 'NOT_RECEIVED', content: null } : change())
+    const reply = replies.get(requestId!) ?? (onlyReply ? { code: 'NOT_RECEIVED', content: null } : { ...change(), requestId })
     replies.set(requestId!, reply)
     return reply
   }

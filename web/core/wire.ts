@@ -30,6 +30,8 @@ export interface Reply<Content = unknown> {
   success?: boolean
   /** The server's time of the response. */
   timestamp?: EpochMs
+  /** The id of a request that has changed something. It confirms that the server recognises repetitions of this request. */
+  requestId?: string
   /** The newest version of each part of the merchant's configuration. */
   metaTs?: Record<string, number>
 }

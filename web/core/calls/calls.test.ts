@@ -1,8 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { MetadataStore } from '../metadata/store'
 import type { ProfileAnswer } from '../records/profile'
-import type { RequestClient } from '../request/client'
-import { provideServices } from '../services'
+import { provideStandIns } from '../test-services'
 import { getTodoList } from './todos'
 import { getCustomerDetail, saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveSetTargets } from './kpi'
@@ -15,10 +13,7 @@ const request = vi.fn()
 
 beforeEach(() => {
   request.mockReset().mockResolvedValue({ code: 'SUCCESS', content: null })
-  provideServices({
-    request: request as unknown as RequestClient,
-    metadata: { getUser: async () => ({ managerRole: 'SHOP' }) } as unknown as MetadataStore,
-  })
+  provideStandIns({ request, metadata: { getUser: async () => ({ managerRole: 'SHOP' }) as StaffRecord } })
 })
 
 describe('what travels', () => {

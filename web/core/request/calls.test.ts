@@ -1,14 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { provideServices } from '../services'
+import { provideStandIns } from '../test-services'
 import { read, write } from './calls'
-import type { RequestClient } from './client'
 import { asSent, id, list, needed, number, optional, orNull, shape, text, time, type RecordOf } from './shape'
 
 const request = vi.fn()
 
 beforeEach(() => {
   request.mockReset().mockResolvedValue({ code: 'SUCCESS', content: null })
-  provideServices({ request: request as unknown as RequestClient })
+  provideStandIns({ request })
 })
 
 const returns = orNull(asSent)

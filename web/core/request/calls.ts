@@ -30,6 +30,12 @@ interface WriteOptions<Sent> extends CallOptions<Sent> {
   changes?: Subject
 }
 
+/** Returns the request's identity if the second argument of a call contains one. */
+const findIdentity = (given: unknown): RequestIdentity | undefined =>
+  isRecord(given) && given.requestId
+    ? { requestId: String(given.requestId), ...(given.onlyReply === 'Y' && { onlyReply: 'Y' }) }
+    : undefined
+
 const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
 /** Returns a function that sends a request to an address such as "GET /bill/:id". Its arguments fill the path. */
@@ -68,7 +74,8 @@ export function write<Sent = Fields, Content = unknown>(
   return async (sent, pathValues) => {
     try {
       const content = JSON.stringify([address, sent, pathValues])
-      return await sendOnce(content, pathValues, identity => send<Content>(sent, pathValues, identity))
+      const change = { content, subject: changes ?? address, identity: findIdentity(pathValues) }
+      return await sendOnce(change, identity => send<Content>(sent, pathValues, identity))
     } finally {
       if (changes) reportChange(changes)
     }

@@ -1,6 +1,9 @@
+import type { Subject } from '../changes'
 import { isRecord } from '../json'
-import type { Reply } from '../wire'
-import { noAnswer } from './failure'
+import { db } from '../services'
+import type { EpochMs, Reply } from '../wire'
+import { noAnswer, type RequestFailure } from './failure'
+import { describeUnknownResult } from './unknown-result'
 
 /** Identifies a change, so that the server makes it only once even if the app sends it again after a lost response. */
 export interface RequestIdentity {
@@ -9,31 +12,81 @@ export interface RequestIdentity {
   onlyReply?: 'Y'
 }
 
-export const createIdentity = (): RequestIdentity => ({ requestId: `${Date.now()}${Math.random()}` })
+/** Returns a new identity. Nobody can guess its id, so nobody else can ask for the reply. */
+export const createIdentity = (): RequestIdentity => ({
+  requestId: crypto.getRandomValues(new Uint32Array(4)).reduce((text, part) => text + part.toString(36).padStart(7, '0'), ''),
+})
 
-/** The latest changes that got no answer, by content. If the user tries one of them again, it keeps its identity. */
-const unanswered = new Map<string, RequestIdentity>()
+const storageKey = 'serverConfirmsRequestIds'
+/** Whether the server recognises repeated requests. It then contains the request's id in its reply. */
+export const canAskForReplies = () => db.getItem(storageKey) === true
+export function confirmRequestIds(isConfirmed: boolean) {
+  if (isConfirmed !== canAskForReplies()) db.setItem(storageKey, isConfirmed, 0)
+}
 
-/** Sends a change. If the connection breaks, sends it again once. `given` can contain its identity, otherwise a new one is created. */
+/** A change whose response was lost. */
+interface LostChange {
+  identity: RequestIdentity
+  subject: string
+  sentAt: EpochMs
+}
+/** The latest lost changes, by content. If the user tries one of them again, it keeps its identity. */
+const lostChanges = new Map<string, LostChange>()
+/** Time in milliseconds after which the same change counts as a new one. */
+const longestRetry = 600_000
+
+function findLostChange(content: string) {
+  const lost = lostChanges.get(content)
+  return lost && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined
+}
+
+/**
+ * Forgets the lost changes of a subject after another change of it. Sending a lost change again must then change the record again, instead
+ * of only returning the first reply.
+ */
+export function forgetLostChanges(subject: string) {
+  for (const [content, lost] of lostChanges) if (lost.subject === subject) lostChanges.delete(content)
+}
+
+interface Change {
+  /** The address and all sent values as text. */
+  content: string
+  /** The subject that the request changes, or its address. */
+  subject: Subject | (string & {})
+  /** Set if the caller decides when the change is the same as an earlier one. See `createOnce`. */
+  identity?: RequestIdentity
+}
+
+/** Whether the server may have made the change although the request failed. */
+const isResultUnknown = (reason: unknown) => isRecord(reason) && Number(reason.status) >= 500
+
+/**
+ * Sends a change, and sends it again if the connection breaks. If the server doesn't recognise repeated requests, the change is sent only
+ * once, and the error says that it may have been saved.
+ */
 export async function sendOnce<Content>(
-  content: string,
-  given: unknown,
+  { content, subject, identity: given }: Change,
   send: (identity: RequestIdentity) => Promise<Reply<Content>>,
 ): Promise<Reply<Content>> {
-  const { requestId, onlyReply } =
-    isRecord(given) && given.requestId ? (given as unknown as RequestIdentity) : (unanswered.get(content) ?? createIdentity())
-  const identity = { requestId, ...(onlyReply && { onlyReply }) }
+  const identity = given ?? findLostChange(content) ?? createIdentity()
+  const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) })
+  if (identity.onlyReply && !canAskForReplies()) throw unknownResult()
+
   async function attempt() {
     const reply = await send(identity)
     if (!reply.code) throw noAnswer
+    const isConfirmed = reply.requestId === identity.requestId
+    if (isConfirmed || reply.code === 'SUCCESS') confirmRequestIds(isConfirmed)
     return reply
   }
   try {
-    const reply = await attempt().catch(reason => (reason === noAnswer ? attempt() : Promise.reject(reason)))
-    unanswered.clear()
+    const reply = await attempt().catch(reason => (reason === noAnswer && canAskForReplies() ? attempt() : Promise.reject(reason)))
+    if (reply.code === 'SUCCESS') forgetLostChanges(subject)
     return reply
   } catch (reason) {
-    unanswered.set(content, identity)
+    if (!isResultUnknown(reason)) throw reason
+    if (!canAskForReplies()) throw unknownResult()
+    if (!given) lostChanges.set(content, { identity, subject, sentAt: Date.now() })
     throw reason
   }
 }

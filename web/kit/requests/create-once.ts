@@ -1,6 +1,6 @@
 import { shallowRef, type Ref } from 'vue'
 import { isSameJson } from '@/core/json'
-import { createIdentity, type RequestIdentity } from '@/core/request/send-once'
+import { canAskForReplies, createIdentity, type RequestIdentity } from '@/core/request/send-once'
 import type { Reply } from '@/core/wire'
 
 /** Input of a request that got no answer. */
@@ -29,6 +29,16 @@ interface Creation<Input, Content> {
  *     useForm({ …, send: sent => whileLoading(create(sent)) })
  */
 export function createOnce<Input, Content>({ create, update, unanswered = shallowRef() }: Creation<Input, Content>) {
+  /** Sends the request. If it fails and the server can't be asked for the reply, the next attempt creates a new record. */
+  async function send(input: Input, identity: RequestIdentity) {
+    try {
+      return await create(input, identity)
+    } catch (reason) {
+      if (!canAskForReplies()) unanswered.value = undefined
+      throw reason
+    }
+  }
+
   /**
    * If an earlier request got no answer, asks the server for its reply. If it has created the record, updates this record and resolves
    * with it, otherwise with `undefined`.
@@ -36,7 +46,7 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
     const sent = unanswered.value
     if (!sent) return
-    const reply = await create(sent.input, { requestId: sent.requestId, onlyReply: 'Y' })
+    const reply = await send(sent.input, { requestId: sent.requestId, onlyReply: 'Y' })
     const isCreated = reply.code === 'SUCCESS'
     let { content }: { content?: Content } = reply
     const isChanged = sent.isUpdated || !isSameJson(input, sent.input)
@@ -56,7 +66,7 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
       if (resumed) return resumed
       const identity = createIdentity()
       unanswered.value = { input, ...identity }
-      const reply = await create(input, identity)
+      const reply = await send(input, identity)
       unanswered.value = undefined
       return reply
     },

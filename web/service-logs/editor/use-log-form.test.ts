@@ -5,6 +5,7 @@ import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-lo
 import { createMessage } from '@/runtime/message'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
+import { confirmRequestIds } from '@/core/request/send-once'
 import { answerOnce } from '@/core/test-services'
 import { finishSentLog } from './finish-sent-log'
 import { useLogForm } from './use-log-form'
@@ -45,6 +46,7 @@ function startOffline() {
     return { body: reply || { code: 'SUCCESS', content: method === 'GET' ? stored : null } }
   })
   provideServices({ ...core, message: createMessage() })
+  confirmRequestIds(true)
   return { ...core, stored, reconnect: () => (isOffline = false) }
 }
 

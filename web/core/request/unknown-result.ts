@@ -1,0 +1,34 @@
+import type { Subject } from '../changes'
+
+/** Where the user can see whether a change has been saved. */
+const places: Partial<Record<string, string>> = {
+  action: '待办事项',
+  aiText: '历史文案',
+  approval: '审批记录',
+  asset: '顾客的权益',
+  attendance: '考勤记录',
+  bill: '水单',
+  booking: '预约',
+  chat: '聊天记录',
+  contact: '联系人',
+  customer: '顾客资料',
+  event: '事件',
+  invitation: '邀约记录',
+  log: '服务日志',
+  moment: '朋友圈',
+  newContact: '新的朋友',
+  plan: '计划',
+  profile: '顾客档案',
+  profit: '收益明细',
+  report: '汇报记录',
+  review: '评价',
+  script: '话术库',
+  shift: '班次和排班',
+  staff: '个人资料',
+  target: '目标',
+  wechatAccount: '客服号',
+} satisfies Partial<Record<Subject, string>>
+
+/** Returns the message after a lost response if the server can't be asked whether it has made the change. */
+export const describeUnknownResult = (subject: string) =>
+  `网络中断，不确定是否已保存。请先查看${places[subject] ?? '当前页面'}，没有保存再重试`

@@ -51,12 +51,13 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, shopIds)
     for (const { saved, fields } of shifts) if (saved) refuseShiftTimes(salon, { ...saved, ...fields })
-    for (const { saved, fields } of shifts) {
-      if (saved) updateScheduledShifts(salon, Object.assign(saved, fields, { status: saved.status }))
-      else shiftsOf(salon).add(fields)
-    }
+    const ids = shifts.map(({ saved, fields }) => {
+      if (!saved) return shiftsOf(salon).add(fields).id
+      updateScheduledShifts(salon, Object.assign(saved, fields, { status: saved.status }))
+      return saved.id
+    })
     call.announceChange('SHIFT', shopIds)
-    return ok()
+    return ok(ids)
   })
 
   forStaff<typeof deleteShiftConfig>('DELETE /attendance/{merchantId}/shift_config/:id', call => {

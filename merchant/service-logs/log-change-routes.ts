@@ -8,7 +8,7 @@ import { allVisits, existingLogs, findLogWriter, findVisits } from './visits'
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
-import { hour, midnight, monthAndDay } from '../salon/time'
+import { day, midnight, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
 /** Ways in which a request identifies a visit: by its bill, or by its day. */
@@ -108,8 +108,8 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const body = call.body as Partial<ServiceLog>
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
-    // Authors may correct what they have just written.
-    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - hour
+    // Authors may correct and replace a new log as long as their phones can keep it as a draft, because its response may have been lost.
+    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - 7 * day
     if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'GK108' : 'GK127')
     if (body.status === 'DELETED') {
       log.status = 'DELETED'

@@ -93,6 +93,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const { content } = body
     if (!content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
     const replyCommentId = Number(body.replyComment?.commentId) || 0
+    const commentId = Math.max(0, ...comments.map(each => Number(each.commentId))) + 1
     moment.commentUserList = [
       ...comments,
       {
@@ -102,11 +103,11 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
         content,
         createTime: Date.now(),
         type: 2,
-        commentId: Math.max(0, ...comments.map(({ commentId }) => Number(commentId))) + 1,
+        commentId,
         replyCommentId,
       },
     ]
     call.announceChange('MOMENT', shopId)
-    return okWithoutContent()
+    return { ...okWithoutContent(), commentId }
   })
 })

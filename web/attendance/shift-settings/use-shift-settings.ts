@@ -1,10 +1,11 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { createOnce } from '@/kit/requests/create-once'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
@@ -38,25 +39,38 @@ export function findMistake(shifts: SavedShift[]) {
   }
 }
 
-/** Adds the server's ids to new shifts that were saved although the response got lost. Without an id, they would be created again. */
-export function addIdsOfSavedShifts(drafts: SavedShift[], saved: ShiftConfig[]) {
-  for (const draft of drafts) {
-    draft.id ??= saved.find(
-      ({ id, name, checkInTimeValue, checkOutTimeValue }) =>
-        name === draft.name
-        && checkInTimeValue === draft.checkInTime
-        && checkOutTimeValue === draft.checkOutTime
-        && drafts.every(each => each.id !== id),
-    )?.id
-  }
-}
+/** Negative id of the shift that was added last. New shifts have negative ids until the server has given them real ones. */
+let lastNewId = -1
+const isNew = ({ id = -1 }: SavedShift) => id < 0
 
 export function useShiftSettings(shopId: Id) {
-  const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
-  const reload = () => load(shopId)
-  void reload()
+  /** Gives the shifts of the form the ids with which the server has created them. */
+  function replaceNewIds(sent: SavedShift[], ids: Id[]) {
+    for (const [place, { id }] of sent.entries()) for (const shift of draft.value.shifts) if (shift.id === id) shift.id = ids[place]
+  }
+  const { create, resume } = createOnce<SavedShift[], Id[]>({
+    create: (shifts, identity) => {
+      const sent = shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))
+      return saveShiftConfig(sent, identity)
+    },
+    // Only replaces the ids, because the form is always sent as a whole.
+    async update(ids, _, first) {
+      replaceNewIds(first, ids)
+      return undefined
+    },
+  })
 
-  const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
+  const { answer, failure, loading, load } = useLatest(
+    async () => {
+      // New shifts that were saved without an answer need their real ids first. Otherwise they would appear twice in the form.
+      await resume([])
+      return loadShifts(shopId)
+    },
+    { of: 'shift' },
+  )
+  void load()
+
+  const createShift = (id = -1): SavedShift => ({ id, name: '', shopId, checkInTime: '', checkOutTime: '' })
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   const closePage = useAnswer<'attendanceSetClass'>()
   let staysOpen = false
@@ -66,35 +80,39 @@ export function useShiftSettings(shopId: Id) {
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
+      await resume([])
       current = await loadShifts(shopId)
-      addIdsOfSavedShifts(draft.value.shifts, current)
       return toInput(current)
     },
     validate: ({ shifts }) => findMistake(shifts),
     async send({ shifts }) {
-      const gone = shifts.find(({ id }) => id && !current.some(each => each.id === id))
-      if (!gone) return whileLoading(saveShiftConfig(shifts))
+      const gone = shifts.find(shift => !isNew(shift) && !current.some(({ id }) => id === shift.id))
+      if (!gone) return whileLoading(create(shifts))
       message.showToast({ title: goneText(gone) })
       return false
     },
-    onSaved: () => message.showToast({ title: '班次设置成功' }),
+    onSaved(reply, { shifts }) {
+      const hadChanges = isChanged()
+      replaceNewIds(shifts, reply.content)
+      if (!hadChanges) markSaved()
+      message.showToast({ title: '班次设置成功' })
+    },
     close: () => (staysOpen ? undefined : closePage()),
   })
-  // New shifts need their ids before the form merges the reloaded shifts into the draft ("sync"). Otherwise they would appear twice.
-  watch(answer, saved => addIdsOfSavedShifts(draft.value.shifts, saved ?? []), { flush: 'sync' })
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
   /** Removes a shift. If it is already saved, asks first and deletes it on the server. */
   async function remove(index: number) {
-    const { id, name } = draft.value.shifts[index]!
-    if (id) {
+    const shift = draft.value.shifts[index]!
+    const { id, name } = shift
+    if (!isNew(shift)) {
       const question = { content: `确认删除班次“${name}”吗？`, confirmText: '删除', cancelText: '再想想' }
-      if (!(await confirm(question)) || !(await sendRemoval(id))) return
+      if (!(await confirm(question)) || !(await sendRemoval(id!))) return
       message.showToast({ title: '删除班次成功', icon: 'success' })
     }
     const hadChanges = isChanged()
-    const others = draft.value.shifts.filter((each, place) => (id ? each.id !== id : place !== index))
+    const others = draft.value.shifts.filter(each => each.id !== id)
     draft.value.shifts = others.length ? others : [createShift()]
     if (!hadChanges) markSaved()
   }
@@ -102,7 +120,7 @@ export function useShiftSettings(shopId: Id) {
   /** Changes a shift in the form. If a colleague has deleted it, shows a message. Returns whether the shift still exists. */
   function changeShift(shift: SavedShift, changes: Partial<SavedShift>) {
     // After a reload, the form contains a new object for the same shift.
-    const current = draft.value.shifts.find(each => each === shift || (!!shift.id && each.id === shift.id))
+    const current = draft.value.shifts.find(({ id }) => id === shift.id)
     if (current) Object.assign(current, changes)
     else message.error(goneText(shift))
     return !!current
@@ -113,8 +131,8 @@ export function useShiftSettings(shopId: Id) {
     /** Error message if the shifts could never be loaded. Empty if only a reload has failed, so that the form stays visible. */
     failure: computed(() => (answer.value ? '' : failure.value)),
     isFirstLoad: () => loading.value && !answer.value,
-    reload,
-    add: () => void draft.value.shifts.push(createShift()),
+    reload: load,
+    add: () => void draft.value.shifts.push(createShift(--lastNewId)),
     remove,
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
     setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>

@@ -57,7 +57,8 @@ export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attenda
   returns: list(shiftConfig),
 })
 /** Saves the shifts of a shop. The list has to contain all shifts. */
-export const saveShiftConfig = write<SavedShift[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
+/** The content of the reply is a list with the id of each sent shift. */
+export const saveShiftConfig = write<SavedShift[], Id[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
 /** Assigns shifts or days off. Returns a message to show, or `null`. */

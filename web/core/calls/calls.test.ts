@@ -13,7 +13,7 @@ const request = vi.fn()
 
 beforeEach(() => {
   request.mockReset().mockResolvedValue({ code: 'SUCCESS', content: null })
-  provideStandIns({ request, metadata: { getUser: async () => ({ managerRole: 'SHOP' }) as StaffRecord } })
+  provideStandIns({ request, metadata: { getUser: async () => ({ managerRole: 'SHOP' }) as never } })
 })
 
 describe('what travels', () => {

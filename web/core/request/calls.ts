@@ -72,12 +72,16 @@ export function write<Sent = Fields, Content = unknown>(
 ): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
+    const identity = findIdentity(pathValues)
+    const change = { content: JSON.stringify([address, sent, pathValues]), subject: changes ?? address, identity }
+    let hasReply = false
     try {
-      const content = JSON.stringify([address, sent, pathValues])
-      const change = { content, subject: changes ?? address, identity: findIdentity(pathValues) }
-      return await sendOnce(change, identity => send<Content>(sent, pathValues, identity))
+      const reply = await sendOnce(change, identity => send<Content>(sent, pathValues, identity))
+      hasReply = true
+      return reply
     } finally {
-      if (changes) reportChange(changes)
+      // Without a reply, the change may have been made. But a request that only asks for a reply changes nothing.
+      if (changes && (hasReply || !identity?.onlyReply)) reportChange(changes)
     }
   }
 }

@@ -26,10 +26,6 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /** Whether the loaded pages reach back to the oldest unsent message. It may have arrived although its response was lost. */
-  const reachesUnsent = (page: readonly ChatMessage[]) =>
-    messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
-
   /** Loads the messages that are newer than the known ones. If too many were missed, the known ones are replaced by the latest pages. */
   async function loadNewest() {
     knownIds ??= new Set(messages.received.value.map(({ id }) => id))
@@ -41,7 +37,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
       // Compares only the oldest message of the page. A newer one can already be known from an event, even if messages before it
       // were missed.
       const last = page.at(-1)
-      if (isLast || (isFirst ? reachesUnsent(page) : !!last && knownIds.has(last.id))) {
+      if (isLast || isFirst || (!!last && knownIds.has(last.id))) {
         if (isLast || isFirst) hasOlder.value = !isLast
         messages.addReceived(found)
         break

@@ -1,9 +1,11 @@
+import { computed } from 'vue'
 import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '../calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
-import type { ChatPost } from '@/core/records/wechat'
+import type { ChatMessage, ChatPost } from '@/core/records/wechat'
 import { environment, message, metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs } from '@/core/wire'
+import { createOnce } from '@/kit/requests/create-once'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
 import type { MessageStore, Outgoing, Row } from '../messages/message-store'
@@ -13,14 +15,13 @@ interface Needs {
   entry: ChatEntry
   messages: MessageStore
   chat: ChatPartnerState
-  loadMissed: () => Promise<unknown>
 }
 
 /** Returns whether the picture of an unsent message is lost. After a restart of the app, only texts can still be sent. */
 export const isPictureLost = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
 
 /** Sends, resends and recalls messages. A message that couldn't be sent stays in the chat and is marked. */
-export function useSending({ entry, messages, chat, loadMissed }: Needs) {
+export function useSending({ entry, messages, chat }: Needs) {
   const { partner, account } = chat
   /** Queue that sends one message at a time, so that they arrive in the right order. */
   let queue: Promise<unknown> = Promise.resolve()
@@ -59,22 +60,41 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
     }
   }
 
+  /** Returns the functions that send a message once, or ask whether an earlier attempt without an answer has sent it. */
+  const sendOnce = (key: string) =>
+    createOnce<EpochMs, Pick<ChatMessage, 'id' | 'isSend'> | null>({
+      create: (sendTime, identity) => sendWechatChatMessage(toPost({ ...messages.findOutgoing(key)!, sendTime }), identity),
+      // Sent messages can't be changed, so `update` does nothing.
+      update: async accepted => accepted,
+      unanswered: computed({
+        get: () => messages.findOutgoing(key)?.unanswered,
+        set: unanswered => messages.changeOutgoing(key, { unanswered }),
+      }),
+    })
+
   async function sendMessage(key: string) {
-    const sent = () => messages.findOutgoing(key)
+    const sent = messages.findOutgoing(key)
     // Stops if another user has signed in since the message was written.
-    if (sent()?.userId !== getSender().id) return
+    if (sent?.userId !== getSender().id) return
+    const { resume, create } = sendOnce(key)
+    const { hasFailed } = sent
+    messages.changeOutgoing(key, { hasFailed: false })
     try {
-      if (sent()!.local && !sent()!.content) await uploadMessagePicture(sent()!)
-    } catch (reason) {
-      return failMessage(key, reason)
-    }
-    try {
-      const reply = await sendWechatChatMessage(toPost(sent()!))
+      let reply = await resume(sent.sendTime)
+      if (!reply && isPictureLost({ ...sent, id: undefined })) {
+        messages.removeOutgoing(key)
+        return message.error('图片已失效，请重新选择')
+      }
+      if (!reply) {
+        if (sent.local && !sent.content) await uploadMessagePicture(sent)
+        // A message that is sent again moves to the end of the chat.
+        if (hasFailed) messages.changeOutgoing(key, { sendTime: messages.nextSendTime(metadata.getTs()) })
+        reply = await create(messages.findOutgoing(key)!.sendTime)
+      }
       if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
       messages.markAccepted(key, reply.content)
     } catch (reason) {
-      // Checks whether the message has arrived and only the response was lost.
-      await loadMissed().catch(() => undefined)
+      // The event about the message can arrive although its response was lost.
       if (messages.isOutgoing(key)) failMessage(key, reason)
     }
   }
@@ -86,43 +106,19 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
     enqueue(() => sendMessage(key))
   }
 
-  /** Sends a failed message again, unless the server already has it. Does nothing if the server can't be reached. */
-  async function retryMessage(key: string) {
-    messages.changeOutgoing(key, { hasFailed: false })
-    try {
-      await loadMissed()
-    } catch (reason) {
-      return failMessage(key, reason)
-    }
-    const sent = messages.findOutgoing(key)
-    if (!sent) return
-    if (isPictureLost(sent)) {
-      messages.removeOutgoing(key)
-      return message.error('图片已失效，请重新选择')
-    }
-    messages.changeOutgoing(key, { sendTime: messages.nextSendTime(metadata.getTs()) })
-    await sendMessage(key)
-  }
-
-  /** Loads the latest version of a message, because a response may have been lost. */
-  async function loadMessage(id?: Id) {
-    await loadMissed().catch(() => undefined)
-    return messages.received.value.find(each => each.id === id)
-  }
-
   let isSendingAgain = false
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
     isSendingAgain = true
     try {
-      if (!sent.id) return await retryMessage(String(key))
+      if (!sent.id) return await sendMessage(String(key))
       messages.setResending(sent.id, true)
       const reply = await resendWechatChatMessage({ id: sent.id, shopWechatId: account })
       if (!reply.content && !reply.message) return message.error('当前网络异常')
       if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
       messages.addReceived([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.nextSendTime(metadata.getTs()) }])
     } catch (reason) {
-      if ((await loadMessage(sent.id))?.isSend !== 'Y') message.error(failureText(reason))
+      message.error(failureText(reason))
     } finally {
       if (sent.id) messages.setResending(sent.id, false)
       isSendingAgain = false
@@ -135,7 +131,7 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
       !!id
       && (await revokeWechatChatMessage({ id }).then(
         ({ code }) => code === 'SUCCESS',
-        async () => (await loadMessage(id))?.isRevok === 'Y',
+        () => false,
       ))
     if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])
     message.showToast({ title: isDone ? '撤回成功' : '操作失败' })

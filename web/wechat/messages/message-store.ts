@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { ChatMessage } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
+import type { Unanswered } from '@/kit/requests/create-once'
 
 export interface StoredMessage extends ChatMessage {
   /** A picture that was sent from this device, as a `data:` address. */
@@ -12,6 +13,8 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   /** Identifies the message on this device, such as "new-1". */
   key: string
   hasFailed: boolean
+  /** Set if the message was sent, but no answer has arrived. The input is its time. */
+  unanswered?: Unanswered<EpochMs>
 }
 
 export interface Row {
@@ -39,7 +42,7 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
-const withoutKey = ({ key: _, hasFailed: __, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
+const withoutKey = ({ key: _, hasFailed: __, unanswered: ___, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */
 const rowsByMessage = new WeakMap<StoredMessage, Row>()

@@ -1,16 +1,19 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
-import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
+import { type CommentReply, commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import type { MomentComment, WechatMoment } from '@/core/records/wechat'
 import { useAnswer } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
+import { createOnce } from '@/kit/requests/create-once'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import type { MomentsEntry } from '../pages'
 import { findWrittenComment } from './comments'
 
 const goneCodes = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
+/** Returns a reply's code. If a reply has a `content` field, WeChat hasn't confirmed the like or comment yet. */
+const readCode = (reply: Reply) => (reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code)
 /** Messages if a colleague has already done the same with this service account. */
 const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
 /** Milliseconds until the page closes after an error. */
@@ -55,15 +58,14 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
    * Sends a request unless another one is running. Returns the response's code, "UNCONFIRMED" if WeChat hasn't
    * confirmed the change yet, or `undefined` after an error.
    */
-  async function sendRequest(ask: () => Promise<Reply<unknown>>) {
+  async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
     isBusy = true
     try {
       const reply = await whileLoading(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
       if (goneCodes.includes(reply.code)) closeAfterFailure(reply)
-      // If the response has a `content` field, WeChat hasn't confirmed the like or comment yet.
-      return reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code
+      return readCode(reply)
     } catch {
       message.error('操作失败')
     } finally {
@@ -86,25 +88,46 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** Sends a comment. Resolves with `true` if it was accepted. */
-  async function postComment(content: string, replied?: MomentComment) {
+  const sendDeletion = (commentId: Id) =>
+    commentWechatMoment({
+      appId,
+      wechatSnsId: id,
+      optType: 'DELETE_COMMENT',
+      userWxId: userWechatId,
+      commentId,
+      content: '',
+      replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
+    })
+
+  /**
+   * Returns a function that sends a comment, or a reply to `replied`. It resolves with `true` if the comment was accepted. If the text is
+   * changed after a lost response, the comment with the old text is deleted.
+   */
+  function startComment(replied?: MomentComment) {
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
-    const code = await sendRequest(() =>
-      commentWechatMoment({
-        appId,
-        wechatSnsId: id,
-        optType: 'COMMENT',
-        userWxId,
-        commentId: null,
-        content,
-        replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
-      }),
-    )
-    if (code !== 'SUCCESS') return (showError(code), false)
-    const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
-    moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
-    return true
+    const { create } = createOnce<string, Id | undefined>({
+      async create(content, identity) {
+        const replyComment = { commentId, nickName: userNickName, optType: 1 as const, userName: '' as const }
+        const comment = { appId, wechatSnsId: id, optType: 'COMMENT' as const, userWxId, commentId: null, content, replyComment }
+        const reply: CommentReply = await commentWechatMoment(comment, identity)
+        return { ...reply, code: readCode(reply), content: reply.commentId }
+      },
+      async update(created) {
+        if (created) await sendDeletion(created)
+        return undefined
+      },
+    })
+    return async (content: string) => {
+      const code = await sendRequest(async () => {
+        const { content: _, ...reply } = await create(content)
+        return reply as Reply
+      })
+      if (code !== 'SUCCESS') return (showError(code), false)
+      const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
+      moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
+      return true
+    }
   }
 
   /** Deletes a comment immediately, without asking for confirmation. */
@@ -114,17 +137,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
     if (!known?.commentId) return failure.value ? message.error(failure.value) : undefined
     const { commentId } = known
-    const code = await sendRequest(() =>
-      commentWechatMoment({
-        appId,
-        wechatSnsId: id,
-        optType: 'DELETE_COMMENT',
-        userWxId: userWechatId,
-        commentId,
-        content: '',
-        replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
-      }),
-    )
+    const code = await sendRequest(() => sendDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
     // Deleting also counts as successful without WeChat's confirmation.
     else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return showError(code)
@@ -132,5 +145,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, postComment, deleteComment }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, startComment, deleteComment }
 }

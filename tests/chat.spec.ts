@@ -106,15 +106,14 @@ test('a message that may have been delivered isn’t sent twice', async ({ page,
       await route.fetch()
       await route.abort()
     },
-    { times: 2 },
+    // Each attempt sends the request a second time.
+    { times: 4 },
   )
-  await page.route('**/chat_list*', route => route.abort())
   await send(page, '只说一次')
   const again = bubble(page, '只说一次').getByRole('button', { name: '重新发送' })
   await again.click()
   await button(page, '确定').click()
   await expect(bubble(page, '只说一次').getByRole('status')).toHaveCount(0)
-  await page.unroute('**/chat_list*')
   await again.click()
   await button(page, '确定').click()
   await expect(again).toHaveCount(0)

@@ -130,6 +130,23 @@ test('saves once at a time, and succeeds only if the server says so', async () =
   expect(await saved).toBe(true)
 })
 
+test('while a save is running, the next record isn’t saved silently, and what follows is about the first one', async () => {
+  const { ask, waiting } = server<Reply<number>>()
+  const accepted = vi.fn()
+  const { save } = useSave((id: number) => ask(id), accepted)
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
+  const first = save(1)
+  clock.mockReturnValue(200)
+  expect([await save(1), showToast.mock.calls.length]).toEqual([false, 0])
+  clock.mockReturnValue(5000)
+  expect(await save(2)).toBe(false)
+  expect(showToast).toHaveBeenCalledWith({ title: '上一个操作还未完成，请稍候' })
+  clock.mockRestore()
+  const reply = { code: 'SUCCESS', content: 0 }
+  waiting[0]!.answer(reply)
+  expect([await first, waiting.length, accepted.mock.calls]).toEqual([true, 1, [[reply, 1]]])
+})
+
 const page = (first: number, last: number, count = 45): Reply<number[]> => ({
   code: 'SUCCESS',
   content: Array.from({ length: last - first + 1 }, (_, place) => first + place),

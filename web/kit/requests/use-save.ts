@@ -4,19 +4,30 @@ import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { showFailure } from './show-failure'
 
+/** Milliseconds after the start of a save in which another tap counts as a double tap and is ignored. */
+const doubleTapTime = 600
+
 /**
  * Sends a change, one at a time, and shows why it failed; only the server's "SUCCESS" counts as success. `onSaved` runs
  * after that and still counts as saving, so that a second tap while the page closes sends nothing.
  *
- *     const { save, saving } = useSave(() => saveAction(form.value), () => closePage())
+ *     const { save, saving } = useSave(
+ *       (todo: Todo, remark: string) => saveAction(todo.id, { remark }),
+ *       (_, todo) => message.showToast({ title: `已保存：${todo.name}` }),
+ *     )
+ *     save(todo.value, draft.value.remark)
+ *
+ * Pass the record and everything else that the change depends on to `save`. Both functions receive it, whereas the state of the page may
+ * belong to another record by the time a response arrives.
  *
  * `send` can also resolve with `false` if nothing was saved and the user knows why, and with `true` if everything was.
  */
 export function useSave<Input extends unknown[], Result extends Reply | boolean>(
   send: (...input: Input) => Promise<Result>,
-  onSaved?: (result: Exclude<Result, false>) => unknown,
+  onSaved?: (result: Exclude<Result, false>, ...input: Input) => unknown,
 ) {
   const saving = ref(false)
+  let startedAt = 0
   let hasFailed = false
 
   /** Returns the result of `send`. Throws the reply if the server has refused. */
@@ -26,14 +37,20 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
     return result
   }
 
+  /** Returns whether the change was saved. If another save is still running, nothing is sent, and the user is told to wait. */
   async function save(...input: Input): Promise<boolean> {
-    if (saving.value) return false
+    if (saving.value) {
+      // The user may have left the record that is still being saved, and now wants to save the next one.
+      if (Date.now() - startedAt > doubleTapTime) message.showToast({ title: '上一个操作还未完成，请稍候' })
+      return false
+    }
     saving.value = true
+    startedAt = Date.now()
     if (hasFailed) message.hideToast()
     try {
       const result = await showFailure(sendAndCheck(input))
       hasFailed = !result
-      if (result) await onSaved?.(result as Exclude<Result, false>)
+      if (result) await onSaved?.(result as Exclude<Result, false>, ...input)
       return !!result
     } finally {
       saving.value = false

@@ -4,7 +4,7 @@ import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthOf, monthsBetween } from '@/core/format/month'
 import type { AdviserFigures, AdviserSummary, PhaseDimension } from '../records/phase-report'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { metadata } from '@/core/services'
 import type { EpochMs, Fen } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
@@ -99,19 +99,17 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   })
 
   /** Saves one of the two targets. The server replaces both, so the other one is loaded again and included. */
-  const { save: saveTarget } = useSave(
-    async (name: TargetName, value: number | Fen) => {
-      const [asked, shown] = [query.value!, view.value]
-      const [current = summary.value!] = contentOf(await getDayReport(asked))?.otherData ?? []
-      const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figuresOf(current, shown)
-      const kpi = { CONSUME_TIMES_KPI: consumeTimesKpiTarget, CASH_KPI: cashKpiTarget, [name]: value }
-      const { userId, shopId, startTime } = asked
-      return shown === 'month'
-        ? saveAdviserMonthTargets({ userId, shopId, kpi, ...monthOf(startTime) })
-        : saveAdviserDayTargets({ userId, shopId, kpi, day: startTime })
-    },
-    () => message.showToast({ title: '修改成功！', icon: 'success' }),
-  )
+  const { save: saveTarget } = useSave(async (name: TargetName, value: number | Fen, signal: AbortSignal) => {
+    const [asked, shown, known] = [query.value!, view.value, summary.value!]
+    const [current = known] = contentOf(await getDayReport(asked))?.otherData ?? []
+    if (signal.aborted) return false
+    const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figuresOf(current, shown)
+    const kpi = { CONSUME_TIMES_KPI: consumeTimesKpiTarget, CASH_KPI: cashKpiTarget, [name]: value }
+    const { userId, shopId, startTime } = asked
+    return shown === 'month'
+      ? saveAdviserMonthTargets({ userId, shopId, kpi, ...monthOf(startTime) })
+      : saveAdviserDayTargets({ userId, shopId, kpi, day: startTime })
+  })
 
   return {
     dimension,

@@ -3,7 +3,6 @@ import { getShopTargetReport, saveShopTarget } from '../calls/phase-reports'
 import type { Month } from '@/core/format/month'
 import { isHeadOffice, isShopOwner } from '@/core/metadata/roles'
 import type { CustomerMonthTarget, MonthTargetTotals, ShopTargetReport } from '../records/phase-report'
-import { message } from '@/core/services'
 import type { Fen, Id, Reply } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
@@ -98,9 +97,8 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
     const role = user.value?.managerRole
     return isHeadOffice(role) ? monthsAhead.value >= 0 : isShopOwner(role) && monthsAhead.value > 0
   })
-  const { save: saveTarget } = useSave(
-    ({ optType, month, shopId }: EditedTarget, kpiValue: number | Fen) => saveShopTarget({ optType, kpiValue, ...month, shopId }),
-    () => message.showToast({ title: '修改成功！', icon: 'success' }),
+  const { save: saveTarget } = useSave(({ optType, month, shopId }: EditedTarget, kpiValue: number | Fen) =>
+    saveShopTarget({ optType, kpiValue, ...month, shopId }),
   )
 
   return { ...list, chosenPhases, phases, order, figures, totals, canEdit, saveTarget }

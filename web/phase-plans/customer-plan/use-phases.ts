@@ -17,9 +17,9 @@ export function usePhases({ id, viTags = [] }: Customer) {
 
   async function sendPhases(chosen: readonly string[]) {
     // The server replaces all tags of the customer. So they are loaded first, and only the phases that the user has changed are replaced.
+    const touched = findTouched(chosen)
     const tags = contentOf(await getCustomerDetail({ id })).tags ?? []
     const current = tags.map(({ code }) => code)
-    const touched = findTouched(chosen)
     const wanted = phases.map(({ code }) => code).filter(code => (touched.has(code) ? chosen : current).includes(code))
     contentOf(await updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) }))
     codes.value = wanted

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { isSameJson } from '@/core/json'
 import { changePlanStatus, saveMonthPlan, type PlanKey } from '../calls/phase-plans'
 import { isSameMonth, type Month } from '@/core/format/month'
@@ -11,6 +11,7 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { planKpis } from '../shared/plan-kpis'
 import { loadMonth, type PlannedMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
@@ -41,12 +42,12 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
-  /** Takes over the targets that were saved on another device, except for those that the user has changed. */
+  /** Returns the stored targets, which may have been changed on another device, with the user's changes from `before` to `mine`. */
+  const mergeTargets = (before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) =>
+    withdrawn && now.draft === withdrawn ? mine : mergeChanges(before, mine, storedTargets(now))
   function followTargets(now: PlannedMonth) {
-    if (withdrawn && now.draft === withdrawn) return
-    const stored = storedTargets(now)
-    targets.value = mergeChanges(savedTargets, targets.value, stored)
-    savedTargets = stored
+    targets.value = mergeTargets(savedTargets, targets.value, now)
+    if (!withdrawn || now.draft !== withdrawn) savedTargets = storedTargets(now)
   }
 
   watch(
@@ -69,30 +70,34 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true))
+
   /**
    * Sends the whole plan. Loads changes from other devices first, so that they aren't replaced. Throws if the server refuses the plan.
+   * Sends nothing if the user has left the page meanwhile.
    */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
+    const [opened, before, typed] = [edited.value, savedTargets, { ...targets.value }]
+    const chosen = { earlier, seen: [...seen.values()], onPlannedPages: [...onPlannedPages.values()] }
+    /** Whether the form still shows this plan, and not that of another month. */
+    const isShown = () => edited.value === opened
+
     const latest = await loadPlan(keyOf(planned))
+    if (isClosed) return false
     // If the plan has been submitted meanwhile, the server refuses this one.
     const isOpen = !latest.plan && !latest.isOver
-    if (isOpen) followTargets(latest)
-    const current = isOpen ? latest.lines : known
-    const sent = { ...targets.value }
+    const sent = isOpen ? mergeTargets(before, typed, latest) : typed
+    if (isOpen && isShown()) followTargets(latest)
+    const lines = isOpen ? latest.lines : known
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, sent[key] ?? 0])) as unknown as PlanTargets
-    const customers = choosePlanCustomers({
-      earlier,
-      seen: [...seen.values()],
-      onPlannedPages: [...onPlannedPages.values()],
-      lines: current,
-    })
-    const details = toSavedLines(customers, current)
+    const details = toSavedLines(choosePlanCustomers({ ...chosen, lines }), lines)
     contentOf(await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id }))
-    savedTargets = sent
+    if (isShown()) savedTargets = sent
     return true
   }
-  const { save: send, saving } = useSave(sendPlan)
+  const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileLoading(sendPlan(status)))
 
   /** Tells the beautician that no adviser is assigned, so nobody could approve the plan. */
   const showMissingAdviser = () =>

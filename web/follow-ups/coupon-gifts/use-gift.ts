@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { sendCustomerCoupons } from '@/core/calls/coupons'
 import { isSameJson } from '@/core/json'
 import type { Coupon } from '@/core/records/coupon'
@@ -36,7 +35,6 @@ const giftCreation = (customerId: Id) =>
 
 /** Gives coupons to customers, only once even if a response is lost. */
 export function useGift() {
-  const isOpen = ref(false)
   const creations = new Map<Id, ReturnType<typeof giftCreation>>()
   let given: Gift
 
@@ -52,10 +50,9 @@ export function useGift() {
   /** Returns the given coupons. These can be those of an earlier try whose response was lost. */
   async function giveCoupons(customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) {
     if (!(await save(customerId, { gift, offered, chat }))) return
-    isOpen.value = false
     message.showToast({ title: isSameJson(given, gift) ? '赠送成功' : '上次选择的优惠券已赠送' })
     return given
   }
 
-  return { isOpen, saving, giveCoupons }
+  return { saving, giveCoupons }
 }

@@ -25,13 +25,14 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   watch(eventId, id => void load(id), { immediate: true })
 
   /** Returns a function that adds a follow-up record. Called again after a lost response, it changes the added record. */
-  const createRecordSender = () =>
-    noteCreation({
-      create: (record: Note & { isFinished: YesNo }, identity) =>
-        createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), ...record }, identity),
+  function createRecordSender() {
+    const subject = { shopId: shopId() ?? event.value?.shopId, eventId: eventId() }
+    return noteCreation({
+      create: (record: Note & { isFinished: YesNo }, identity) => createEventFlow({ ...subject, ...record }, identity),
       update: (id, { content, imgs }) => updateEventFlow({ id, status: 'NORMAL', content, imgs }),
     })
-  let create = createRecordSender()
+  }
+  let create: ReturnType<typeof createRecordSender>
   const { save: sendNewRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
     create({ content, imgs, isFinished: isFinished ? 'Y' : 'N' }),
   )
@@ -67,7 +68,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
     canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
     canRemove: computed(() => !!event.value && can('deleteEvents')),
-    /** Call this when the user starts a new record. Otherwise `addRecord` may overwrite the previous one after a lost response. */
+    /** Call this when the user starts a new record, before `addRecord` or `finish`. */
     startRecord: () => void (create = createRecordSender()),
     addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
     updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),

@@ -1,6 +1,7 @@
 import { dayjs } from '@/core/format/salon-time'
 import { watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { today } from '@/core/new-day'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -37,20 +38,22 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   if (target.customer) void customer.load(target.customer.id)
 
   const { create } = todoCreation(target)
-  const start = dayjs(day ?? metadata.getTs())
   const { draft, save, saving, confirmLeave } = useForm({
-    start: (): NewTodo => ({
-      type: '',
-      remark: '',
-      day: batch ? undefined : start.valueOf(),
-      interval: '7',
-      count: '2',
-      repeats: 'YEAR',
-      month: start.month() + 1,
-      date: start.date(),
-      calendar: 'S',
-      steps: [''],
-    }),
+    start(): NewTodo {
+      const start = dayjs(day ?? today.value)
+      return {
+        type: '',
+        remark: '',
+        day: batch ? undefined : start.valueOf(),
+        interval: '7',
+        count: '2',
+        repeats: 'YEAR',
+        month: start.month() + 1,
+        date: start.date(),
+        calendar: 'S',
+        steps: [''],
+      }
+    },
     validate: findMistake,
     send: todo => whileLoading(create(todo)),
     onSaved(reply) {

@@ -17,7 +17,7 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
   const finished = { ...todo(3), actionStatus: 'FINISHED' as const }
   const todos = shallowRef([first])
   const panel = useTodoPanel({ todos: () => todos.value, queue: () => [finished, second], readOnly: () => false, onEmpty: vi.fn() })
-  await panel.finishTodo('已约好')
+  await panel.finishTodo('已约好', new AbortController().signal)
   await nextTick()
   expect(panel.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
   await vi.waitFor(() => openModals().at(-1)!.answer(true), { timeout: 3000 })

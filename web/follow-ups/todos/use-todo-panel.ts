@@ -66,31 +66,34 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   })
   watch(unseenId, id => id && markActionSeen(id).catch(() => undefined))
 
-  const { save: update, saving } = useSave(updateAction, reply =>
-    message.showToast({ title: reply.message || '操作成功', icon: 'success' }),
+  const { save: update, saving } = useSave(
+    (change: ActionChange, id: Id, _signal: AbortSignal) => updateAction(change, id),
+    (reply, change, id, { aborted }) => {
+      // After the user has left the editor, the message would seem to be about the next to-do.
+      if (!aborted) message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+      if (row.value?.id === id) saved.value = change
+    },
   )
 
   const mayReplaceRemark = useRemarkCheck()
-  /** Saves the remark that the user has typed. `opened` is the remark before the user edited it. Returns whether it was saved. */
-  async function saveRemark(typed: string, opened: string, isForBatch: boolean) {
+  /**
+   * Saves the remark that the user has typed. `opened` is the remark before the user edited it. Returns whether it was saved. If `signal` is
+   * aborted, sends nothing more.
+   */
+  async function saveRemark(typed: string, opened: string, isForBatch: boolean, signal: AbortSignal) {
     const { id, batchCreateSerial, shopId } = current.value!
     const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))
-    if (!latest) return false
+    if (!latest || signal.aborted) return false
     const stored = latest.customerAction?.remark?.[0] ?? ''
-    if (!(await mayReplaceRemark({ opened, typed, stored }))) return false
-    const remark = typed ? [typed] : []
-    const isSaved = await update({ remark, ...(isForBatch && { batchCreateSerial, shopId }) }, id)
-    if (isSaved) saved.value = { remark }
-    return isSaved
+    if (!(await mayReplaceRemark({ opened, typed, stored })) || signal.aborted) return false
+    return update({ remark: typed ? [typed] : [], ...(isForBatch && { batchCreateSerial, shopId }) }, id, signal)
   }
 
   /** Marks the to-do as finished, and then offers the next one. Returns whether it was saved. */
-  async function finishTodo(feedback: string) {
+  async function finishTodo(feedback: string, signal: AbortSignal) {
     const { id } = current.value!
-    const change = { feedback, actionStatus: 'FINISHED' as const }
-    if (!(await update(change, id))) return false
-    saved.value = change
-    void offerNext(id)
+    if (!(await update({ feedback, actionStatus: 'FINISHED' }, id, signal))) return false
+    if (!signal.aborted) void offerNext(id)
     return true
   }
 
@@ -124,7 +127,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
-    if (!(await sendDeletion(query, id))) return
+    if (!(await sendDeletion(query, id)) || row.value?.id !== id) return
     const remaining = list.value.find(each => each.id !== id)
     if (remaining) chosenId.value = remaining.id
     else onEmpty()

@@ -3,10 +3,12 @@ import { createBooking, updateBooking } from '@/core/calls/bookings'
 import type { Booking, BookingCreation } from '@/core/records/booking'
 import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
+import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { timeAt } from '@/salon/booking/span'
-import { updateLatestBooking } from '../latest-booking'
+import { useRemarkCheck } from '@/salon/note-editor/remark-check'
+import { loadLatestBooking, updateLatestBooking } from '../latest-booking'
 import { columnOf, type Block, type Column } from './day/day-board'
 import type { BoardPosition } from './day/refusal'
 import { refusals } from '../refusals'
@@ -31,13 +33,13 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     return isDone
   }
 
-  const spanOf = ({ from, to }: BoardPosition) => ({ startTime: timeAt(day.value, from), endTime: timeAt(day.value, to) })
+  const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
-  /** Moves an entry. The board shows the new position immediately, and the old one again if the server refuses. */
+  /** Moves an entry on its day. The board shows the new position immediately, and the old one again if the server refuses. */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
     if (!column) return void message.showToast({ title: refusals.closed })
-    const span = spanOf(position)
+    const span = spanOn(entry.startTime, position)
     const changes: Partial<Booking> = {
       ...span,
       // The employee is always sent, because a colleague may have moved the entry to another column.
@@ -65,9 +67,24 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     return isDone ? id : undefined
   }
 
+  const mayReplaceRemark = useRemarkCheck()
+  /**
+   * Saves the remark on a blocked time. Asks first if it would replace a colleague's new remark. Returns whether it was saved. If `signal` is
+   * aborted, sends nothing more.
+   */
+  async function note(entry: Booking, text: string, signal: AbortSignal) {
+    const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
+    if (!latest || signal.aborted) return false
+    const opened = entry.remark
+    const typed = text.trim()
+    if (!(await mayReplaceRemark({ opened, typed, stored: latest.remark ?? '' })) || signal.aborted) return false
+    return sendChange(opened ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: typed }))
+  }
+
   return {
     move,
-    occupy: (column: Column, position: BoardPosition) => occupy(column, spanOf(position), 'Y'),
+    note,
+    occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
     /** Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
@@ -79,8 +96,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
-    note: (entry: Booking, remark: string) =>
-      sendChange(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({

@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
 import type { Booking } from '@/core/records/booking'
@@ -29,13 +29,13 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
 
   /**
    * Applies the user's changes to the latest version of the booking, sends it and returns the reply. Returns `false` if the user doesn't
-   * want to replace a colleague's new remark.
+   * want to replace a colleague's new remark, or has left the page meanwhile (`signal`).
    */
-  async function send(draft: BookingDraft) {
+  async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()
     const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
     let latest = await loadLatest()
-    while (draft.remark !== seenRemark) {
+    while (!signal.aborted && draft.remark !== seenRemark) {
       const stored = latest.remark ?? ''
       if (!(await mayReplaceRemark({ opened: seenRemark, typed: draft.remark, stored }))) return false
       if (stored === seenRemark) break
@@ -43,7 +43,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       seenRemark = stored
       latest = await loadLatest()
     }
-    return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
+    return !signal.aborted && updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 
   let changed: BookingPlace | undefined
@@ -97,5 +97,18 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   const askToCancel = async () =>
     (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
 
-  return { ...form, plan, save, askToCancel, isCancelling }
+  /** The remark that the user was typing when a colleague cancelled the booking. It can't be saved, but copied. */
+  const unsavedRemark = ref('')
+  watch(
+    () => booking().status,
+    status => {
+      if (status !== 'CANCEL' || isCancelling.value || !form.isChanged()) return
+      const { remark } = form.draft.value
+      if (remark !== booking().remark) unsavedRemark.value = remark
+      form.restart()
+      message.showToast({ title: '该预约已取消，您的修改未保存' })
+    },
+  )
+
+  return { ...form, plan, save, askToCancel, isCancelling, unsavedRemark }
 }

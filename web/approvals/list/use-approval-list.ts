@@ -80,13 +80,17 @@ export function useApprovalList() {
 
   const decide = (record: Approval, decision: Decision) => Date.now() - movedAt > settlingTime && save([record.id], decision, record)
 
-  /** Asks for confirmation, and decides on the ticked approvals. */
+  /** Asks for confirmation, and decides on the ticked approvals, except for those that colleagues have decided on meanwhile. */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')
     const action = decision === 'audit' ? '同意' : '拒绝'
     if (!(await confirm({ content: `确认${action}已选的${ids.length}条申请吗？`, confirmText: action }))) return
-    await save(ids.map(String), decision)
+    const left = ids.filter(id => rows.value.some(record => record.id === id))
+    const others = ids.length - left.length
+    if (!left.length) message.showToast({ title: '已选的申请已由同事处理' })
+    else if (!(await save(left.map(String), decision))) return
+    else if (others) message.showToast({ title: `已${action}${left.length}条，另外${others}条已由同事处理` })
     stopBatch()
   }
 

@@ -27,8 +27,8 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
   /** Sends the new password. If the mobile number belongs to several merchants, the user has to choose one first. */
-  async function sendNewPassword(merchantId?: Id): Promise<Reply> {
-    const reply = await resetPassword(fields.value, merchantId)
+  async function sendNewPassword(input: ReturnType<typeof emptyFields>, merchantId?: Id): Promise<Reply> {
+    const reply = await resetPassword(input, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
     const merchant = await picker.pick({
       title: '请选择商户',
@@ -36,11 +36,11 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
       items: (reply.content ?? []) as AccountMerchant[],
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
-    return merchant ? sendNewPassword(merchant.merchantId) : reply
+    return merchant ? sendNewPassword(input, merchant.merchantId) : reply
   }
 
-  const { save } = useSave(sendNewPassword, () => {
-    done(fields.value.mobile)
+  const { save } = useSave(sendNewPassword, (_, { mobile }) => {
+    done(mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
@@ -49,7 +49,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
-    return mistake ? message.error(mistake) : save()
+    return mistake ? message.error(mistake) : save({ ...fields.value })
   }
 
   return { fields, smsCode, picker, toSignIn, onForgetSubmit }

@@ -80,8 +80,7 @@ export function useShiftSettings(shopId: Id) {
   const { draft, isChanged, markSaved, save } = useForm({
     start: () => toInput(answer.value),
     async latest() {
-      await resume([])
-      current = await loadShifts(shopId)
+      current = await whileLoading(resume([]).then(() => loadShifts(shopId)))
       return toInput(current)
     },
     validate: ({ shifts }) => findMistake(shifts),

@@ -42,28 +42,28 @@ export function useAssetActions(customer: () => CustomerDetail) {
     showActions.value = true
   }
 
-  const remark = shallowRef({ text: '', save: (_text: string): unknown => false })
+  const remark = shallowRef({ text: '', save: (_text: string, _signal: AbortSignal): unknown => false })
   const editsRemark = ref(false)
   const mayReplaceRemark = useRemarkCheck()
   /**
    * Saves the remark of a card or asset with `send`. Asks first if it would replace a colleague's new remark.
    * Returns whether it was saved.
    */
-  async function saveRemark({ kind, id, opened, send }: Edited, text: string) {
+  async function saveRemark({ kind, id, opened, send }: Edited, text: string, signal: AbortSignal) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
     const latest = await showFailure(whileLoading(getCustomerDetail(query).then(contentOf)))
-    if (!latest) return false
+    if (!latest || signal.aborted) return false
     const assets: readonly (CustomerCard | CustomerProperty)[] = latest[kind] ?? []
     const stored = readTexts(assets.find(each => each.id === id)?.remark).join('')
     const typed = text.trim()
-    return (await mayReplaceRemark({ opened, typed, stored })) && save(() => send([typed]))
+    return (await mayReplaceRemark({ opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
   /** Returns the menu entry that edits the remark of a card or asset. */
   const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
     text: '编辑备注',
     key() {
       const opened = readTexts(texts).join('')
-      remark.value = { text: opened, save: text => saveRemark({ kind, id, opened, send }, text) }
+      remark.value = { text: opened, save: (text, signal) => saveRemark({ kind, id, opened, send }, text, signal) }
       editsRemark.value = true
     },
   })

@@ -31,16 +31,17 @@ export function batchChoices(
    * again, because a colleague may have changed them.
    */
   async function mergeTagChoice(codes: string[], customerIds: Id[]) {
+    const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
+    const known = scheme.value!.tag
+    const touched = findTouchedTags(codes)
     const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
     const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
     // Without the current tags, the customers would lose all others.
     if (!current.length) throw { message: '操作请求失败' }
-    const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
-    const touched = findTouchedTags(codes)
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =
       current[0]?.filter(({ code }) => !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
-    const added = scheme.value!.tag.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
+    const added = known.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
     return [...kept, ...added]
   }
 

@@ -118,9 +118,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   /** Sends the changes, applied to the latest version of the log. */
   async function updateLog({ id }: ServiceLog) {
+    const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
-    sent.value = draft.value
-    const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = draft.value
+    sent.value = changes
+    const { answers, isHidden: isHiddenNow = isHidden(current), bill: linkedBill = current } = changes
     return updateServiceLog({
       id,
       ...toBillFields(linkedBill),

@@ -37,7 +37,7 @@ export function todoPermissions(todo: CustomerAction, { now, customer, readOnly 
     finish: isOpen && !readOnly && isValid,
     call: isOpen && can('seeMobileNumbers'),
     giveCoupons: isOpen && can('giveCoupons'),
-    book: isOpen && !readOnly && canBook(),
+    book: isOpen && !readOnly && isValid && canBook(),
     /** Deleting a to-do of a past day also needs a permission, which is checked after the user has tapped 删除. */
     remove: !readOnly && isValid && (!type || isManual(type)),
     editRemark: !readOnly && isValid && !isRecord && can('changeTodos'),

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { confirm } from '@/runtime/confirm'
+import { usePageConfirm } from '@/runtime/confirm'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat-accounts'
 import { onChange } from '@/core/changes'
 import { can } from '@/core/metadata/permissions'
@@ -131,6 +131,11 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     return showFailure(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
   }
 
+  const confirm = usePageConfirm()
+  async function offerLink(title: string, content: string, link: () => unknown) {
+    if (await confirm({ title, content, cancelText: '稍后再说', confirmText: '立即关联' })) link()
+  }
+
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
@@ -151,14 +156,9 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
     /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */
-    async showUnbindWechatModal(link: () => unknown) {
-      const wants = await confirm({
-        title: '未绑定顾客社交资料',
-        content: '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话',
-        cancelText: '稍后再说',
-        confirmText: '立即关联',
-      })
-      if (wants) link()
-    },
+    showUnbindWechatModal: (link: () => unknown) =>
+      offerLink('未绑定顾客社交资料', '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话', link),
+    /** Explains that the customer's WeChat contact is no friend of the shop's accounts. Calls `link` if the user wants to link another contact. */
+    explainNoFriend: (link: () => unknown) => offerLink('不是客服号好友', '该顾客的微信还不是本店客服号好友，请先加好友，或重新关联', link),
   }
 }

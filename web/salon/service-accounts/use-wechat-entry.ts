@@ -64,37 +64,37 @@ export function useWechatEntry(shopId: () => Id | undefined) {
 
   /**
    * Opens the chat or the moments. Before that, the user may have to sign in an account, link the customer to a WeChat
-   * contact, or choose one of several accounts.
+   * contact who is a friend of the shop's accounts, or choose one of several accounts.
    */
   async function start(entry: WechatEntry, customer: Customer) {
     const atShop = shopId()
+    if (!atShop) return message.error('该顾客没有所属门店，无法发起私聊')
     const known = await whileLoading(loadCustomer(customer.id)).catch(() => undefined)
     const target: ChatTarget = known ?? customer
     // If the accounts or the customer can't be loaded, shows an error. Otherwise, the user would be told that there is no
     // account or no WeChat contact.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
-    if (!atShop || !shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
+    if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
-    if (!target.userWxId) {
-      return shop.showUnbindWechatModal(() =>
-        router.push({
-          name: 'bindWechat',
-          params: {
-            toPage: entry,
-            shopId: atShop,
-            customerId: target.id,
-            customerName: target.name,
-            currentShopWechatId: shop.currentShopWechatId.value,
-          },
-        }),
-      )
-    }
+    const linkContact = () =>
+      router.push({
+        name: 'bindWechat',
+        params: {
+          toPage: entry,
+          shopId: atShop,
+          customerId: target.id,
+          customerName: target.name,
+          currentShopWechatId: shop.currentShopWechatId.value,
+        },
+      })
+    if (!target.userWxId) return shop.showUnbindWechatModal(linkContact)
     const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId
     const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))
     if (!customerAccounts) return
+    if (!customerAccounts.length) return shop.explainNoFriend(linkContact)
     accounts.updateWechatList(customerAccounts)
     const only = accounts.getUniNormalWechat()
     if (!only) return accounts.openWechatPicker()

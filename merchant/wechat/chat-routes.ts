@@ -16,7 +16,7 @@ import { found, ok, page, Refusal } from '../replies'
 import { minute } from '../salon/time'
 import { listOf } from '../scope'
 import { canReadChat } from './access'
-import type { Chat } from './chats'
+import { searchableText, type Chat } from './chats'
 import { announceMessage, deliverMessage } from './delivery'
 import type { Friend } from './friends'
 import { scriptGroups, scripts } from './scripts'
@@ -128,7 +128,7 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const { salon, query } = call
     const { friend, messages } = openRequestedChat(call, query)
     const keyword = String(query.keyWord ?? '')
-    const { content, count } = page(messages.filter(({ content = '' }) => content.includes(keyword)).reverse(), query)
+    const { content, count } = page(messages.filter(message => searchableText(message).includes(keyword)).reverse(), query)
     const sender = { customer: salon.customers.get(friend.customerId!), smallHeadImgUrl: friend.smallHeadImgUrl }
     return ok(
       content.map(message => ({ ...message, ...(!message.userId && sender) })),

@@ -1,4 +1,4 @@
-import type { ChatMessage } from '@/core/records/wechat'
+import type { ChatMessage, QuotedReply } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
 import { body } from '../demo/config/organisation'
 import { createRandom } from '../demo/random'
@@ -15,6 +15,14 @@ export interface Chat {
   /** Messages of the chat, sorted by time. The last one is the latest. */
   messages: ChatMessage[]
   unRead: number
+}
+
+/** Returns the text in which a search looks. Pictures and recordings have none, because their content is the address of a file. */
+export function searchableText({ msgType, content = '' }: ChatMessage) {
+  if (['IMAGE', 'GIF', 'VOICE'].includes(msgType)) return ''
+  if (msgType !== 'QUOTE_MSG') return content
+  const { content: reply = '', displayTextContent = '' } = JSON.parse(content) as QuotedReply
+  return `${reply}\n${displayTextContent}`
 }
 
 /** Creates the chats of a merchant's WeChat accounts, with the conversations of the demo data. */

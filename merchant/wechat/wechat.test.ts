@@ -44,6 +44,13 @@ test('a chat has three pages and every kind of message, newest first', async () 
   expect(all.map(({ sendTime }) => sendTime)).toEqual(all.map(({ sendTime }) => sendTime).sort((one, other) => other - one))
 })
 
+test('a search finds what can be read in messages, not the addresses of pictures or the names of fields', async () => {
+  const search = async (word: string) => (await read(qingyang, `&pageSize=100&keyWord=${word}`)).content.map(({ msgType }) => msgType)
+  expect(await search('site')).toEqual([])
+  expect(await search('displayName')).toEqual([])
+  expect(await search('200.00')).toEqual(['TRANSFER'])
+})
+
 test('a failed message can be sent again and revoked', async () => {
   const [late] = await contacts('&keyWord=阿青')
   const {

@@ -119,6 +119,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
     me.value = user ?? {}
     shopId.value = me.value.shopId || (shops.value.find(({ id }) => id === firstShop) ?? shops.value[0])?.id
+    if (!shopId.value) throw { message: '暂无门店' }
     return true
   })
   void start.load()

@@ -4,6 +4,7 @@ import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs } from '@/core/wire'
+import { isHoliday } from '@/salon/booking/hours'
 
 interface WeekDay {
   start: EpochMs
@@ -43,7 +44,7 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
       title: '一二三四五六日'[index]!,
       date: formatTime(day, 'MM.DD'),
       when: day < today ? 'past' : day > today ? 'ahead' : 'today',
-      isClosed: holidays.includes(day),
+      isClosed: isHoliday(holidays, day),
     }
   })
   const isIn = (time: EpochMs, day: WeekDay) => time >= day.start && time <= dayEnd(day.start)

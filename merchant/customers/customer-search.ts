@@ -129,14 +129,19 @@ const otherFields = [
   'endTime',
 ]
 
-/** Finds the customers that match a search. Refuses unknown filters, because ignoring them would find all customers. */
+/**
+ * Finds the customers that match a search. Invalid customers are only found if the search asks for them, or by their ids if these belong
+ * to no others. Refuses unknown filters, because ignoring them would find all customers.
+ */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)
   const tests = given.map(([name, value]) => {
     if (!Object.hasOwn(filters, name)) throw new Refusal('INVALID_PARAMS', `不支持的查询条件：${name}`)
     return filters[name](listOf(value), caller)
   })
-  return caller.customers(search).filter(customer => tests.every(test => test(customer)))
+  const found = caller.customers(search).filter(customer => tests.every(test => test(customer)))
+  const canBeInvalid = !found.length && listOf(search.customerIds).length > 0 && search.invalidCustomer !== 'Y'
+  return canBeInvalid ? findCustomers(caller, { ...search, invalidCustomer: 'Y' }) : found
 }
 
 /**

@@ -32,10 +32,7 @@ type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
  */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
-  const valid = findCustomers(call, search)
-  // Searches leave out invalid customers. They are only found by id, so that their own pages work, too.
-  const found = valid.length || !listOf(search.customerIds).length ? valid : findCustomers(call, { ...search, invalidCustomer: 'Y' })
-  const { content, count } = page(sortCustomers(found, call, search), search)
+  const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)
   const period = { from: Number(startTime ?? 0), until: Number(endTime ?? Infinity) }
   const actions = groupBy(
     findActions(

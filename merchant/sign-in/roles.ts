@@ -3,7 +3,7 @@ import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
-import { isAssignedTo, type Scope } from '../scope'
+import { isAssignedTo, listOf, type Scope } from '../scope'
 
 /** Returns the roles of an employee, who chooses one of them at sign-in. */
 export function rolesOf(staff: Staff): ManagerRole[] {
@@ -35,18 +35,20 @@ export interface Search extends Scope {
   /** "N" excludes customers of other shops. */
   regionQuery?: unknown
   queryParam?: unknown
+  customerIds?: unknown
 }
 
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether a search of an employee finds a customer. Unassigned customers are only found in their own list and by name. Owners
+ * Whether a search of an employee finds a customer. Unassigned customers are only found in their own list, by name and by id. Owners
  * with the permission GK115 also find customers of other shops, to book or bill them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
+  const isNamed = !!search.queryParam || listOf(search.customerIds).length > 0
   const isUnassigned = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
-  return seesCustomer(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || !!search.queryParam)
+  return seesCustomer(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || isNamed)
 }
 
 /**

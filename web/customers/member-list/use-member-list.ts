@@ -66,7 +66,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     name: computed(() => request.value.name),
     /** Whether the rows show tags: only if the customers were searched by tags. */
     showsTags: computed(() => !!search.value.tags?.length),
-    showsInvalid: computed(() => search.value.invalidCustomer === 'Y'),
+    showsInvalid: computed(() => search.value.invalidCustomer === 'Y' || (!!request.value.userInfo && rows.value[0]?.isInvalid === 'Y')),
     show,
     choose,
     sortBy,

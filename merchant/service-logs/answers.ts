@@ -10,7 +10,10 @@ const creationDate = -1
 /** Search for logs by their answers. The keys are indexes of questions in the log template, or `creationDate`. */
 export interface AnswerSearch {
   logTplParamKeys?: unknown
-  /** Wanted values, one for each key, joined with ",". A value can consist of two bounds or several options, joined with "/". */
+  /**
+   * Wanted values, one for each key, joined with ",". A value can consist of two bounds or several options, joined with "/". Inside of
+   * values, these characters are "%2C" and "%2F".
+   */
   logTplParamValues?: unknown
 }
 
@@ -46,7 +49,8 @@ const normaliseDate = (date: string) => date.replaceAll('/', '-')
  * contain it.
  */
 function matchesAnswer({ type, format, options = [], value = '' }: LogItem, wanted: string) {
-  const parts = wanted.split('/')
+  const parts = wanted.split('/').map(decodeText)
+  const word = decodeText(wanted).toLowerCase()
   switch (type) {
     case 'number':
       return value !== '' && isBetween(Number(value), parts, Number)
@@ -72,10 +76,10 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
       return parseJsonList(value).some(blank =>
         String((blank as { name?: unknown }).name)
           .toLowerCase()
-          .includes(wanted.toLowerCase()),
+          .includes(word),
       )
     default:
-      return value.toLowerCase().includes(wanted.toLowerCase())
+      return value.toLowerCase().includes(word)
   }
 }
 

@@ -192,14 +192,16 @@ test.each([
   ['0,2', '首次,50/60', false],
   ['20', encodeURI('水润'), true],
   ['20', '100%', false],
+  ['20', encodeURI('额头%2F鼻翼'), true],
+  ['6', encodeURI('油腻/泛红%2C刺痛'), true],
 ])('a search for %s with %s', (logTplParamKeys, logTplParamValues, isFound) => {
   const template = logTemplates.at(-1)!
   const answers: Record<number, string> = {
     0: '首次',
     1: '["SENSITIVE"]',
     2: '42.5',
-    6: '["干燥缺水","毛孔粗大"]',
-    20: '护理后皮肤水润',
+    6: '["干燥缺水","毛孔粗大","泛红,刺痛"]',
+    20: '护理后皮肤水润，额头/鼻翼偏油',
     22: '[{"id":1,"name":"玻尿酸精华"}]',
     25: '2026/01/15',
     26: '2026-01-01 18:30:00',

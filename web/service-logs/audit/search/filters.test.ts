@@ -23,6 +23,7 @@ it.each<[string, Record<string, string[]>, string, string]>([
   ['at most', { 次数: ['', '3'] }, '1', 'null/3'],
   ['at least', { 次数: ['3', ''] }, '1', '3'],
   ['a word that looks like an open end', { 记录: ['null'], 下次: ['09:00', '10:30'] }, '0,4', 'null,09:00/10:30'],
+  ['words and options with separators', { 记录: ['泛红/偏油, 干'], 重点: ['A/B', 'C'] }, '0,2', '泛红%2F偏油%2C 干,A%2FB/C'],
   ['nothing', { 记录: [''], 次数: ['', ''] }, '', ''],
 ])('a search for %s comes back as it was', (_, values, keys, texts) => {
   const search = writeSearch('FACE', filled(values))
@@ -35,6 +36,5 @@ it.each<[Record<string, string[]>, string | undefined]>([
   [{ 次数: ['10', '9'] }, '开始值在大于结束值'],
   [{ 次数: ['0', '3'] }, '次数不是正整数！'],
   [{ 创建日期: [...days].reverse() }, '开始时间在大于结束时间'],
-  [{ 记录: ['泛红/偏油'] }, '记录的关键词不能包含“,”或“/”'],
   [{ 次数: ['', '3'], 记录: ['泛红'], 创建日期: days }, undefined],
 ])('%o: %s', (values, text) => expect(findMistake(filled(values))).toBe(text))

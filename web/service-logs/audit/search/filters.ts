@@ -10,7 +10,9 @@ export interface Filter {
   value: string[]
 }
 
-/** A search as the server expects it: indexes of the questions and their values, separated by commas. */
+/**
+ * A search as the server expects it: indexes of the questions and their values, separated by commas. Several options are separated by "/".
+ */
 export interface LogSearch {
   logTplCode: string
   logTplParamKeys: string
@@ -47,10 +49,14 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
+/** Replaces the characters that separate values and options in a search by their codes. */
+const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURIComponent)
+const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
+
 /** Converts a filter's value to text. A range without a start becomes "null/5", a range without an end "3". */
 const writeValue = (filter: Filter) =>
   filter.value
-    .map(part => part || (isRange(filter) ? 'null' : ''))
+    .map(part => escapeSeparators(part) || (isRange(filter) ? 'null' : ''))
     .join('/')
     .replace(/\/null$/, '')
 
@@ -71,8 +77,7 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   return filters.map(filter => {
     const text = wanted.get(String(filter.place))
     if (!text) return { ...filter, value: [] }
-    if (filter.kind === 'word') return { ...filter, value: [text] }
-    return { ...filter, value: text.split('/').map(part => (part === 'null' && isRange(filter) ? '' : part)) }
+    return { ...filter, value: text.split('/').map(part => (part === 'null' && isRange(filter) ? '' : restoreSeparators(part))) }
   })
 }
 
@@ -83,8 +88,6 @@ export function findMistake(filters: readonly Filter[]): string | undefined {
     title,
     value: [first = '', last = ''],
   } of filters) {
-    // Keywords can't contain these characters, because the server separates values with them.
-    if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
     if (kind === 'number') {
       if ([first, last].some(bound => bound && !/^\+?[1-9]\d*$/.test(bound))) return `${title}不是正整数！`
       if (first && last && Number(first) > Number(last)) return '开始值在大于结束值'

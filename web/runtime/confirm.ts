@@ -2,9 +2,12 @@ import { showModal, type ModalOptions } from './dialogs'
 import { usePageLife } from './page'
 import { stack, type Page } from './stack'
 
-/** Asks a question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. `close` answers no. */
+/**
+ * Asks a question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. `close` answers no. So does going back, unless
+ * `closesOnBack` is `false`; set this if "no" has an effect of its own.
+ */
 export function confirm(question: string | ModalOptions, page?: Page) {
-  const modal = showModal(typeof question === 'string' ? { content: question } : question, page)
+  const modal = showModal({ closesOnBack: true, ...(typeof question === 'string' ? { content: question } : question) }, page)
   return Object.assign(
     modal.then(answer => answer.confirm),
     { close: modal.close },

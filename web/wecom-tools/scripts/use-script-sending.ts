@@ -43,7 +43,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     // If all messages have been sent before, all of them are offered again.
     const offered = unsent.length ? unsent : all
     if (!offered.length) return note && message.error(note)
-    const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消', closesOnBack: true }
+    const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消' }
     if (offered.some(isSaleOver) && !(await confirm(question))) return
     await deliver(offered, note)
   }

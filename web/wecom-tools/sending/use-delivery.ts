@@ -23,7 +23,6 @@ const question = {
   content: '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送',
   confirmText: '确认发送',
   cancelText: '取消',
-  closesOnBack: true,
 }
 
 /** If the same messages are sent again within this number of milliseconds, that was a double tap and is ignored. */
@@ -119,8 +118,7 @@ export function useDelivery() {
 
   /** If WeCom didn't answer, asks the user whether the message is in the chat. */
   async function checkUnknown(key: string) {
-    // The back key doesn't close the question, because that would count as "no".
-    const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有' })
+    const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: false })
     resolveUnknown(key, isInChat ? 'sent' : 'unsent')
   }
 

@@ -65,7 +65,8 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   searchCustomer: (_, shopId) => ({ name: 'memberSchema', params: { shopId, openSearch: true } }),
   addCustomer: (_, shopId) => ({ name: 'memberSchema', params: { shopId, openAdd: true } }),
   memberComment: (_, shopId) => ({ name: 'memberComment', params: { shopId } }),
-  ranked: (_, shopId) => ({ name: 'ranked', params: { shopId } }),
+  // Without a shop, because the ranking starts with the shops that were chosen there last.
+  ranked: () => ({ name: 'ranked' }),
   profit: (_, shopId) => ({ name: 'profit', params: { shopId } }),
   invitation: (_, shopId) => ({ name: 'invitation', params: { shopId } }),
   beautician: ({ managerRole }) => ({ name: isBeautician(managerRole) ? 'beauticianPhase' : 'jurisdictionPhase' }),

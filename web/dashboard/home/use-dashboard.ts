@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount } from 'vue'
 import { onChange, reportChange } from '@/core/changes'
-import { session, wecom } from '@/core/services'
+import { db, session, wecom } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
@@ -28,6 +28,8 @@ export function useDashboard() {
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
   useLaunchCode()
+  // If the app was closed on a customer page, these pages no longer start with the employees that were chosen there.
+  db.removeItem('FAST_SEARCH_PARAMS')
 
   const place = computed(() => {
     const shop = user.value.shopId ? shops.value?.[0]?.name : '总部'

@@ -31,7 +31,7 @@ export interface BarcodeScanner {
 
 export interface AlbumPicker {
   /** Lets the user choose several pictures. Returns them as base64 text if `outputType` is 1. */
-  getPictures(success: Success<string[]>, failure: Failure, options: { maximumImagesCount: number; width: number; outputType: 1 }): void
+  getPictures(success: Success<string[]>, failure: Failure, options: { maximumImagesCount: number; width?: number; outputType: 1 }): void
 }
 
 export type ImageSaver = (picture: object, success: Success<unknown>, failure: Failure) => void

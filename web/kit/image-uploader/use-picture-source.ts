@@ -7,7 +7,8 @@ import type { ChosenPicture } from './choose-picture'
 
 interface SourceOptions {
   sourceType: string
-  imgSize: [width: number, height: number]
+  /** Whether pictures keep their size. By default, the phone app scales them down. */
+  keepsSize?: boolean
 }
 
 interface Listeners {
@@ -37,8 +38,10 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
 
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
-    else if (isApp()) nativeImagePicker(sourceOptions, uploadOne)
-    else await pickAndUploadFiles()
+    else if (isApp()) {
+      const { sourceType, keepsSize } = sourceOptions
+      nativeImagePicker({ sourceType, imgSize: keepsSize ? [0] : [750, 750] }, uploadOne)
+    } else await pickAndUploadFiles()
   }
 
   /**
@@ -49,7 +52,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     if (place < 0) return
     onSourceChosen()
     if (place === 1) return nativeImagePicker({ sourceType: 'camera', imgSize: [0] }, uploadOne)
-    const options = { maximumImagesCount: getFreePlaces(), width: 800, outputType: 1 as const }
+    const options = { maximumImagesCount: getFreePlaces(), ...(!sourceOptions.keepsSize && { width: 800 }), outputType: 1 as const }
     window.imagePicker?.getPictures(
       pictures => void upload(pictures ?? [], true),
       () => undefined,

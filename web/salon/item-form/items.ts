@@ -80,6 +80,8 @@ export interface PictureHome {
   fileName?: string
   /** Upload address if the customer fills in the form, because customers have no account. */
   address?: string
+  /** Whether pictures keep their size, because details matter, such as those of the skin. */
+  keepsSize?: boolean
 }
 
 const largest = 99_999_999

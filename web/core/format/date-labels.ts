@@ -1,7 +1,7 @@
 import { metadata } from '../services'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
-/** Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". */
+/** Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Longer periods contain the years. */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = metadata.getTs()
   const first = readTime(start)
@@ -17,5 +17,7 @@ export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pat
   }
   if (isWhole('month')) return first.format('M月')
   if (isWhole('year')) return first.format('YYYY年')
-  return `${first.format(pattern)}~${last.format(pattern)}`
+  // Without the years, a year would look like a day.
+  const isLong = !last.isBefore(first.add(1, 'year'), 'day')
+  return [first, last].map(day => day.format(isLong ? 'YYYY-MM-DD' : pattern)).join('~')
 }

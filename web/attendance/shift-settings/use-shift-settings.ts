@@ -136,11 +136,16 @@ export function useShiftSettings(shopId: Id) {
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
     setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>
       changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
+    /** Sets and saves the times for checking in and out. Other new shifts that aren't filled in yet stay in the form. */
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
+      const isUnfinished = (each: SavedShift) => !each.id && each !== shift && !!findMistake([each])
+      const unfinished = draft.value.shifts.filter(isUnfinished)
+      draft.value.shifts = draft.value.shifts.filter(each => !unfinished.includes(each))
       staysOpen = true
       await save()
       staysOpen = false
+      draft.value.shifts.push(...unfinished)
     },
     save,
   }

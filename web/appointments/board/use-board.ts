@@ -13,6 +13,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { onPageShow } from '@/runtime/page'
 import { getStatusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
+import { withoutShopText } from '@/salon/shop-bar/use-without-shop'
 import { queryOfDay, useDayBook, type StaffFilter } from '../day-book'
 import { loadShopSettings } from '../shop-settings'
 import { boardStaff } from './board-staff'
@@ -119,7 +120,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
     me.value = user ?? {}
     shopId.value = me.value.shopId || (shops.value.find(({ id }) => id === firstShop) ?? shops.value[0])?.id
-    if (!shopId.value) throw { message: '暂无门店' }
+    if (!shopId.value) throw { message: withoutShopText }
     return true
   })
   void start.load()

@@ -1,0 +1,17 @@
+import { computed, ref } from 'vue'
+import { useModel } from '@/core/metadata/use-model'
+import { metadata } from '@/core/services'
+import { shopsFor } from './start-selection'
+
+export const withoutShopText = '暂无可查看的门店'
+
+/** Returns whether the user can't see any shop. `false` until the shops have loaded. */
+export function useWithoutShop() {
+  const hasLoaded = ref(false)
+  metadata.get(['shop']).then(
+    () => (hasLoaded.value = true),
+    () => undefined,
+  )
+  const shops = useModel('shop')
+  return computed(() => hasLoaded.value && !metadata.getMuser().shopId && !shopsFor(shops.value, metadata.getShopAssigned()).length)
+}

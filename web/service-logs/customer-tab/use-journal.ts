@@ -89,7 +89,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   }
 
   return {
-    /** Label for the initial period. The automatic label leaves out the years, so that two years would look like one day. */
+    /** Label for the initial period. It is shorter than the automatic one, which contains two dates with their years. */
     rangeText: computed(() => (range.startTime.value === usualStart ? '近两年' : '')),
     range,
     rows,

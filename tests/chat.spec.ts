@@ -79,11 +79,11 @@ test('after a connection loss no message is lost or duplicated', async ({ page, 
   await send(page, '周六见')
   await expect(bubble(page, '周六见').getByRole('status')).toHaveCount(0)
 
-  await goAway({ ms: 1500 })
+  await goAway({ ms: 5000 })
   const missed = Array.from({ length: 23 }, (_, index) => `第${index + 1}件事`)
   await write({ mobile, from: '清扬婉兮', texts: missed })
   await send(page, '信号不好')
-  await expect(bubble(page, '第23件事')).toBeInViewport({ timeout: 15_000 })
+  await expect(bubble(page, '第23件事')).toBeInViewport()
   await bubble(page, '信号不好').getByRole('button', { name: '重新发送' }).click()
   await button(page, '确定').click()
   await expect(bubble(page, '信号不好').getByRole('button')).toHaveCount(0)

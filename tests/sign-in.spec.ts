@@ -124,7 +124,7 @@ test('the app recovers after the server was stopped', async ({ page, merchant })
   const note = page.getByRole('button', { name: '6.2.1' })
   await expect(note).toBeVisible()
 
-  await controlsAt(merchant.url).goAway({ ms: 1500 })
+  await controlsAt(merchant.url).goAway({ ms: 5000 })
   await note.click()
   const retry = page.getByRole('button', { name: '重试' })
   await expect(retry).toBeVisible()

@@ -83,6 +83,10 @@ test('if the merchant’s configuration doesn’t load, the page says so and can
   await openTargets(page)
   await expect(page.getByText('当前网络异常')).toBeVisible()
   await page.unroute(/\/metadata\?/)
-  await page.getByRole('button', { name: '重试' }).click()
-  await expect(page.locator('.targets-table tbody tr').first()).toBeVisible()
+  const retry = page.getByRole('button', { name: '重试' })
+  await expect(async () => {
+    // Another part of the page may have loaded the configuration.
+    if (await retry.isVisible()) await retry.click({ timeout: 500 })
+    await expect(page.locator('.targets-table tbody tr').first()).toBeVisible({ timeout: 500 })
+  }).toPass()
 })

@@ -27,7 +27,7 @@ test('a new contact is accepted, linked to a customer and unlinked again', async
 
   await row.getByRole('button', { name: '绑定顾客档案' }).click()
   const search = page.getByRole('dialog', { name: '绑定顾客档案' })
-  await search.getByRole('textbox').fill('10012003')
+  await search.getByRole('textbox').fill('江映雪')
   await search.getByRole('textbox').press('Enter')
   const found = page.getByRole('dialog', { name: '搜索结果' }).locator('button.card')
   const customer = await found.locator('b').innerText()

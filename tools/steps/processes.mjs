@@ -3,6 +3,9 @@ import { spawn } from 'node:child_process'
 /** An error that the user can fix. Only its message is shown. */
 export class UserError extends Error {}
 
+const memoryAdvice =
+  'This program was ended, probably because the memory was full. Close other programs or give the container more memory, and try again.'
+
 const children = new Set()
 process.on('exit', () => children.forEach(child => child.kill()))
 process.on('SIGINT', () => process.exit(130))
@@ -51,11 +54,7 @@ export function runProgram(words, { settings, aloud } = {}) {
     child.stderr.setEncoding('utf8').on('data', keep)
     child.on('error', error => resolve({ ok: false, output: error.message }))
     child.on('close', (code, signal) => {
-      if (signal === 'SIGKILL') {
-        keep(
-          '\nThe system has ended this program, probably because the memory was full. Close other programs, or give the container more memory, and try again.\n',
-        )
-      }
+      if (signal === 'SIGKILL' || output.includes('heap out of memory')) keep(`\n${memoryAdvice}\n`)
       resolve({ ok: code === 0, output })
     })
   })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
-import { expect, personOf, signIn, test } from './support/app'
+import { dayText, expect, personOf, signIn, test } from './support/app'
 import { dragFinger, lineBetween, middleOf } from './support/pointer'
 
 /** The cell of a day in the month, and of a day in the roster. */
@@ -10,8 +10,7 @@ const today = (page: Page) => page.locator('[data-day][aria-current=date]')
 /** The cells of a day of next month in the roster, one for each employee. */
 function inNextMonth(page: Page, day: number) {
   const today = new Date()
-  const date = new Date(today.getFullYear(), today.getMonth() + 1, day)
-  return page.locator(`[data-day="${date.toLocaleDateString('sv').replaceAll('-', '/')}"]`)
+  return page.locator(`[data-day="${dayText(new Date(today.getFullYear(), today.getMonth() + 1, day))}"]`)
 }
 
 async function scanEntrance(page: Page, merchant: Merchant, mobile: string) {
@@ -47,8 +46,7 @@ test.describe('abroad', () => {
     const card = page.locator('.attend-info')
     await expect(card).toContainText('晚班 12:00 ~ 21:00')
     await expect(card.getByText('未打卡')).toBeVisible()
-    const shanghai = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Shanghai' }).format(Date.now())
-    await expect(today(page)).toHaveAttribute('data-day', shanghai.replaceAll('-', '/'))
+    await expect(today(page)).toHaveAttribute('data-day', dayText(new Date()))
 
     // The same scan again checks nobody out.
     await scanEntrance(page, merchant, newcomer.mobile)

@@ -2,6 +2,9 @@ import type { Locator } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 import { takePhoto } from './support/photo'
 
+// In the small set, an employee may have no logs in a month.
+test.use({ demoSize: 'large' })
+
 const numberIn = async (place: Locator) => Number((await place.innerText()).match(/\d+/)?.[0])
 
 test('a manager finds an employee with missing logs, sends a reminder, and annotates a log with a picture', async ({ page, merchant }) => {
@@ -18,14 +21,17 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   // On a single day, the number of written and missing logs is the number of visits.
   await page.getByRole('button', { name: '日期' }).click()
   await page.getByText('昨天', { exact: true }).click()
+  const loaded = page.waitForResponse(/customer_log_summary/)
   await page.getByText('确认', { exact: true }).click()
-  await expect(figure('全部')).not.toHaveText(String(written))
+  await loaded
   const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
   const column = async (place: number) =>
     (await rows.evaluateAll((all, at) => all.map(row => Number(row.children[at]!.textContent)), place)).reduce((sum, each) => sum + each, 0)
-  const [all, visits, missing] = [await column(1), await column(2), await column(4)]
-  expect([all, all + missing]).toEqual([await numberIn(figure('全部')), visits])
-  expect(await numberIn(figure('服务客次'))).toBe(visits)
+  await expect(async () => {
+    const [all, visits, missing] = [await column(1), await column(2), await column(4)]
+    expect([all, all + missing]).toEqual([await numberIn(figure('全部')), visits])
+    expect(await numberIn(figure('服务客次'))).toBe(visits)
+  }).toPass()
 
   // The employee's logs of last month.
   await page.getByRole('button', { name: '日期' }).click()
@@ -98,15 +104,15 @@ test('an adviser views another month: annotations and search follow, and a log d
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.audit-tabs').getByRole('tab', { name: '日志' }).click()
   await page.locator('.audit-figures b').first().click()
-  await expect(figure('全部')).toHaveText(/[1-9]/)
-  const thisMonth = await figure('全部').innerText()
+  // On the first morning of a month, there are none.
+  await expect(figure('全部')).toHaveText(/\d/)
   await page.getByRole('button', { name: '日志搜索' }).click()
   await expect(page.getByText('创建日期')).toBeVisible()
   await page.goBack()
   await page.route('**/customer_log_summary*', route => route.abort(), { times: 1 })
   await takeDays('上月')
   await page.getByRole('button', { name: '重试' }).click()
-  await expect(figure('全部')).not.toHaveText(thisMonth)
+  await expect(figure('全部')).toHaveText(/[1-9]/)
   const [all, ofFaces] = [await figure('全部').innerText(), await figure('面部').innerText()]
 
   // All employees of the adviser, regardless of the selected days.

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, personOf, signIn, test } from './support/app'
+import { dayText, expect, personOf, signIn, test } from './support/app'
 
 const field = (page: Page, label: string) => page.locator('.info-row', { hasText: label })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -141,7 +141,7 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await turnTime(page, ...firstHour)
   await field(page, '预约日期').click()
   const days = page.getByRole('dialog', { name: '选择日期' })
-  await days.locator('[data-day]:enabled').nth(3).click()
+  await days.locator(`[data-day="${dayText(new Date(Date.now() + 3 * 86_400_000))}"]`).click()
   await days.getByText('确认').click()
   await button(page, '确认预约').click()
   await expect(page.locator('[data-entry]', { hasText: '江映雪' })).toBeInViewport()

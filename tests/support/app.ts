@@ -55,6 +55,9 @@ export async function openCustomer(page: Page, mobile: string) {
   await page.waitForURL(/memberDetail/)
 }
 
+/** Returns the value of the attribute `data-day` for a date, for example "2027/01/31". */
+export const dayText = (date: Date) => date.toLocaleDateString('sv').replaceAll('-', '/')
+
 /** Returns the first amount in a text, in fen. */
 export async function fenIn(place: Locator) {
   const [amount = ''] = (await place.innerText()).match(/\d[\d,]*(\.\d+)?/) ?? []

@@ -22,8 +22,7 @@ async function send(page: Page, text: string) {
 }
 
 async function hold(page: Page, text: string) {
-  const { x, y } = (await bubble(page, text).locator('.bubble').boundingBox())!
-  await page.mouse.move(x + 20, y + 20)
+  await bubble(page, text).locator('.bubble').hover()
   await page.mouse.down()
   await expect(button(page, '撤回')).toBeVisible()
   await page.mouse.up()

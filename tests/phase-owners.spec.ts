@@ -109,7 +109,7 @@ test('a quick change of shop and month never shows the figures of another one', 
     if (!days && new Date(Date.now() - 31 * 86_400_000).getFullYear() < month.getFullYear())
       await page.getByRole('button', { name: '下一年' }).click()
     await page.getByRole('button', { name: `${month.getMonth() + 1}月`, exact: true }).click()
-    await page.getByRole('button', { name: '确认' }).click()
+    await page.getByRole('button', { name: '确认', exact: true }).click()
   }
   await Promise.all(answers)
   await page.evaluate(() => new Promise(requestAnimationFrame))

@@ -24,7 +24,7 @@ async function chooseMonth(page: Page, { year, month }: { year: number; month: n
   if (await page.getByText(`${year - 1}年`, { exact: true }).isVisible()) await later.click()
   if (await page.getByText(`${year + 1}年`, { exact: true }).isVisible()) await page.getByRole('button', { name: '上一年' }).click()
   await page.getByRole('button', { name: `${month}月`, exact: true }).click()
-  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
 }
 
 const editor = (page: Page) => page.getByRole('dialog', { name: '制定计划' })

@@ -27,7 +27,7 @@ test('an owner opens the notifications about stock', async ({ page, merchant }) 
   await page.route(/transfer_stock_bill/, route => route.fulfill({ json: { code: 'SUCCESS', content: { no: 'YH1' } } }), { times: 1 })
   await open('要货单已提交')
   await expect(fact('单号:')).toContainText('YH1')
-  await expect(fact('合计金额：')).toContainText('--')
+  await expect(fact('合计金额：')).toContainText('¥0')
   await page.goBack()
 
   for (const [text, state, count] of [

@@ -125,17 +125,17 @@ test('pushes that an employee has switched off aren’t sent, but the notificati
     sessions: { ...backend.sessions, pushTokensOf: () => new Set([mobile]) },
     sockets: { ...backend.sockets, push: (_: string, message: unknown) => pushed.push(message) },
   }
-  const notify = (push: Record<string, boolean>) => {
+  const notify = (push?: Record<string, boolean>) => {
     salon.userConfigs.set(userId, { push })
     notifyStaff(parts, salon, userId, { title: '', text: '', module: 'RESERVATION', ext: {} })
     return pushed.splice(0).length
   }
   const before = salon.messages.size
-  const settings: Record<string, boolean>[] = [
-    {},
+  const settings: (Record<string, boolean> | undefined)[] = [
+    undefined,
     { enable: true, reservation: false },
     { enable: false, reservation: true },
-    { report: false },
+    { enable: true, report: false },
   ]
   expect(settings.map(notify)).toEqual([1, 0, 0, 1])
   expect(salon.messages.size).toBe(before + 4)

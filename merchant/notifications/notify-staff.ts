@@ -28,10 +28,13 @@ export const addNotification = (
     ...about,
   })
 
-/** Whether an employee gets pushes of this kind. The settings have a switch for all pushes and one for each module, such as "reservation". */
+/**
+ * Whether an employee gets pushes of this kind. The settings have a switch `enable` for all pushes and one for each module, such as "reservation".
+ * Employees who haven't saved any settings get all pushes.
+ */
 function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
-  const switches = userConfigs.get(userId)?.push ?? {}
-  return switches.enable !== false && switches[module.toLowerCase()] !== false
+  const push = userConfigs.get(userId)?.push
+  return !push || (!!push.enable && push[module.toLowerCase()] !== false)
 }
 
 /**

@@ -10,6 +10,7 @@ import type { CustomerResult } from '@/phase-plans/records/phase-plan'
 import { services } from './demo/config/catalogue'
 import { lanxin } from './demo/people'
 import { notifyStaff } from './notifications/notify-staff'
+import { findDayPlan, saveDayPlan } from './phase-plans/day-plans'
 import { createPurchaseLine, createStaffShare } from './salon/bill-lines'
 import { addUp } from './salon/figures'
 import { formatDay, getDay, getMonth } from './salon/periods'
@@ -156,4 +157,11 @@ test('a search for logs of today finds a log about an earlier visit', async () =
   const query = new URLSearchParams({ ...search, logTplParamValues: `${today}/${today}`, pageSize: '100' })
   const { content } = await ask<ServiceLog[]>(owner, `GET ${customerPath}/log?${query}`)
   expect(content.map(({ id }) => id)).toContain(log.id)
+})
+
+test('the plan of a booking with saved phases follows the booked services', () => {
+  const booking = salon.reservations.where(({ customerId, property }) => !!customerId && property.length === 1)[0]!
+  saveDayPlan(salon, booking, { viTags: ['VI-XSQ'] })
+  booking.property = [...booking.property, booking.property[0]!]
+  expect(findDayPlan(salon, booking)).toMatchObject({ viTags: ['VI-XSQ'], serviceItems: { length: 2 } })
 })

@@ -16,7 +16,7 @@ export interface DayPlan {
   viTags: string[]
 }
 
-const savedPlans = perSalon(() => new Map<Id, DayPlan>())
+const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
@@ -43,8 +43,13 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
   }
 }
 
-/** Returns the saved plan of a booking or, if there is none, a plan of the booked services. */
-export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => savedPlans(salon).get(booking.id) ?? createDayPlan(salon, booking)
+/** Returns the plan of a booking. What nobody has planned follows from the booked services. */
+export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => ({
+  ...createDayPlan(salon, booking),
+  ...savedPlans(salon).get(booking.id),
+})
 
-export const saveDayPlan = (salon: Salon, booking: Booking, changed: Partial<DayPlan>) =>
-  savedPlans(salon).set(booking.id, { ...findDayPlan(salon, booking), ...changed })
+export function saveDayPlan(salon: Salon, booking: Booking, changed: Partial<DayPlan>) {
+  const { viTags } = findDayPlan(salon, booking)
+  savedPlans(salon).set(booking.id, { ...savedPlans(salon).get(booking.id), viTags, ...changed })
+}

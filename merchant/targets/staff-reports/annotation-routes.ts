@@ -23,7 +23,6 @@ export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forSt
         ...text,
         reportId,
         createUser: { id: me.id, name: me.name },
-        avatar: me.avatar ?? '',
         createTs: Date.now(),
         status: 'NORMAL',
         isReadByWriter: userId === me.id,

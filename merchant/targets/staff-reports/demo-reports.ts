@@ -62,7 +62,6 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
         content: random.pick(praise),
         imgs: [],
         createUser: { id: owner.id, name: owner.name },
-        avatar: owner.avatar ?? '',
         createTs: report.createTs + hour,
         status: 'NORMAL',
         isReadByWriter: daysAgo > 2,

@@ -69,7 +69,8 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
     if (!report || !canReadReport(salon, me, report)) throw new Refusal('NOT_FOUND', '该汇报已删除，或您没有查看权限')
     const annotations = findAnnotations(salon, report)
     if (report.userId === me.id) for (const annotation of annotations) annotation.isReadByWriter = true
-    return ok({ ...toUserReport(salon, report), annotations })
+    const withAvatars = annotations.map(each => ({ ...each, avatar: salon.staff.get(each.createUser.id)?.avatar ?? '' }))
+    return ok({ ...toUserReport(salon, report), annotations: withAvatars })
   })
 
   forStaff<typeof createReport>('POST /user/{merchantId}/user_report', reportCreation, call => {

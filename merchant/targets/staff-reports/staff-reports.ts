@@ -21,7 +21,7 @@ export interface StoredReport extends Pick<UserReport, Written> {
   readBy: Id[]
 }
 
-export interface StoredAnnotation extends Required<ReportAnnotation> {
+export interface StoredAnnotation extends Required<Omit<ReportAnnotation, 'avatar'>> {
   reportId: Id
   status: 'NORMAL' | 'DELETED'
   isReadByWriter: boolean

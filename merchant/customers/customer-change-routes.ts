@@ -110,6 +110,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     }
     if (tags) replaceTags(customers, tags)
     if (isUpdateParent === 'Y') first.inviteCustomerId = inviter?.id
+    if (inviter) inviter.isInvitor = 'Y'
     for (const customer of customers) {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())

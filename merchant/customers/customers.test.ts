@@ -159,6 +159,12 @@ test('a colleague’s customer can’t be named as inviter', async () => {
   expect([reply.code, own.inviteCustomerId === hidden.id]).toEqual(['AUTHORITY_FAIL', false])
 })
 
+test('a customer who is entered later as inviter is listed as one', async () => {
+  const [friend, inviter] = salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && each.isInvitor === 'N')
+  await change(owner, { customerIds: [friend.id], isUpdateParent: 'Y', parentId: inviter.id })
+  expect([friend.inviteCustomerId, inviter.isInvitor]).toEqual([inviter.id, 'Y'])
+})
+
 test('an invalid customer is assigned to the employee who restores them', async () => {
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
   const [{ id }] = salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11)

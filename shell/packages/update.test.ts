@@ -313,8 +313,6 @@ describe('update cycle', () => {
     const app = start(phone)
     await app.internalStartMapp()
     await app.confirmMounted()
-    await app.repair()
-    expect(phone.network.download).not.toHaveBeenCalled()
     await phone.files.write('_www/hybrid/html/dist/scripts/app.js', '')
     await app.repair()
     await app.repair()

@@ -59,6 +59,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   let startTimer: ReturnType<typeof setTimeout> | undefined
   /** Whether the page has shown home. It is "delayed" while the user has to sign in first. */
   let home: 'expected' | 'delayed' | 'shown' = 'expected'
+  /** Whether the files were checked because one couldn't be loaded. Many can fail at once, and a check reads the whole package. */
+  let wasChecked = false
   const pause = createUpdatePause()
 
   /**
@@ -233,9 +235,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     },
     /** Called if a file of the page can't be loaded. If it is damaged, installs the package again for the next start. */
     async repair() {
-      if (!running || !(await isDamaged(running.dir))) return
-      const next = await findPackage(running.dir)
-      if (next?.dir !== running.dir) return
+      if (!running || wasChecked) return
+      wasChecked = true
+      if (!(await isDamaged(running.dir))) return
       log('incomplete', running.dir)
       isDownloadDue = true
       await once(start)

@@ -139,7 +139,7 @@ export function useShiftSettings(shopId: Id) {
     /** Sets and saves the times for checking in and out. Other new shifts that aren't filled in yet stay in the form. */
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
-      const isUnfinished = (each: SavedShift) => !each.id && each !== shift && !!findMistake([each])
+      const isUnfinished = (each: SavedShift) => isNew(each) && each.id !== shift.id && !!findMistake([each])
       const unfinished = draft.value.shifts.filter(isUnfinished)
       draft.value.shifts = draft.value.shifts.filter(each => !unfinished.includes(each))
       staysOpen = true

@@ -13,7 +13,6 @@ import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
 import { found, ok, Refusal } from '../replies'
 import { getMonth } from '../salon/periods'
-import type { Booking } from '../salon/records'
 import { findLogs } from '../service-logs/visits'
 import { withdrawPermissions } from '../sign-in/roles'
 import type { Listener, SocketEvent } from '../sockets'
@@ -123,15 +122,6 @@ export function createControls(backend: Backend) {
 
     announceVersion({ on = true }: { on?: boolean }) {
       backend.platform.announcesVersion = on
-    },
-
-    /** Cancels all future bookings of a customer, who is identified by mobile number. */
-    cancelBookings({ customer: mobile }: { customer: string }) {
-      const { salon, customer, announce } = findCustomer(mobile)
-      const isComing = ({ customerId, status, startTime }: Booking) =>
-        customerId === customer.id && status === 'NORMAL' && startTime > Date.now()
-      for (const booking of salon.reservations.where(isComing)) booking.status = 'CANCEL'
-      announce('RESERVATION')
     },
 
     /** Settles the next open booking of a customer, who is identified by mobile number. Returns the id of the bill. */

@@ -106,7 +106,9 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     },
     async result => {
       const { signal } = sending!
-      if (!signal.aborted) markSaved(pending ?? sent)
+      // The user has discarded the form in the meantime, and may already see something else on the page.
+      if (signal.aborted) return
+      markSaved(pending ?? sent)
       await onSaved?.(result, sent)
       if (!signal.aborted && !isChanged()) await close?.()
     },

@@ -33,5 +33,5 @@ export function announceBooking(
     notifyColleague(before.userId, name => `${name}在${timeOf(before)}的预约已${next}`)
     notifyColleague(booking.userId, name => `${name}的预约已转给您，${timeOf(booking)}到店`)
   }
-  announceChange('RESERVATION', shopId, reservationId)
+  announceChange('RESERVATION', [shopId, customer?.shopId ?? shopId], reservationId)
 }

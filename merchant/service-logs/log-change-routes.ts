@@ -51,6 +51,10 @@ function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: 
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
 }
 
+/** Reloads the screens of the customer's shop, and of the shop in which the author of the log works. */
+const announceLog = ({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerShopId, userId }: ServiceLog) =>
+  announceChange('LOG', [customerShopId, salon.staff.get(userId)?.shopId ?? customerShopId])
+
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   /** Finds the requested service log. Refuses the request if the user may not read it. */
   const findReadableLog = (call: StaffCall<unknown>) => {
@@ -89,7 +93,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     // Marks the reminders to write this log as read, because the log exists now.
     for (const reminder of salon.messages.where(({ ext }) => !!bill && ext?.type === 'LOG_ADD' && ext.billId === bill.id))
       reminder.isRead = 'Y'
-    call.announceChange('LOG', customer.shopId)
+    announceLog(call, log)
     const [adviser] = salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)
     if (adviser && adviser !== me) {
       const { no: userNo, shopId } = salon.staff.get(log.userId)!
@@ -113,7 +117,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'GK108' : 'GK127')
     if (body.status === 'DELETED') {
       log.status = 'DELETED'
-      call.announceChange('LOG', log.customerShopId)
+      announceLog(call, log)
       return ok(null, { message: '删除成功' })
     }
     const { customerId, createUser } = log
@@ -129,7 +133,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       Object.assign(changes, { billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id })
     }
     Object.assign(log, changes)
-    call.announceChange('LOG', log.customerShopId)
+    announceLog(call, log)
     return ok(null, { message: '保存成功' })
   })
 
@@ -137,14 +141,14 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const isVisible = call.query.isVisible ?? call.body.isVisible
     const log = findReadableLog(call)
     log.isVisible = isVisible === 'Y' ? 'Y' : 'N'
-    call.announceChange('LOG', log.customerShopId)
+    announceLog(call, log)
     return ok(null, { message: '操作成功' })
   })
 
   forStaff<typeof setLogTop>('PATCH /customer/{merchantId}/update_top/:id', logPin, call => {
     const log = findReadableLog(call)
     log.isTop = call.body.optType === 'TOP' ? 'Y' : 'N'
-    call.announceChange('LOG', log.customerShopId)
+    announceLog(call, log)
     return ok(null, { message: '操作成功' })
   })
 

@@ -28,7 +28,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
       getBookings(query)
         .then(contentOf)
         .then(list => list ?? []),
-    { of: 'booking' },
+    { of: 'booking', shops: ({ shopId }) => shopId },
   )
   const attendance = useLatest(
     ({ shopId, startTime, endTime }: BookQuery) =>
@@ -44,9 +44,9 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
       })
         .then(contentOf)
         .then(list => list ?? []),
-    { of: ['attendance', 'shift'] },
+    { of: ['attendance', 'shift'], shops: ({ shopId }) => shopId },
   )
-  const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
+  const holidays = useLatest(loadHolidayTimes, { of: 'shift', shops: shopId => shopId })
   const parts = [bookings, attendance, holidays]
 
   const book = computed((): DayBook | undefined => {

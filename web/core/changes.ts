@@ -1,44 +1,53 @@
-import { shallowReactive, watch } from 'vue'
-import { onAppShow } from '@/runtime/app-events'
+import { ref, shallowRef, watch } from 'vue'
+import { onAppHide, onAppShow } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 import type { SocketMessage } from './socket'
+import type { Id } from './wire'
 
-/** Counts the changes of each subject since the start of the app. */
-const changes = shallowReactive({
-  action: 0,
-  aiText: 0,
-  approval: 0,
+/** What can change. Requests and socket events name the subjects that they change, loaders those that they show. */
+const subjects = [
+  'action',
+  'aiText',
+  'approval',
   /** A customer's membership cards, packages and coupons. */
-  asset: 0,
-  attendance: 0,
-  bill: 0,
-  booking: 0,
-  chat: 0,
+  'asset',
+  'attendance',
+  'bill',
+  'booking',
+  'chat',
   /** A WeChat or WeCom contact, or the link between a contact and a customer. */
-  contact: 0,
-  customer: 0,
-  event: 0,
-  invitation: 0,
-  log: 0,
-  message: 0,
-  moment: 0,
-  newContact: 0,
-  plan: 0,
-  profile: 0,
-  profit: 0,
-  reminder: 0,
-  report: 0,
-  review: 0,
-  script: 0,
-  shift: 0,
-  staff: 0,
-  target: 0,
-  userConfig: 0,
-  wechatAccount: 0,
-})
-export type Subject = keyof typeof changes
-const subjects = Object.keys(changes) as Subject[]
+  'contact',
+  'customer',
+  'event',
+  'invitation',
+  'log',
+  'message',
+  'moment',
+  'newContact',
+  'plan',
+  'profile',
+  'profit',
+  'reminder',
+  'report',
+  'review',
+  'script',
+  'shift',
+  'staff',
+  'target',
+  'userConfig',
+  'wechatAccount',
+] as const
+export type Subject = (typeof subjects)[number]
+
+/** Shops whose records are shown: ids, or the text with which they are requested, such as "11,12". All shops if there is none. */
+export type ShownShops = Id | readonly Id[] | string | null | undefined
+
+interface Change {
+  subject: Subject
+  /** Shop of the changed record. `undefined` if the change can concern any shop. */
+  shopId?: Id
+}
 
 /** Maps the `optType` of a socket event to the subject that has changed. */
 const subjectsOfEvents = {
@@ -72,74 +81,111 @@ const subjectsOfEvents = {
 } satisfies Record<string, Subject>
 export type ChangeEvent = keyof typeof subjectsOfEvents
 
-/** Milliseconds in which changes are collected. A write and the socket event about it should cause only one reload. */
-const reloadDelay = 50
-const changedSubjects = new Set<Subject>()
+/** Milliseconds in which the user's own changes are collected. A write and the socket event about it should cause only one reload. */
+const ownDelay = 50
+/** Milliseconds in which the changes of colleagues are collected, so that frequent changes cause few reloads. */
+const othersDelay = 2000
 
-/** Reloads all data about these subjects. */
-export function reportChange(...changed: Subject[]) {
-  if (!changedSubjects.size) setTimeout(countChanges, reloadDelay)
-  for (const subject of changed) changedSubjects.add(subject)
-}
-
-/** Counts a change for each changed subject. Loaders watch these counts and load again. */
-function countChanges() {
-  for (const subject of changedSubjects) changes[subject]++
-  changedSubjects.clear()
-}
-
-/** Calls `reload` when one of the subjects has changed. While another page covers this page, it waits. */
-export function onChange(of: Subject | Subject[], reload: () => unknown) {
-  const life = usePageLife()
-  const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)
-  let seen = count()
-  watch(
-    () => (life?.shown === false ? seen : (seen = count())),
-    () => void reload(),
-  )
-}
-
-/** Reloads everything that was loaded for any subject. */
-export const reportAllChanges = () => reportChange(...subjects)
-
-/** Minimum time in milliseconds between two reloads of all data that are caused by socket events of unknown types. */
-const fullReloadInterval = 5000
-let nextFullReload = 0
-let fullReloadTimer: ReturnType<typeof setTimeout> | undefined
+/** The changes that were reported last. Loaders watch them. */
+const reported = shallowRef<Change[]>([])
+let collected: Change[] = []
+let timer: ReturnType<typeof setTimeout> | undefined
+let reportTime = Infinity
+let isInBackground = false
 
 /**
- * Reloads all data after a socket event of an unknown type, at most once per `fullReloadInterval`. Further events in this interval cause
- * one more reload when it ends.
+ * Reports changes, together with all others that have been collected, after `delay` milliseconds at the latest. While the app is in the
+ * background, it reports nothing, because everything is loaded again when it returns.
  */
-function reportUnknownChange() {
-  // Browsers convert delays to 32 bits, so a very negative one could become a wait of days.
-  const delay = Math.max(0, nextFullReload - Date.now())
-  fullReloadTimer ??= setTimeout(() => {
-    fullReloadTimer = undefined
-    nextFullReload = Date.now() + fullReloadInterval
-    reportAllChanges()
+function collect(changes: Change[], delay: number) {
+  collected.push(...changes)
+  const time = performance.now() + delay
+  if (time >= reportTime) return
+  reportTime = time
+  clearTimeout(timer)
+  timer = setTimeout(() => {
+    reportTime = Infinity
+    if (!isInBackground) reported.value = collected
+    collected = []
   }, delay)
 }
 
-/** Reloads the data that a socket event is about, or all data if the type of the event isn't known. */
-function reportEvent({ ext }: SocketMessage) {
-  const type = ext?.optType
-  // "SYNC" reports no change.
-  if (!type || type === 'SYNC') return
-  if (Object.hasOwn(subjectsOfEvents, type)) reportChange(subjectsOfEvents[type as ChangeEvent])
-  else if (ext.wechatHistory || ext.customerWechatId) reportChange('chat')
-  else reportUnknownChange()
+const allChanges = subjects.map(subject => ({ subject }))
+
+/** Reloads all data about these subjects, after the user has changed something. */
+export const reportChange = (...changed: Subject[]) =>
+  collect(
+    changed.map(subject => ({ subject })),
+    ownDelay,
+  )
+
+/** Reloads everything that was loaded for any subject. */
+export const reportAllChanges = () => collect(allChanges, ownDelay)
+
+function isOfShop(shown: ShownShops, shopId: Id) {
+  // Head office is 0 or -1.
+  const ids = String(shown ?? '')
+    .split(',')
+    .map(Number)
+    .filter(id => id > 0)
+  return !ids.length || ids.includes(shopId)
 }
 
 /**
- * Starts reporting changes by other employees, which the server announces through the socket. Reloads everything after the app was
- * in the background or without a connection.
+ * Calls `reload` when one of the subjects has changed, in one of the shops that `shops` returns. While another page covers this page, it
+ * waits.
+ */
+export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
+  const life = usePageLife()
+  const isOutdated = ref(false)
+  const shown = [of].flat()
+  watch(
+    reported,
+    changes => {
+      isOutdated.value ||= changes.some(({ subject, shopId }) => shown.includes(subject) && (!shopId || isOfShop(shops?.(), shopId)))
+    },
+    { flush: 'sync' },
+  )
+  watch(
+    () => isOutdated.value && life?.shown !== false,
+    isDue => {
+      if (!isDue) return
+      isOutdated.value = false
+      void reload()
+    },
+  )
+}
+
+/** Returns the subjects of a socket event. An event of an unknown type can be about anything. */
+function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
+  const type = ext?.optType
+  // "SYNC" reports no change.
+  if (!type || type === 'SYNC') return []
+  if (Object.hasOwn(subjectsOfEvents, type)) return [subjectsOfEvents[type as ChangeEvent]]
+  return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects
+}
+
+function reportEvent(event: SocketMessage) {
+  const shopId = Number(event.shopId) || undefined
+  const changes = subjectsOf(event).map(subject => ({ subject, shopId }))
+  if (changes.length) collect(changes, othersDelay)
+}
+
+/**
+ * Starts reporting changes by other employees, which the server announces through the socket. After the app was in the background or
+ * without a connection, everything is loaded again as soon as the socket is open, or a moment later if it can't be opened.
  */
 export function followOthersChanges() {
-  /** Whether the app may have missed changes, so that everything is reloaded when the socket opens. */
+  /** Whether the app may have missed changes. */
   let hasGap = false
-  onAppShow(reportAllChanges)
-  window.addEventListener('online', reportAllChanges)
+  function reloadSoon() {
+    isInBackground = false
+    hasGap = true
+    collect(allChanges, othersDelay)
+  }
+  onAppHide(() => (isInBackground = true))
+  onAppShow(reloadSoon)
+  window.addEventListener('online', reloadSoon)
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()

@@ -14,9 +14,12 @@ export function useMemberDetail(opened: CustomerPreview) {
       const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
       return { record: contentOf(reply), at: reply.timestamp }
     },
-    { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'] },
+    { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'], shops: findShop },
   )
   const preview = shallowRef(opened)
+  function findShop(): Id | undefined {
+    return answer.value?.record.shopId ?? preview.value.shopId
+  }
   const isOld = ref(false)
   watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))
   if (opened.id) void load(opened.id)

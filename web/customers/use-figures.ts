@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ListState } from '@/kit/requests/use-pages'
 import { whenIdle } from '@/runtime/idle'
-import { onPageShow } from '@/runtime/page'
+import { onReturn } from '@/runtime/page'
 import { convertSearch, type QuickChoice } from './quick-choice'
 import type { MemberListState } from './use-member-list-state'
 
@@ -16,7 +16,7 @@ export function useFigures<Answer>(
   options: { of: Subject | Subject[] },
 ) {
   const begin = useLatest(state.start)
-  const figures = useLatest(request, options)
+  const figures = useLatest(request, { ...options, shops: ({ shopIds }) => shopIds })
 
   /** Loads the figures for the last choice of shop and employees, which the user may have made on another customer page. */
   async function loadFigures() {
@@ -27,8 +27,9 @@ export function useFigures<Answer>(
     // Shows the error as a message, because the page still displays the old figures.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }
-  // Loads when the page is shown again, because the user may have chosen another shop on another customer page.
-  onPageShow(loadFigures)
+  void loadFigures()
+  // Loads again, because the user may have chosen another shop on another customer page.
+  onReturn(loadFigures)
   // Loads the code of the customer list in advance, because a tap on any figure opens the list.
   const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preload))

@@ -1,4 +1,4 @@
-import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { hasInjectionContext, inject, onBeforeUnmount, onMounted, watch, type InjectionKey } from 'vue'
 import { stack, topPage, type Page } from './stack'
 
 export interface PageLife {
@@ -42,5 +42,10 @@ function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () =
 
 export const onPageShow = (handler: () => unknown) => addPageHandler('onShow', handler)
 export const onPageHide = (handler: () => unknown) => addPageHandler('onHide', handler)
+/** Calls `handler` when the user returns from another page. Unlike `onPageShow`, not when the app returns to the foreground. */
+export function onReturn(handler: () => unknown) {
+  const isOnTop = usePageOnTop()
+  watch(isOnTop, isShown => isShown && void handler(), { flush: 'post' })
+}
 /** Lets the user refresh the page by pulling it down. An indicator is visible until the returned promise settles. */
 export const onPullDown = (handler: () => unknown) => addPageHandler('onPullDown', handler)

@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { onPageShow } from '@/runtime/page'
+import { onReturn } from '@/runtime/page'
 import { loadNames } from '../kinds/kind'
 import { approvalKinds } from '../kinds/kinds'
 import { showDecision } from '../show-decision'
@@ -66,11 +66,7 @@ export function useApprovalList() {
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 
-  let wasShown = false
-  onPageShow(() => {
-    if (wasShown) void renew()
-    wasShown = true
-  })
+  onReturn(renew)
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision, record?: Approval) => {
     const reply = await whileLoading(decideApprovals({ recordIds, optType }))

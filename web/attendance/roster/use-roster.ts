@@ -78,9 +78,9 @@ export function useRoster() {
     return listDays(dayOf(start), dayOf(end))
   })
 
-  const shifts = useLatest(loadShifts, { of: 'shift' })
-  const holidays = useLatest(listHolidays, { of: 'shift' })
-  const rows = useLatest(loadRows, { of: ['attendance', 'shift'] })
+  const shifts = useLatest(loadShifts, { of: 'shift', shops: shopId => shopId })
+  const holidays = useLatest(listHolidays, { of: 'shift', shops: shopId => shopId })
+  const rows = useLatest(loadRows, { of: ['attendance', 'shift'], shops: shopId => shopId })
   const parts = [shifts, rows]
   /** Whether the user can't plan because the shifts haven't loaded. The table then shows a button to try again instead of its rows. */
   const lacksShifts = computed(() => isManager && !shifts.answer.value && !!shifts.failure.value)

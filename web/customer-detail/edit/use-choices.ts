@@ -15,7 +15,7 @@ export function useChoices(customer: () => CustomerDetail) {
   /** Sources from which customers come. Each department can have its own. */
   const sources = shallowRef<CodedRecord[]>([])
   watch(
-    () => [customer().shopId, customer().departmentNo] as const,
+    [() => customer().shopId, () => customer().departmentNo],
     async ([shopId, no], _, onCleanup) => {
       let isLate = false
       onCleanup(() => (isLate = true))

@@ -35,7 +35,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
       const scope = state.choice.value && convertSearch(state.choice.value)
       return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
     },
-    { of: 'customer' },
+    { of: 'customer', shops: () => request.value.userInfo?.shopId ?? state.shopId.value },
   )
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)

@@ -30,7 +30,7 @@ export function useMemberSchema(shopId?: Id) {
       const { no } = state.user.value
       return checkNewInvitations({ shopIds, ...(servesCustomers(state.role.value) && { userNo: no }) }).then(contentOf)
     },
-    { of: 'invitation' },
+    { of: 'invitation', shops: shopIds => shopIds },
   )
 
   const { answer, ...figures } = useFigures(

@@ -38,7 +38,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
       // The server reports the finished events only once, and then returns 0. Until the user closes the notice, it shows the stored number.
       return count || readTodaysNotice()?.completionTimes || 0
     },
-    { of: 'event' },
+    { of: 'event', shops: () => scope.shopId },
   )
 
   return {

@@ -47,7 +47,7 @@ export function useEventList({ module, status = '1', shop, department, user }: E
       const { orderCloums, orderSorts } = order.value
       return getEventList({ ...query(), status: isDone ? 'Y' : 'N', orderCloums, orderSorts, ...page })
     },
-    { of: ['event', 'customer'] },
+    { of: ['event', 'customer'], shops: () => shopId },
   )
   const notice = useFinishedNotice(type, { shopId, ...staff })
   if (kind.finishedNotice && !isDone) void notice.load()

@@ -2,7 +2,7 @@ import { computed, onBeforeUnmount } from 'vue'
 import { onChange, reportChange } from '@/core/changes'
 import { db, session, wecom } from '@/core/services'
 import { bus } from '@/runtime/bus'
-import { onPageShow } from '@/runtime/page'
+import { onReturn } from '@/runtime/page'
 import type { Id } from '@/core/wire'
 import { wait } from '@/runtime/wait'
 import { useLaunchCode } from '../scan/use-launch-code'
@@ -74,11 +74,7 @@ export function useDashboard() {
   // When the connection is back, changes are reported for all subjects. Loads what couldn't be loaded without it.
   onChange('staff', () => isComplete() || loadAll())
 
-  let wasShown = false
-  onPageShow(() => {
-    if (wasShown) requestAnimationFrame(() => setTimeout(reloadSections))
-    wasShown = true
-  })
+  onReturn(() => requestAnimationFrame(() => setTimeout(reloadSections)))
   void loadAll()
 
   return { user, shopId, isWithoutShop, failure: person.failure, load: loadAll, place, config, workStatus, roles, selectShopData, pullDown }

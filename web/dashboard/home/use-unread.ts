@@ -11,8 +11,11 @@ import { useLatest } from '@/kit/requests/use-latest'
  */
 export function useUnread() {
   const { answer, load } = useLatest(
-    async (shopId: Id, no?: string) => contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0,
-    { of: ['chat', 'contact', 'wechatAccount'] },
+    async (shopId: Id) => {
+      const { no } = metadata.getMuser()
+      return contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0
+    },
+    { of: ['chat', 'contact', 'wechatAccount'], shops: shopId => shopId },
   )
-  return { unread: computed(() => answer.value ?? 0), loadUnread: (shopId: Id) => load(shopId, metadata.getMuser().no) }
+  return { unread: computed(() => answer.value ?? 0), loadUnread: load }
 }

@@ -43,10 +43,10 @@ const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   return { ...reply, content: reply.count }
 }
 
-/** Numbers for badges, by the tile's key. A number is loaded again after changes to the subjects in `of`. */
-export const counters: Record<string, { count: Counter; of: Subject | Subject[] }> = {
-  reservation: { count: countBookings, of: 'booking' },
-  customer: { count: countNewCustomers, of: 'customer' },
+/** Numbers for badges, by the tile's key. A number is loaded again after changes to the subjects in `of`, in the shown shop or in any. */
+export const counters: Record<string, { count: Counter; of: Subject | Subject[]; isOfShop?: true }> = {
+  reservation: { count: countBookings, of: 'booking', isOfShop: true },
+  customer: { count: countNewCustomers, of: 'customer', isOfShop: true },
   approve: { count: countApprovals, of: 'approval' },
   serviceLog: { count: countUnfilledLogs, of: ['log', 'bill'] },
 }

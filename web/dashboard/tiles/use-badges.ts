@@ -10,13 +10,13 @@ import { counters } from './counters'
  * number.
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
-  const counts = Object.entries(counters).map(([key, { count, of }]) => {
+  const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {
     const { answer, refresh } = useLatest(
       async (user: SignedInUser, shopId?: Id) => {
         const reply = await count(user, shopId)
         return reply ? (contentOf(reply) ?? 0) : 0
       },
-      { of },
+      { of, shops: (_, shopId) => (isOfShop ? shopId : undefined) },
     )
     /**
      * Whether to load the tile's number. `status` is only set when the user's staff record has loaded, which the request needs.

@@ -38,7 +38,7 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })
-  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: ['action', 'customer'] })
+  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: ['action', 'customer'], shops: () => query.shopIds })
   const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 
   return {

@@ -4,7 +4,7 @@ import { usePageParams } from '@/core/router/pages'
 import { db, message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useBack } from '@/runtime/back'
-import { onPageHide, onPageShow } from '@/runtime/page'
+import { onPageHide, onReturn } from '@/runtime/page'
 import type { FunctionEntry } from '../tiles/functions'
 import { openFunction } from '../tiles/open-function'
 import { recordUse } from '../tiles/own-lists'
@@ -102,11 +102,7 @@ export function useWorkbench() {
   }
 
   const { badges, reloadBadges } = useBadges(reactive({ user, shopId }), key => key === 'serviceLog')
-  let seen = false
-  onPageShow(() => {
-    if (seen) reloadBadges()
-    seen = true
-  })
+  onReturn(reloadBadges)
 
   const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
 

@@ -37,7 +37,10 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   const findToday = () => dayOf(metadata.getTs())
   const day = ref(findToday())
   const month = ref(monthOf(day.value))
-  const { answer, failure, loading, load } = useLatest(loadMonth, { of: ['action', 'bill', 'booking', 'review'] })
+  const { answer, failure, loading, load } = useLatest(loadMonth, {
+    of: ['action', 'bill', 'booking', 'review'],
+    shops: (_, shopId) => shopId,
+  })
   const reload = () => load(customer().id, customer().shopId, month.value)
   watch([() => customer().id, month], reload, { immediate: true })
 

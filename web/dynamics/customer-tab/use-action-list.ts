@@ -47,7 +47,7 @@ export function useActionList(customer: () => CustomerDetail) {
       if (content) counted.value = { query: asked, types: content.typeNumList }
       return { ...reply, content: content?.data.map(row => toAction(row, customer())) }
     },
-    { of: ['action', 'bill', 'booking', 'review'] },
+    { of: ['action', 'bill', 'booking', 'review'], shops: () => customer().shopId },
   )
 
   const days = computed(() => {

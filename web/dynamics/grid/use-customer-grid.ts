@@ -58,7 +58,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       await state.start()
       return loadRows(now, { ...search.value, startTime: start, endTime: end, pageNum, pageSize: paging.pageSize })
     },
-    { of: ['action', 'bill', 'booking', 'customer', 'review'] },
+    { of: ['action', 'bill', 'booking', 'customer', 'review'], shops: () => search.value.shopIds },
   )
   watch(answer, now => now && (paging.total = now.total))
 

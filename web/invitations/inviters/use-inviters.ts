@@ -30,7 +30,7 @@ export function useInviters(shopId: Ref<Id | undefined>) {
         totals.value = reply.content.inviteSumVo ?? (reply.content.items.length ? totals.value : noInviters)
       return { ...reply, content: reply.content?.items }
     },
-    { waits: true, of: 'invitation' },
+    { waits: true, of: 'invitation', shops: () => shopId.value },
   )
 
   watch(

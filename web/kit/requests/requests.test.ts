@@ -4,7 +4,7 @@ import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
 import { answerOnce, provideStandIns } from '@/core/test-services'
-import type { Reply } from '@/core/wire'
+import type { Paging, Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
 import { showFailure } from './show-failure'
 import { createOnce } from './create-once'
@@ -78,6 +78,9 @@ test('loads again after a change, also a page that was still loading', async () 
   reportChange('action', 'customer')
   reportChange('action')
   await new Promise(resolve => setTimeout(resolve, 100))
+  expect(waiting).toHaveLength(4)
+  waiting[1]!.answer({ code: 'SUCCESS', content: [1], count: 1 })
+  await settle()
   expect(waiting).toHaveLength(5)
 })
 
@@ -189,6 +192,42 @@ test('loads as many rows again as before', async () => {
   waiting[2]!.answer(page(2, 41))
   await settle()
   expect([rows.value[0], rows.value.length]).toEqual([2, 40])
+})
+
+test('after a change, the visible rows are loaded again, and the others when they are scrolled to', async () => {
+  const ids = Array.from({ length: 100 }, (_, index) => index)
+  let version = 0
+  const ask = vi.fn(async ({ pageNum, pageSize }: Paging) => {
+    const content = ids.slice((pageNum - 1) * pageSize, pageNum * pageSize).map(id => ({ id, version }))
+    return { code: 'SUCCESS', content, count: ids.length } as Reply<{ id: number; version: number }[]>
+  })
+  const { rows, loadMore, renew, keepFresh } = useRows(ask)
+  await settle()
+  for (let pages = 1; pages < 4; pages++) await loadMore()
+  const show = (first: number, end: number) => keepFresh(rows.value.slice(first, end))
+  const versions = (first: number, end: number) => [...new Set(rows.value.slice(first, end).map(row => row.version))]
+
+  show(35, 45)
+  version = 1
+  ids.unshift(-1)
+  ask.mockClear()
+  await renew()
+  expect(ask.mock.calls).toEqual([[{ pageNum: 2, pageSize: 23 }]])
+  expect([versions(0, 20), versions(35, 45)]).toEqual([[0], [1]])
+
+  show(0, 10)
+  await settle()
+  show(15, 25)
+  await settle()
+  expect(rows.value.slice(0, 30).map(({ id }) => id)).toEqual(ids.slice(0, 30))
+  expect([versions(0, 30), ask.mock.calls.length]).toEqual([[1], 3])
+
+  // The list has become much shorter.
+  ids.splice(30)
+  show(60, 70)
+  await renew()
+  await settle()
+  expect(rows.value.length).toBe(30)
 })
 
 test("a new row at the top doesn't make the last row unreachable", async () => {

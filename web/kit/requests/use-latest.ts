@@ -1,5 +1,5 @@
 import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue'
-import { onChange, type Subject } from '@/core/changes'
+import { onChange, type ShownShops, type Subject } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 
 /**
@@ -8,12 +8,12 @@ import { failureText } from '@/core/format/failure-text'
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
- * `of` names the subject that the answer shows. After a change of this subject, it is loaded again. However frequent the changes are, the
- * answer is updated, and at most two requests are running.
+ * `of` names the subject that the answer shows. After a change of this subject, it is loaded again. `shops` returns the shops whose
+ * records are shown; changes in other shops are then ignored.
  */
 export function useLatest<Input extends unknown[], Answer>(
   request: (...input: Input) => Promise<Answer>,
-  { of }: { of?: Subject | Subject[] } = {},
+  { of, shops }: { of?: Subject | Subject[]; shops?: (...input: Input) => ShownShops } = {},
 ) {
   const answer = shallowRef<Answer>()
   const failure = ref('')
@@ -22,8 +22,7 @@ export function useLatest<Input extends unknown[], Answer>(
   let inputText = ''
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
-  /** Whether the running request has replaced another one after a change. Further changes wait until it has ended. */
-  let isReplacement = false
+  /** Whether there was a change since the running request was sent. */
   let isOutdated = false
 
   /** Removes the answer, and ignores the responses to earlier requests. */
@@ -50,7 +49,7 @@ export function useLatest<Input extends unknown[], Answer>(
     inputText = text
     input = newInput
     const number = ++latest
-    isReplacement = isOutdated = false
+    isOutdated = false
     loading.value = true
     failure.value = ''
     try {
@@ -72,16 +71,13 @@ export function useLatest<Input extends unknown[], Answer>(
     if (isOutdated) reloadAfterChange()
   }
 
-  /** Loads again. A running request is replaced, because it may have been sent before the change, but only once. */
+  /** Loads again. A running request ends first, so that its answer is shown however frequent the changes are. */
   function reloadAfterChange() {
-    if (!input) return
-    if (loading.value && isReplacement) return void (isOutdated = true)
-    const replaces = loading.value
-    void load(...input)
-    isReplacement = replaces
+    if (loading.value) isOutdated = true
+    else if (input) void load(...input)
   }
 
-  if (of) onChange(of, reloadAfterChange)
+  if (of) onChange(of, reloadAfterChange, shops && (() => input && shops(...input)))
   if (getCurrentScope()) onScopeDispose(clearAnswer)
   return { answer, failure, loading, load, refresh, clear: clearAnswer }
 }

@@ -1,14 +1,15 @@
 import { ref, watch } from 'vue'
-import type { Subject } from '@/core/changes'
+import type { ShownShops, Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Paging, Reply } from '@/core/wire'
 import { useLatest } from './use-latest'
 
 /**
  * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the
- * first page of the new query is loaded. `of` names the subjects that the list shows.
+ * first page of the new query is loaded. `of` names the subjects that the list shows. Changes in
+ * other shops than those of the query are ignored.
  */
-export function usePagesOf<Query extends object, Content>(
+export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownShops }, Content>(
   query: () => Query | undefined,
   request: (asked: Query & Paging) => Promise<Reply<Content>>,
   pageSize: number,
@@ -21,7 +22,7 @@ export function usePagesOf<Query extends object, Content>(
       const reply = await request({ ...asked, pageNum, pageSize })
       return { content: contentOf(reply), total: reply.count ?? 0 }
     },
-    { of },
+    { of, shops: ({ shopId, shopIds }) => shopId ?? shopIds },
   )
   watch(answer, now => {
     if (!now) return

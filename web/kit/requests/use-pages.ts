@@ -11,7 +11,7 @@ export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'l
 
 /** Counts the pages of a list and tracks its state. A page that failed is requested again, not skipped. */
 export function usePages(pageSize = 20) {
-  const pageOptions = reactive({ pageSize, pageNum: 1, current: 1, total: 0, count: 0 })
+  const pageOptions = reactive({ pageNum: 1, total: 0 })
   const state = ref<ListState>('idle')
   const failure = ref('')
   let rowCount = 0
@@ -63,18 +63,17 @@ export function usePages(pageSize = 20) {
     }
   }
 
-  /** Ends the current request, which has returned `count` rows. */
-  function arrive(count: number, hasMore: (rowCount: number) => boolean) {
-    rowCount = pageOptions.pageNum === 1 ? count : rowCount + count
-    state.value = !rowCount ? 'empty' : hasMore(rowCount) ? 'more' : 'end'
+  /** Ends the current request. `count` is the new number of rows, `isMore` whether the server has more. */
+  function arrive(count: number, isMore: boolean) {
+    rowCount = count
+    state.value = !rowCount ? 'empty' : isMore ? 'more' : 'end'
   }
 
-  /** Updates the state after all rows have been loaded again. `count` is their new number. */
-  function updateCount(count: number, hasMore: (rowCount: number) => boolean) {
-    rowCount = count
-    if (busyStates.includes(state.value)) return
-    pageOptions.pageNum = Math.ceil(count / pageSize)
-    state.value = !rowCount ? 'empty' : hasMore(rowCount) ? 'more' : 'end'
+  /** Updates the state after rows have been loaded again. The next page to be loaded is the first one that isn't complete. */
+  function updateCount(count: number, isMore: boolean) {
+    if (busyStates.includes(state.value)) return void (rowCount = count)
+    pageOptions.pageNum = Math.floor(count / pageSize)
+    arrive(count, isMore)
   }
 
   return { pageOptions, state, failure, loadPage, arrive, updateCount }

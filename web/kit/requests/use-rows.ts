@@ -1,5 +1,5 @@
-import { computed, ref, type Ref } from 'vue'
-import { onChange, type Subject } from '@/core/changes'
+import { computed, ref, toRaw, type Ref } from 'vue'
+import { onChange, type ShownShops, type Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Paging, Reply } from '@/core/wire'
 import { busyStates, usePages } from './use-pages'
@@ -11,36 +11,46 @@ interface Options {
   waits?: boolean
   /** The subject that the rows show. After a change of this subject, they are loaded again. */
   of?: Subject | Subject[]
+  /** Returns the shops whose records are shown. Changes in other shops are ignored. */
+  shops?: () => ShownShops
 }
 
 /**
  * The rows of a list, loaded page by page. Late responses to an older request are ignored, a failed page is requested again,
  * and the loading state always ends.
  *
- *     const { rows, state, failure, loadMore, refresh, reload } = useRows(page => searchCustomers({ shopId, ...page }))
+ *     const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(page => searchCustomers({ shopId, ...page }))
  *     <refresh-list :state="state" :failure="failure" @down="refresh" @up="loadMore">
+ *       <long-list v-slot="{ row }" :rows="rows" @rendered="keepFresh">
+ *
+ * After a change, the rows that `keepFresh` has been called with are loaded again, and the others when they are scrolled to. Without
+ * `keepFresh`, all rows are loaded again.
  */
 export function useRows<Row>(
   request: (page: Paging) => Promise<Reply<Row[] | null | undefined>>,
-  { pageSize = 20, waits = false, of }: Options = {},
+  { pageSize = 20, waits = false, of, shops }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const { pageOptions, state, failure, loadPage, arrive, updateCount } = usePages(pageSize)
-  const hasMore = (received: Row[], requested: number, total?: number) => (loaded: number) =>
-    received.length > 0 && (total === undefined ? received.length >= requested : loaded < total)
 
-  /** Whether a record has changed while rows were being loaded. All rows are loaded again afterwards. */
+  /** Whether a record has changed while rows were being loaded. */
   let isOutdated = false
+  /** Rows that were loaded before the last change. */
+  let outdated = new Set<Row>()
+  /** The visible rows of a `long-list`, and those around them. */
+  let rendered: Row[] | undefined
 
   async function requestRows(isLatest: () => boolean) {
     const { pageNum, total } = pageOptions
     const reply = await request({ pageNum, pageSize })
     if (!isLatest()) return
     const received = contentOf(reply) ?? []
-    rows.value = pageNum === 1 ? received : [...rows.value, ...received]
+    const before = rows.value.slice(0, (pageNum - 1) * pageSize)
+    rows.value = [...before, ...received]
     pageOptions.total = reply.count ?? pageOptions.total
-    arrive(received.length, hasMore(received, pageSize, reply.count))
-    // Loads all rows again if some were added or removed in the meantime, because a row would be missing or appear twice.
+    const isMore = reply.count === undefined ? received.length >= pageSize : rows.value.length < reply.count
+    arrive(rows.value.length, received.length > 0 && isMore)
+    // If rows were added or removed in the meantime, a row is missing or appears twice.
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
@@ -53,30 +63,62 @@ export function useRows<Row>(
   /** Loads the first page of the same list again. If that fails, the rows stay and the failure is shown. */
   const refresh = () => loadFirst('again')
 
-  const loadedRows = useLatest(async (size: number) => {
-    const reply = await request({ pageNum: 1, pageSize: size })
-    return { received: contentOf(reply) ?? [], count: reply.count }
-  })
-  /** Loads all rows again after a change, in one request, so that the list keeps its position. */
-  async function renew(): Promise<void> {
-    isOutdated = false
-    const before = rows.value
-    // Requests whole pages, because the next page continues where they end.
-    const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
-    const answer = await loadedRows.load(size)
-    if (answer && rows.value !== before) return renew()
-    if (answer) {
-      const { received, count } = answer
-      rows.value = received
-      pageOptions.total = count ?? pageOptions.total
-      updateCount(received.length, hasMore(received, size, count))
-    }
-    if (isOutdated && !isLoading()) return renew()
+  /**
+   * Whether each row has the same place in the list as on the server. Otherwise the server has sent incomplete records, which were left out,
+   * or the list has grown.
+   */
+  const hasAllPlaces = () => (state.value === 'more' ? rows.value.length % pageSize === 0 : rows.value.length === pageOptions.total)
+
+  /** Returns the smallest page that contains the rendered rows, so that one request is enough for them. */
+  function findRenderedPage(): Paging {
+    const shown = (hasAllPlaces() && rendered) || rows.value
+    const places = shown.map(row => rows.value.indexOf(row)).filter(place => place >= 0)
+    const [first, last] = places.length ? [Math.min(...places), Math.max(...places)] : [0, 0]
+    let size = Math.ceil((last - first + 1) / pageSize) * pageSize
+    while (Math.floor(first / size) !== Math.floor(last / size)) size++
+    return { pageNum: Math.floor(first / size) + 1, pageSize: size }
   }
 
-  const isLoading = () => busyStates.includes(state.value) || loadedRows.loading.value
-  // A running request ends first. If each change replaced it, frequent changes would keep its response from ever being shown.
-  if (of) onChange(of, () => (isLoading() ? (isOutdated = true) : renew()))
+  const renewal = useLatest(async (page: Paging) => {
+    const reply = await request(page)
+    return { received: contentOf(reply) ?? [], count: reply.count }
+  })
+  /** Loads the rendered rows again, so that the list keeps its position. */
+  async function renewRendered(): Promise<void> {
+    isOutdated = false
+    const before = rows.value
+    const page = findRenderedPage()
+    const answer = await renewal.load(page)
+    if (answer && rows.value !== before) return renewRendered()
+    if (answer) replaceRows(page, answer.received, answer.count)
+    if (isOutdated && !isLoading()) return renewRendered()
+  }
+
+  function replaceRows({ pageNum, pageSize: size }: Paging, received: Row[], count?: number) {
+    const [first, end] = [(pageNum - 1) * size, pageNum * size]
+    const isLast = count === undefined ? received.length < size : end >= count
+    const isMore = !isLast && (state.value === 'more' || end >= rows.value.length)
+    rows.value = [...rows.value.slice(0, first), ...received, ...(isLast ? [] : rows.value.slice(end))].slice(0, count)
+    for (const row of received) outdated.delete(row)
+    pageOptions.total = count ?? pageOptions.total
+    updateCount(rows.value.length, count === undefined ? isMore : rows.value.length < count)
+  }
+
+  const isLoading = () => busyStates.includes(state.value) || renewal.loading.value
+
+  /** Loads the list again after a change. A running request ends first, so that its rows are shown however frequent the changes are. */
+  async function renew() {
+    outdated = new Set(rows.value.map(row => toRaw(row)))
+    if (isLoading()) isOutdated = true
+    else await renewRendered()
+  }
+  if (of) onChange(of, renew, shops)
+
+  /** Has to be called with the rendered rows whenever they change. */
+  function keepFresh(now: Row[]) {
+    rendered = now
+    if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void renewRendered()
+  }
 
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)
@@ -87,5 +129,5 @@ export function useRows<Row>(
 
   if (waits) state.value = 'loading'
   else void reload()
-  return { rows, total, state, failure, loadMore, refresh, reload, renew }
+  return { rows, total, state, failure, loadMore, refresh, reload, renew, keepFresh }
 }

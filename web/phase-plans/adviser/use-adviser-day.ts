@@ -67,7 +67,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   )
   const { answer, failure, load, refresh, clear } = useLatest(
     (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf),
-    { of: ['plan', 'booking', 'bill', 'customer'] },
+    { of: ['plan', 'booking', 'bill', 'customer'], shops: ({ shopId }) => shopId },
   )
   const reload = () => query.value && refresh(query.value)
   watch(

@@ -40,7 +40,7 @@ export function useBeauticianMonths(month: () => Month) {
 
   const { answer, failure, loading, load, clear } = useLatest(
     async (asked: NonNullable<typeof query.value>) => contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })),
-    { of: ['plan', 'bill', 'target'] },
+    { of: ['plan', 'bill', 'target'], shops: ({ shopId }) => shopId },
   )
   const reload = () => (query.value ? load(query.value) : clear())
 

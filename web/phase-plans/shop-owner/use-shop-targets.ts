@@ -69,7 +69,7 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
       if (reply.code === 'SUCCESS' && key === scopeKey.value) received.value = { ...reply.content, key }
       return { ...reply, content: (item ?? []).map((row, index): Row => (index ? row : { ...row, pageTotals: itemCount })) }
     },
-    { waits: true, of: ['plan', 'bill', 'customer'] },
+    { waits: true, of: ['plan', 'bill', 'customer'], shops: () => scope.value?.shopId },
   )
   watch(
     () => [scopeKey.value, phases.value.codes, order.value],

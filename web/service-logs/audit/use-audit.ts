@@ -17,7 +17,7 @@ const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId &
 export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope) => Promise<Table>, of?: Subject) {
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
-  const { answer: table, failure, load } = useLatest(loadTable, { of })
+  const { answer: table, failure, load } = useLatest(loadTable, { of, shops: ({ shopId }) => shopId })
   async function reloadTable() {
     if (!scope.value) return
     await load(scope.value)

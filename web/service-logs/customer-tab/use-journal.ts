@@ -36,7 +36,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
         ...page,
       })
     },
-    { waits: true, of: 'log' },
+    { waits: true, of: 'log', shops: () => customer().shopId },
   )
 
   /** Shows all logs, instead of only those that the page was opened for. */
@@ -73,6 +73,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
 
   const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), {
     of: 'log',
+    shops: () => customer().shopId,
   })
   void loadLogs()
   void loadTemplates()

@@ -40,7 +40,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
       if (reply.content && sent === query.value) status.value = { of: sent, ...logFillStatus }
       return { ...reply, content: logs }
     },
-    { pageSize: 10, of: ['log', 'customer'] },
+    { pageSize: 10, of: ['log', 'customer'], shops: () => query.value.shopId },
   )
 
   function changeSelection(chosen: ShopBarSelection) {

@@ -71,7 +71,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
         if (reply.content && isCurrent) counts.value = { waiting: unFillCount, written: fillCount }
         return { ...reply, content: list }
       },
-      { pageSize: 10, waits: true, of: ['log', 'customer'] },
+      { pageSize: 10, waits: true, of: ['log', 'customer'], shops: () => shopId },
     )
 
   const waiting = useBills('N')

@@ -38,7 +38,7 @@ export function useReviews() {
       if (sent === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
       return { ...reply, content: reply.content?.items, count: reply.count ?? 0 }
     },
-    { waits: true, of: ['review', 'customer'] },
+    { waits: true, of: ['review', 'customer'], shops: () => shopId.value },
   )
 
   const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })

@@ -28,7 +28,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
         orderCloums: sort.value ?? null,
         orderSorts: 'DESC',
       }),
-    { of: 'log' },
+    { of: 'log', shops: () => choice.shop?.[0]?.id },
   )
 
   const staff = computed(() => new Map(useModel('user').value.map(each => [each.id, each])))

@@ -22,6 +22,7 @@ export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_repor
 /** Creates a report. Each employee can have only one report of a kind for a period. */
 export const createReport = write<ReportCreation, null>('POST /user/{merchantId}/user_report', { changes: 'report' })
 export const updateReport = write<ReportChange, null>('PATCH /user/{merchantId}/user_report', { changes: 'report' })
+export const markReportAsRead = write<Id, null>('PATCH /user/{merchantId}/user_report', { sends: id => ({ id, isRead: 'Y' }) })
 
 export const getReportFigures = read<
   { userId?: Id; shopId?: Id; currentPosition?: ManagerRole; startTime: EpochMs; endTime: EpochMs },

@@ -25,7 +25,7 @@ const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positi
 export function useComparison(shown: () => Shown) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
-    { of: ['target', 'bill'] },
+    { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
   )
   const page = ref(1)
   function reload() {

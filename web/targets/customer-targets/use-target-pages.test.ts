@@ -11,7 +11,7 @@ test('skips pages without targets of the shown kind, and searches all pages with
   const requests: number[] = []
   const months: Record<number, TargetedCustomer[]> = { 1: Array(60).fill(used), 2: [...Array(20).fill(used), ...Array(40).fill(sold)] }
   const { answer, current, loading, turnPage, kind } = useTargetPages(
-    () => ({ month: month.value }),
+    () => ({ shopId: 11, month: month.value }),
     async ({ month, pageNum, pageSize }) => {
       requests.push(pageSize)
       const customers = months[month]!

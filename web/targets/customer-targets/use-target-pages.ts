@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import type { TargetedCustomer } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
-import type { Paging, Reply } from '@/core/wire'
+import type { Id, Paging, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 import { targetSubjects } from '../subjects'
@@ -11,7 +11,7 @@ import { hasTargets, type TargetKind } from './target-kinds'
  * Loads customer targets page by page. Each page from the server contains cash and consumption targets. Pages without any target of the
  * shown kind are skipped, in the direction in which the user turns the pages. `customersOf` returns the customers of a page.
  */
-export function useTargetPages<Query extends object, Content>(
+export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,
   request: (asked: Query & Paging) => Promise<Reply<Content>>,
   pageSize: number,

@@ -30,7 +30,10 @@ const targetKey = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [
 
 /** Edits the monthly targets of a department's employees. Changes in several months are saved together. */
 export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | 'departmentNo'>, month: Ref<Month>, close: () => void) {
-  const { answer, failure, loading, load } = useLatest((scope: TargetScope) => getSetTargets(scope).then(contentOf), { of: 'target' })
+  const { answer, failure, loading, load } = useLatest((scope: TargetScope) => getSetTargets(scope).then(contentOf), {
+    of: 'target',
+    shops: ({ shopId }) => shopId,
+  })
   const reload = () => load({ ...department(), ...month.value })
   watch(month, reload, { immediate: true })
 

@@ -30,7 +30,7 @@ export function summarizeMonth(days: readonly EmployeeDay[], reached: number, co
 export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month }) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
-    { of: ['target', 'bill'] },
+    { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
   )
   const reload = () => {
     const { userId, positionNo, shopId, departmentNo } = props.employee

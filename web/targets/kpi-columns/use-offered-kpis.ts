@@ -17,7 +17,7 @@ export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: st
   const all = useModel('kpiType')
   const { answer, load } = useLatest(loadOfferedKpis)
   watch(
-    () => [department()?.shopId, department()?.departmentNo] as const,
+    [() => department()?.shopId, () => department()?.departmentNo],
     ([shopId, departmentNo]) => {
       if (shopId) void load(shopId, departmentNo)
     },

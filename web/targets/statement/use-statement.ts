@@ -16,7 +16,7 @@ export function useStatement({ query }: Pick<StatementScope, 'query'>, options: 
       const reply = await getStatement(asked)
       return { statement: contentOf(reply)?.[0] ?? {}, time: reply.timestamp ?? metadata.getTs() }
     },
-    { of: 'bill' },
+    { of: 'bill', shops: ({ shopIdList }) => shopIdList },
   )
 
   function reload() {

@@ -45,7 +45,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
       }
       return reply
     },
-    { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'] },
+    { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'], shops: () => scope.shopId.value },
   )
   /** Chats without duplicates. A chat can appear on two pages if a new message has moved it up. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])

@@ -59,6 +59,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }))
   const { answer, failure, load } = useLatest((sent: typeof query.value) => getDayReport(sent).then(contentOf), {
     of: ['plan', 'booking', 'bill', 'customer'],
+    shops: ({ shopId }) => shopId,
   })
   const reload = () => load(query.value)
   watch(() => JSON.stringify(query.value), reload)

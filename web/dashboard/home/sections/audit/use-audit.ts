@@ -45,7 +45,7 @@ export function useAudit() {
       const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
       return tabs.find(tab => tab.key === key)!.load(scope)
     },
-    { of: ['action', 'booking', 'log'] },
+    { of: ['action', 'booking', 'log'], shops: (_, shopId) => shopId },
   )
 
   const reloadFigures = () => {

@@ -37,9 +37,13 @@ function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedIn
 /** Loads the number of customers with unfinished events, for each kind of events. The caller sets `selection`. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), {
-    of: ['event', 'customer'],
-  })
+  const { answer, failure, refresh } = useLatest(
+    async (query: Parameters<typeof getEventCount>[0]) => buildTiles(contentOf(await getEventCount(query)) ?? {}),
+    {
+      of: ['event', 'customer'],
+      shops: ({ shopId }) => shopId,
+    },
+  )
 
   function reloadEventCounts() {
     if (!selection.value) return

@@ -45,7 +45,7 @@ export function useKpi(props: KpiProps) {
       const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
       return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
     },
-    { of: 'bill' },
+    { of: 'bill', shops: shopIdList => shopIdList },
   )
 
   /** Parameters of the request. `undefined` until the user's staff record has loaded, which contains the department. */

@@ -34,7 +34,7 @@ export function useTodos(props: TodoProps) {
       })
       return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
     },
-    { of: ['action', 'customer'] },
+    { of: ['action', 'customer'], shops: shopIds => shopIds },
   )
 
   /** Loads the to-dos of the shop. Does nothing if no shop is chosen. */

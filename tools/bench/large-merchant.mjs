@@ -1,0 +1,61 @@
+import { measureSlowed, measureTap } from '../steps/measure.mjs'
+import { visitLargeMerchant } from '../steps/visit.mjs'
+
+/** Longest time in milliseconds for which a tap may freeze the page. */
+const limit = 200
+
+/** Taps an element. Returns the longest time for which the page is frozen until an element that matches `selector` can be tapped. */
+const measureFreeze = (page, locator, selector) =>
+  measureSlowed(page, async () => {
+    await page.evaluate(() => {
+      window.freezes = [0]
+      new PerformanceObserver(list => window.freezes.push(...list.getEntries().map(({ duration }) => duration))).observe({
+        type: 'longtask',
+      })
+    })
+    await locator.tap()
+    await page.locator(selector).first().waitFor()
+    await page.waitForTimeout(1000)
+    return page.evaluate(() => Math.max(...window.freezes))
+  })
+
+const now = Date.now()
+const month = new Date(new Date().getFullYear(), new Date().getMonth()).getTime()
+const statement = `pagesD/management/dayStatement?type=2&shopId=[11]&startTime=${month}&endTime=${now}`
+const birthdays = 'pagesD/dashboard/actionMore/eventList?module=1&shop=[{"id":11}]'
+
+/** Measures the pages on which a large merchant makes a difference. */
+export const measure = [
+  visitLargeMerchant('/_/as/13800000002', async ({ page }) => {
+    const board = page.getByRole('button', { name: /^预约/ }).first()
+    await board.waitFor()
+    await page.waitForTimeout(5000)
+    const day = await measureFreeze(page, board, '.booking-block')
+    const week = await measureFreeze(page, page.getByText('周', { exact: true }).last(), '.week-view .booking')
+    const next = await measureFreeze(page, page.getByRole('button', { name: '下一周' }), '.week-view .booking')
+    return [
+      { name: 'The day of 60 employees with 315 bookings', value: day, limit },
+      { name: 'Their week', value: week, limit },
+      { name: 'Their next week', value: next, limit },
+    ]
+  }),
+  visitLargeMerchant(`/_/as/13800000002?to=/#/${statement}`, async ({ page }) => {
+    const figure = page.getByRole('button', { name: '消耗', exact: true }).last()
+    await figure.waitFor()
+    await page.waitForTimeout(3000)
+    return [{ name: 'The 7,000 bills behind a month\u2019s 消耗', value: await measureFreeze(page, figure, '.long-list-row'), limit }]
+  }),
+  visitLargeMerchant(`/_/as/13800000002?to=/#/${encodeURI(birthdays)}`, async ({ scroll }) => [
+    { name: 'A frame while 3,000 customers with events scroll', value: await scroll(), limit: 50 },
+  ]),
+  visitLargeMerchant('/_/as/13800000002?to=/#/pagesWX/wechatIndex', async ({ page }) => {
+    const list = page.locator('.refresh-list').last()
+    await page.locator('.person-row').first().waitFor()
+    for (let pages = 0; pages < 70; pages++) {
+      await list.evaluate(box => box.scrollTo(0, box.scrollHeight))
+      await page.waitForTimeout(100)
+    }
+    const chat = page.locator('.person-row .whole').nth(4)
+    return [{ name: 'A tap on a chat after 700 others', value: await measureTap(page, chat, 'textarea'), limit: 250 }]
+  }),
+]

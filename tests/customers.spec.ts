@@ -25,7 +25,9 @@ const ids = (customers: Customer[]) => customers.map(({ id }) => id).sort()
 async function customersOf(page: Page, name: string) {
   const staff = await page.waitForFunction(name => {
     const { metadata } = JSON.parse(localStorage.QYR_CRM_metadata).val
-    return metadata.user?.find((each: { name: string }) => each.name === name)
+    const stored = localStorage.getItem('QYR_CRM_metadata.user')
+    const staff = stored ? JSON.parse(stored).val.records : metadata.user
+    return staff?.find((each: { name: string }) => each.name === name)
   }, name)
   const { no, shopId } = await staff.jsonValue()
   const customers = await findCustomers(page, { pageSize: 999, shopIds: [shopId], beauticianNos: [no] })

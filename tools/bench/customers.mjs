@@ -43,7 +43,7 @@ async function showAll(page) {
   const shopIds = await page.evaluate(() => {
     // Makes the app store the merchant's configuration, as when the page is closed.
     dispatchEvent(new Event('pagehide'))
-    return JSON.parse(localStorage.QYR_CRM_metadata).val.metadata.shop.map(({ id }) => id)
+    return JSON.parse(localStorage.getItem('QYR_CRM_metadata.shop')).val.records.map(({ id }) => id)
   })
   await page.goto('about:blank')
   await page.goto(`/#/pagesA/member/memberList?search=${encodeURIComponent(JSON.stringify({ shopIds }))}`)

@@ -6,7 +6,7 @@ import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole, SignedInUser } from '../records/staff'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
-import { readModels, type Models } from './models'
+import { readModels, type MetadataModel, type Models } from './models'
 
 export type Fields = Record<string, unknown>
 export type Stamps = Record<string, number | undefined>
@@ -25,6 +25,12 @@ export interface MetadataSnapshot {
   wxworkInfo: Fields
   wechatInfo: Fields
   merchantIdConfig: Fields
+}
+
+interface StoredModel {
+  merchantId: Id
+  version?: number
+  records: unknown
 }
 
 const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
@@ -56,10 +62,24 @@ export function createState(db: StorageWrapper, environment: Environment) {
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
   const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}
+  const modelKey = (name: string) => `${key}.${name}`
+  /**
+   * The models that are stored on the device, each in an entry of its own, so that a change doesn't write all of them. An entry counts only
+   * if it belongs to the merchant and has the version in the snapshot. Snapshots from the sign-in and from older versions of the app contain
+   * the models themselves.
+   */
+  let storedModels = readRawModels(
+    Object.fromEntries(
+      Object.entries(stored.lastMetaTs ?? {}).flatMap(([name, version]) => {
+        const entry = db.getItem<StoredModel>(modelKey(name))
+        return entry && entry.merchantId === stored.merchantId && entry.version === version ? [[name, entry.records]] : []
+      }),
+    ),
+  )
   const held: MetadataSnapshot & { maskedFor?: ManagerRole } = shallowReactive({
     ...emptySnapshot(),
     ...stored,
-    metadata: readRawModels(stored.metadata),
+    metadata: { ...readRawModels(stored.metadata), ...storedModels },
     maskedFor: stored.user?.managerRole,
   })
   let hasChanged = false
@@ -78,9 +98,22 @@ export function createState(db: StorageWrapper, environment: Environment) {
     const { maskedFor: _, ...snapshot } = held
     if (roleElsewhere?.here !== held.user.managerRole) roleElsewhere = undefined
     const managerRole = roleElsewhere?.there ?? held.user.managerRole
-    const stored = { ...snapshot, user: { ...held.user, managerRole } }
-    // A large configuration may not fit into the storage. It can be loaded again, unlike the user.
-    if (!db.setItem(key, stored)) db.setItem(key, { ...stored, metadata: {}, lastMetaTs: {} })
+    const stored = { ...snapshot, metadata: {}, user: { ...held.user, managerRole } }
+    if (db.setItem(key, stored)) return saveModels()
+    // The storage is full. The models can be loaded again, unlike the user.
+    for (const name of Object.keys(held.metadata)) db.removeItem(modelKey(name))
+    db.setItem(key, stored)
+  }
+
+  /** Stores the models that have changed. If one doesn't fit into the storage, it is loaded again at the next start. */
+  function saveModels() {
+    const { merchantId, metadata, lastMetaTs } = held
+    for (const name of Object.keys(metadata) as MetadataModel[]) {
+      if (metadata[name] === storedModels[name]) continue
+      const entry: StoredModel = { merchantId, version: lastMetaTs[name], records: metadata[name] }
+      if (!db.setItem(modelKey(name), entry)) db.removeItem(modelKey(name))
+    }
+    storedModels = metadata
   }
 
   /** Changes the state, and stores it a moment later. */
@@ -129,6 +162,8 @@ export function createState(db: StorageWrapper, environment: Environment) {
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }
       const remembered = merchantId || held.merchantId
       roleElsewhere = undefined
+      // Signing out deletes the stored models.
+      storedModels = {}
       change({ ...emptySnapshot(merchantId), ...models, maskedFor: undefined })
       if (remembered) db.setItem(key, { merchantId: remembered })
     },

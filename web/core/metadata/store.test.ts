@@ -164,6 +164,19 @@ test('permissions follow a change of the role', async () => {
   expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])
 })
 
+test('each model is stored in an entry of its own, which is written only when the model has changed', async () => {
+  const versions = { shop: 1, tag: 1 }
+  const { metadata, db } = startCore(configuration(versions))
+  const setItem = vi.spyOn(db, 'setItem')
+  const written = () => setItem.mock.calls.splice(0).map(([key]) => key)
+  await metadata.get(['shop', 'tag'])
+  metadata.saveNow()
+  expect(written()).toEqual(['QYR_CRM_metadata', 'QYR_CRM_metadata.shop', 'QYR_CRM_metadata.tag'])
+  metadata.setShopAssigned([5])
+  metadata.saveNow()
+  expect(written()).toEqual(['QYR_CRM_metadata'])
+})
+
 test('a role chosen in another tab isn’t overwritten, unless this tab changes it as well', () => {
   const { metadata, db } = startCore(() => ({}))
   const key = 'QYR_CRM_metadata'

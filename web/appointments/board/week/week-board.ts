@@ -3,7 +3,7 @@ import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
-import type { EpochMs } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday } from '@/salon/booking/hours'
 
 interface WeekDay {
@@ -15,7 +15,7 @@ interface WeekDay {
   isClosed: boolean
 }
 
-interface WeekCell {
+export interface WeekCell {
   bookings: Booking[]
   plan?: ShiftSchedule
 }
@@ -47,22 +47,30 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
       isClosed: isHoliday(holidays, day),
     }
   })
-  const isIn = (time: EpochMs, day: WeekDay) => time >= day.start && time <= dayEnd(day.start)
-  const shown = bookings
-    .filter(({ status, isOccupy }) => status !== 'CANCEL' && isOccupy === 'N')
-    .sort((one, other) => one.startTime - other.startTime)
+  const ends = days.map(({ start }) => dayEnd(start))
+  /** Returns the key of an employee's cell for the day of `time`. */
+  const keyOf = (userId: Id | null | undefined, time: EpochMs) =>
+    `${userId} ${ends.findIndex((end, day) => time >= days[day]!.start && time <= end)}`
 
-  const columns = [undefined, ...staff].map((each): WeekColumn => {
-    const own = shown.filter(({ userId }) => (each ? userId === each.id : !staff.some(({ id }) => id === userId)))
-    const plans = attendance.find(({ userId }) => userId === each?.id)?.shiftSchedules ?? []
-    return {
-      staff: each,
-      cells: days.map(day => ({
-        bookings: own.filter(({ startTime }) => isIn(startTime, day)),
-        plan: each && plans.find(({ shiftDate }) => isIn(shiftDate, day)),
-      })),
-    }
-  })
+  const known = new Set(staff.map(({ id }) => id))
+  const booked = new Map<string, Booking[]>()
+  for (const booking of [...bookings].sort((one, other) => one.startTime - other.startTime)) {
+    const { status, isOccupy, userId, startTime } = booking
+    if (status === 'CANCEL' || isOccupy !== 'N') continue
+    const key = keyOf(known.has(userId!) ? userId : undefined, startTime)
+    booked.set(key, [...(booked.get(key) ?? []), booking])
+  }
+  const plans = new Map(
+    attendance.flatMap(({ userId, shiftSchedules }) => (shiftSchedules ?? []).map(plan => [keyOf(userId, plan.shiftDate), plan] as const)),
+  )
+
+  const columns = [undefined, ...staff].map((each): WeekColumn => ({
+    staff: each,
+    cells: days.map(({ start }) => {
+      const key = keyOf(each?.id, start)
+      return { bookings: booked.get(key) ?? [], plan: each && plans.get(key) }
+    }),
+  }))
   return { days, columns }
 }
 

@@ -221,7 +221,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const reply = parseJson<Reply>(text)
     // Public Wi-Fi networks respond to requests with their own sign-in page.
     if (!isRecord(reply)) throw noAnswer
-    dropNulls(reply)
+    if (text.includes('null')) dropNulls(reply)
     if (reply.metaTs) metadata().setNowMetaTs(reply.metaTs)
     return reply
   }

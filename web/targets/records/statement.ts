@@ -35,6 +35,11 @@ const statementEntry = shape({
   detail: optional(list<StatementLine>(statementLine)),
 })
 
+/** Reads the entries of a figure. There can be thousands, so this is only done when they are shown. */
+export const readEntries = list<StatementEntry>(statementEntry)
+/** Entries as the server has sent them, until `readEntries` is called. */
+const sentEntries = (value: unknown) => (Array.isArray(value) ? value : []) as StatementEntry[]
+
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
 type ShopValues = Partial<Record<Id, number>>
 
@@ -42,7 +47,7 @@ type ShopValues = Partial<Record<Id, number>>
 export interface EntryFigure extends RecordOf<typeof entryFigure> {}
 const entryFigure = shape({
   total: optional(number),
-  detail: optional(list(statementEntry as Reader<StatementEntry & ShopValues>)),
+  detail: optional(sentEntries as Reader<(StatementEntry & ShopValues)[]>),
 })
 
 /** The parts of figures. The figure `goods` is split by payment method, all others by kind of sale. */
@@ -60,11 +65,11 @@ export const partNames = [
 ] as const
 export type PartName = (typeof partNames)[number]
 
-const statementPart = shape({ total: optional(number), detail: optional(list<StatementEntry>(statementEntry)) })
+const statementPart = shape({ total: optional(number), detail: optional(sentEntries) })
 
 interface Split extends RecordOf<typeof split> {}
 const split = shape({
-  detail: optional(list<StatementEntry>(statementEntry)),
+  detail: optional(sentEntries),
   cashCardPur: optional(statementPart),
   cashCardRec: optional(statementPart),
   cashGoods: optional(statementPart),

@@ -1,5 +1,5 @@
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
-import { partNames, type Statement, type StatementEntry } from '../records/statement'
+import { partNames, readEntries, type Statement, type StatementEntry } from '../records/statement'
 import type { EpochMs, Id } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
@@ -10,6 +10,7 @@ export interface StatementFigure {
   name: string
   unit: KpiType['unit']
   total?: number
+  /** The entries as the server has sent them. `groupByDay` reads them. */
   entries: StatementEntry[]
   hasParts?: boolean
   shops?: { id: Id; total?: number }[]
@@ -48,24 +49,24 @@ export function formatValue(hundredths: number | undefined, unit: KpiType['unit'
   return unit === 'money' ? money(hundredths) : formatAmount(hundredths)
 }
 
-const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? dayStart(`${year}/${month}/${day}`) : 0)
-
 interface DayEntries {
   /** Name of the day, such as "12-24 今天". */
   label: string
   entries: StatementEntry[]
 }
 
-/** Groups entries by day, the latest day first. */
+/** Reads entries and groups them by day, the latest day first. */
 export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): DayEntries[] {
-  const days = new Map<EpochMs, StatementEntry[]>()
-  for (const entry of entries) {
-    const time = timeOf(entry)
-    const sameDay = days.get(time)
+  const days = new Map<string, StatementEntry[]>()
+  for (const entry of readEntries(entries)) {
+    const [year, month = 1, date = 1] = entry.consumeTime ?? []
+    const day = year ? `${year}/${month}/${date}` : ''
+    const sameDay = days.get(day)
     if (sameDay) sameDay.push(entry)
-    else days.set(time, [entry])
+    else days.set(day, [entry])
   }
   return [...days]
+    .map(([day, entries]) => [day ? dayStart(day) : 0, entries] as const)
     .sort(([one], [other]) => other - one)
     .map(([time, entries]) => ({
       label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '),

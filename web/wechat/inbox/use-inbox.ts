@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { getNewFriendCount, getWechatSessions } from '../calls/wechat'
 import type { WechatSession } from '@/core/records/wechat'
 import type { ShopWechat } from '@/core/records/wechat-account'
@@ -25,13 +25,14 @@ export function useInbox(openedShopId: () => Id | undefined) {
     async page => {
       await scope.start()
       const { shopId } = scope.query.value
-      if (page.pageNum === 1) {
+      const isMore = list.state.value === 'loading-more'
+      if (!isMore) {
         if (wasRejected) chosenId.value = undefined
         wasRejected = false
         await loadAccounts(shopId)
       }
       // Waits for the number of friend requests, because they are shown above the chats and would move them later.
-      const requests = page.pageNum === 1 && loadRequestCount()
+      const requests = isMore || loadRequestCount()
       const query = { ...scope.query.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? ('' as const) }
       const reply = await getWechatSessions({ ...query, ...page })
       await requests
@@ -47,9 +48,6 @@ export function useInbox(openedShopId: () => Id | undefined) {
     },
     { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'], shops: () => scope.shopId.value },
   )
-  /** Chats without duplicates. A chat can appear on two pages if a new message has moved it up. */
-  const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])
-
   const loadRequestCount = () => pending.load(scope.query.value.shopId, account.value?.id ?? '')
 
   /** Selects an account, by default the first one. Removes the friend requests of the previous account. */
@@ -104,7 +102,6 @@ export function useInbox(openedShopId: () => Id | undefined) {
     bindStatus,
     pending: pending.answer,
     list,
-    sessions,
     chooseScope,
     chooseAccount: ({ id }: ShopWechat) => selectAccount(id),
     openChat,

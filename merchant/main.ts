@@ -1,7 +1,7 @@
 import { startMerchant } from './server'
 import { openWebFiles } from './web-files'
 
-const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV, DEV_URL } = process.env
+const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV, DEV_URL, HUGE } = process.env
 const port = Number(PORT)
 
 try {
@@ -12,6 +12,7 @@ try {
     tokenLife: Number(TOKEN_LIFE) || undefined,
     dev: !!DEV,
     devUrl: DEV_URL,
+    size: HUGE ? 'huge' : undefined,
   })
   // An error in a timer or socket must not end the server for everybody.
   process.on('uncaughtException', error => console.error(error))

@@ -8,6 +8,7 @@ import { addConsultations } from './consultations'
 import { addContacts } from './contacts'
 import { addCoupons } from './coupons'
 import { addCustomers } from './customers'
+import { enlargeSalon } from './enlarge'
 import { addEvents } from './events'
 import { addShowcaseLogs } from './logs'
 import { addMessages } from './messages'
@@ -74,7 +75,8 @@ const steps: DemoStep[] = [
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 
-export type DemoSize = 'large' | 'small'
+/** "small" is for tests, "huge" for measurements. */
+export type DemoSize = 'huge' | 'large' | 'small'
 
 /**
  * Creates the demo merchants, by id, with data of the last 20 months. The data is the same at every start, except that dates are
@@ -94,5 +96,6 @@ function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
   addCustomers(salon, size === 'small' ? plan.fewCustomers : plan.customers, random, now)
   for (const step of steps) if (plan.id === lanxin || !showcase.includes(step)) step(salon, random, now)
   for (const [name, { addDemoData }] of Object.entries<Area>(areas)) addDemoData?.(salon, createRandom(seedOf(name) + plan.id), now)
+  if (size === 'huge' && plan.id === lanxin) enlargeSalon(salon, random, now)
   return salon
 }

@@ -97,7 +97,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
     refuseUnless(me, 'MAPP000')
-    // Ignores selected employees, because the response contains a count for each employee.
+    // Ignores selected employees and `pageSize`, because the response contains a count for each employee.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })
     const detail = new Map<string, { userNo: string; positionSeq: number; count: number }>()

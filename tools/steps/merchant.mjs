@@ -8,7 +8,7 @@ import { startProgram, UserError } from './processes.mjs'
 
 /**
  * Starts the merchant server and waits until it answers.
- * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV
+ * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV, HUGE
  * @param {string} [advice] what to do when the port is taken
  * @returns {Promise<Merchant>}
  */

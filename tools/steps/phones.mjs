@@ -20,11 +20,14 @@ export function openPhones() {
   const free = []
   const sites = {}
 
-  const getServer = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
+  const getServer = form =>
+    form === 'huge'
+      ? startMerchant({ PORT: '0', WEB_ROOT: 'dist/web', DEV: 'yes', HUGE: 'yes' })
+      : startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
   /**
    * Runs `work` with an empty page in a new browser context, in which relative URLs belong to a build ("web", "kit" or
-   * "bare"). Returns the result of `work`.
+   * "bare"), or to the web app with a large merchant ("huge"). Returns the result of `work`.
    */
   async function measureOnce(form, work) {
     const { url } = await (sites[form] ??= getServer(form))

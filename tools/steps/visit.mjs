@@ -21,6 +21,9 @@ export const threeFrames = 50.1
 
 export const visit = (address, work) => createVisit('web', address, work)
 
+/** Measures a page of a merchant with 200 shops. */
+export const visitLargeMerchant = (address, work) => createVisit('huge', address, work)
+
 /** Measures a component in the gallery. */
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { watchApp } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import type { SocketMessage } from './socket'
+import { provideStandIns } from './test-services'
 import { followOthersChanges, onChange, reportChange, type Subject } from './changes'
 
 const reloaded: (Subject | 'shop 11')[] = []
@@ -17,6 +18,7 @@ async function reloadsIn(ms: number) {
 let app: App
 beforeEach(() => {
   vi.useFakeTimers()
+  provideStandIns({ metadata: { getMuser: () => ({ id: 7 }) as never } })
   app = createApp({
     setup() {
       for (const subject of ['action', 'chat'] as const) onChange(subject, () => reloaded.push(subject))

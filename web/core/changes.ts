@@ -2,6 +2,8 @@ import { ref, shallowRef, watch } from 'vue'
 import { onAppHide, onAppShow } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
+import { forgetLostChanges } from './request/send-once'
+import { metadata } from './services'
 import type { SocketMessage } from './socket'
 import type { Id } from './wire'
 
@@ -167,7 +169,9 @@ function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
 
 function reportEvent(event: SocketMessage) {
   const shopId = Number(event.shopId) || undefined
-  const changes = subjectsOf(event).map(subject => ({ subject, shopId }))
+  const changed = subjectsOf(event)
+  if (event.ext?.createUser?.id !== metadata.getMuser().id) for (const subject of changed) forgetLostChanges(subject)
+  const changes = changed.map(subject => ({ subject, shopId }))
   if (changes.length) collect(changes, othersDelay)
 }
 

@@ -35,13 +35,16 @@ test('a change keeps its id until it is answered, also if the user tries again',
   expect(new Set(ids).size).toBe(2)
 })
 
-test('a lost change is made again if the same subject has been changed since', async () => {
-  failures = [noAnswer, noAnswer]
-  await expect(save({ text: '一' })).rejects.toBe(noAnswer)
-  await save({ text: '二' })
-  await save({ text: '一' })
-  expect(new Set(ids).size).toBe(3)
-})
+test.each([[[noAnswer, noAnswer]], [[noAnswer, noAnswer, noAnswer, noAnswer]]])(
+  'a lost change is made again if the same subject has been changed since, also if that response was lost',
+  async failed => {
+    failures = failed
+    await expect(save({ text: '一' })).rejects.toBe(noAnswer)
+    await save({ text: '二' }).catch(() => undefined)
+    await save({ text: '一' })
+    expect(new Set(ids).size).toBe(3)
+  },
+)
 
 test('nothing is repeated, and the user is told where to look, if the server doesn’t recognise ids', async () => {
   confirmRequestIds(false)

@@ -27,25 +27,20 @@ export function confirmRequestIds(isConfirmed: boolean) {
 /** A change whose response was lost. */
 interface LostChange {
   identity: RequestIdentity
-  subject: string
+  content: string
   sentAt: EpochMs
 }
-/** The latest lost changes, by content. If the user tries one of them again, it keeps its identity. */
+/**
+ * The last change of each subject, if its response was lost. If the user tries it again, it keeps its identity. Earlier changes don't keep
+ * theirs: the server would only return the first reply, although the record may have changed since.
+ */
 const lostChanges = new Map<string, LostChange>()
 /** Time in milliseconds after which the same change counts as a new one. */
 const longestRetry = 600_000
 
-function findLostChange(content: string) {
-  const lost = lostChanges.get(content)
-  return lost && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined
-}
-
-/**
- * Forgets the lost changes of a subject after another change of it. Sending a lost change again must then change the record again, instead
- * of only returning the first reply.
- */
-export function forgetLostChanges(subject: string) {
-  for (const [content, lost] of lostChanges) if (lost.subject === subject) lostChanges.delete(content)
+function findLostIdentity({ subject, content }: Change) {
+  const lost = lostChanges.get(subject)
+  return lost?.content === content && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined
 }
 
 interface Change {
@@ -65,10 +60,11 @@ const isResultUnknown = (reason: unknown) => isRecord(reason) && Number(reason.s
  * once, and the error says that it may have been saved.
  */
 export async function sendOnce<Content>(
-  { content, subject, identity: given }: Change,
+  change: Change,
   send: (identity: RequestIdentity) => Promise<Reply<Content>>,
 ): Promise<Reply<Content>> {
-  const identity = given ?? findLostChange(content) ?? createIdentity()
+  const { content, subject, identity: given } = change
+  const identity = given ?? findLostIdentity(change) ?? createIdentity()
   const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) })
   if (identity.onlyReply && !canAskForReplies()) throw unknownResult()
 
@@ -81,12 +77,12 @@ export async function sendOnce<Content>(
   }
   try {
     const reply = await attempt().catch(reason => (reason === noAnswer && canAskForReplies() ? attempt() : Promise.reject(reason)))
-    if (reply.code === 'SUCCESS') forgetLostChanges(subject)
+    if (reply.code === 'SUCCESS') lostChanges.delete(subject)
     return reply
   } catch (reason) {
     if (!isResultUnknown(reason)) throw reason
     if (!canAskForReplies()) throw unknownResult()
-    if (!given) lostChanges.set(content, { identity, subject, sentAt: Date.now() })
+    if (!given) lostChanges.set(subject, { identity, content, sentAt: Date.now() })
     throw reason
   }
 }

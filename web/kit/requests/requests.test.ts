@@ -427,6 +427,39 @@ test.each([true, false])('an answer that is put back after an interruption is sa
   expect(waiting[1]!.asked).toEqual({ allergy: '有', skin: '油' })
 })
 
+test('an answer that is put back stays unsaved if both responses are lost and the changed answer is loaded in between', async () => {
+  const { ask, waiting } = server<Reply<void>>()
+  const close = vi.fn()
+  const stored = ref({ allergy: '有' })
+  const { draft, save, isChanged } = useForm({ start: () => ({ ...stored.value }), send: ask, close })
+  for (const [attempt, allergy] of ['没有', '有'].entries()) {
+    draft.value.allergy = allergy
+    void save()
+    await settle()
+    if (attempt) stored.value = { allergy: '没有' }
+    await settle()
+    waiting[attempt]!.fail(offline)
+    await settle()
+  }
+  expect([draft.value.allergy, isChanged()]).toEqual(['有', true])
+  void save()
+  waiting[2]!.answer({ code: 'SUCCESS', content: undefined })
+  await settle()
+  expect(close).toHaveBeenCalled()
+})
+
+test('an answer that is put back stays unsaved if both responses are lost', async () => {
+  const { ask, waiting } = server<Reply<void>>()
+  const { draft, save, isChanged } = useForm({ start: () => ({ allergy: '有' }), send: ask })
+  for (const [attempt, allergy] of ['没有', '有'].entries()) {
+    draft.value.allergy = allergy
+    void save()
+    waiting[attempt]!.fail(offline)
+    await settle()
+  }
+  expect(isChanged()).toBe(true)
+})
+
 test.each([
   [{ code: 'FAIL', message: '该时段已约满' }, '该时段已约满'],
   [{ code: 'SUCCESS', success: false, message: '该时段已约满' }, '该时段已约满'],

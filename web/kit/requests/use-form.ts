@@ -56,15 +56,18 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const draft = ref() as Ref<Draft>
   /** The last saved input as JSON. Until something is saved, the initial input. */
   let saved = ''
-  /** The input of a request that is running or got no answer, with colleagues' changes since then. The server may have stored it. */
-  let pending: Draft | undefined
-  const isChanged = () => JSON.stringify(draft.value) !== saved || (!!pending && !isSameJson(draft.value, pending))
+  /**
+   * The inputs of requests that are running or got no answer, oldest first, with colleagues' changes since then. The server may have stored
+   * any of them.
+   */
+  let pending: Draft[] = []
+  const isChanged = () => JSON.stringify(draft.value) !== saved || pending.some(input => !isSameJson(draft.value, input))
   let question: ReturnType<typeof confirm> | undefined
 
   /** Marks input as saved, by default the current input. The user can then leave without a question. */
   function markSaved(input = draft.value) {
     saved = JSON.stringify(input)
-    pending = undefined
+    pending = []
     if (!isChanged()) question?.close()
   }
 
@@ -79,12 +82,14 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   let sending: AbortController | undefined
   /** Updates the form to a newer version of the stored record. The user's changes are kept. */
   function updateForm(record: Draft) {
-    const before = JSON.parse(saved) as Draft
-    const merged = pending && mergeChanges(before, pending, record)
-    // If the user has changed back what was sent, this is also a change.
-    draft.value = mergeChanges(pending ?? before, draft.value, merged ?? record)
+    const versions = [JSON.parse(saved) as Draft, ...pending]
+    // A field that differs from any earlier version is the user's change, also if it was changed back after it had been sent.
+    const merge = (input: Draft, earlier: Draft[]) => earlier.reduce((latest, version) => mergeChanges(version, input, latest), record)
+    const merged = pending.map((input, place) => merge(input, versions.slice(0, place + 1)))
+    draft.value = merge(draft.value, versions)
     markSaved(record)
-    pending = merged
+    // If the record is the last input, the server has stored it after the others.
+    pending = isSameJson(merged.at(-1), record) ? merged.slice(-1) : merged
   }
   watch(
     () => JSON.stringify(start()),
@@ -98,17 +103,17 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
       // The user has discarded the form in the meantime.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
-      pending = copyOf(sent)
+      pending.push(copyOf(sent))
       const result = await send(sent, signal)
       const isRefused = typeof result === 'object' && result.code !== 'SUCCESS'
-      if (isRefused) pending = undefined
+      if (isRefused) pending.pop()
       return result
     },
     async result => {
       const { signal } = sending!
       // The user has discarded the form in the meantime, and may already see something else on the page.
       if (signal.aborted) return
-      markSaved(pending ?? sent)
+      markSaved(pending.at(-1) ?? sent)
       await onSaved?.(result, sent)
       if (!signal.aborted && !isChanged()) await close?.()
     },

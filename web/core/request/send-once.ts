@@ -38,6 +38,9 @@ const lostChanges = new Map<string, LostChange>()
 /** Time in milliseconds after which the same change counts as a new one. */
 const longestRetry = 600_000
 
+/** Forgets the lost change of a subject, because a colleague has changed a record of it since. */
+export const forgetLostChanges = (subject: string) => void lostChanges.delete(subject)
+
 function findLostIdentity({ subject, content }: Change) {
   const lost = lostChanges.get(subject)
   return lost?.content === content && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined

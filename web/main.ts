@@ -17,6 +17,7 @@ import { createMonitor } from './core/monitor/monitor'
 import { followSafeArea } from './core/phone/safe-area'
 import { waitForPhone } from './core/phone/wait-for-phone'
 import { createRequestClient } from './core/request/client'
+import { requestKeptKeys } from './core/request/send-once'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
 import { createRouter } from './core/router/router'
@@ -85,7 +86,14 @@ async function start() {
   const opened = readShowOptions()
 
   const db = createStorage()
-  db.keepOnSignOut(...launchKeptKeys, ...accountKeptKeys, ...dashboardKeptKeys, ...serviceLogKeptKeys, ...targetKeptKeys)
+  db.keepOnSignOut(
+    ...launchKeptKeys,
+    ...requestKeptKeys,
+    ...accountKeptKeys,
+    ...dashboardKeptKeys,
+    ...serviceLogKeptKeys,
+    ...targetKeptKeys,
+  )
   const oldVersion = readOldVersionMarker(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
   const env = getQueryVariable('env')

@@ -6,7 +6,7 @@ import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
 import { cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure } from './failure'
-import type { RequestIdentity } from './send-once'
+import { confirmRequestIds, type RequestIdentity } from './send-once'
 
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
@@ -222,6 +222,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     // Public Wi-Fi networks respond to requests with their own sign-in page.
     if (!isRecord(reply)) throw noAnswer
     if (text.includes('null')) dropNulls(reply)
+    if (reply.requestId) confirmRequestIds(true)
     if (reply.metaTs) metadata().setNowMetaTs(reply.metaTs)
     return reply
   }

@@ -18,7 +18,8 @@ export const createIdentity = (): RequestIdentity => ({
 })
 
 const storageKey = 'serverConfirmsRequestIds'
-/** Whether the server recognises repeated requests. It then contains the request's id in its reply. */
+export const requestKeptKeys = [storageKey]
+/** Whether the server recognises repeated requests. Its replies then contain the id of the request, beginning with the sign-in. */
 export const canAskForReplies = () => db.getItem(storageKey) === true
 export function confirmRequestIds(isConfirmed: boolean) {
   if (isConfirmed !== canAskForReplies()) db.setItem(storageKey, isConfirmed, 0)

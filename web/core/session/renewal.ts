@@ -1,3 +1,4 @@
+import { createIdentity } from '../request/send-once'
 import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { wait } from '@/runtime/wait'
@@ -84,12 +85,17 @@ export function createRenewal(needs: Needs) {
       shopId,
       userId,
     }
-    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true }).catch(
-      (failure: RequestFailure) => {
-        if (failure.status === 401) return undefined
-        throw failure
-      },
-    )
+    const reply = await request<LoginContent>({
+      url: '/login',
+      method: 'POST',
+      data,
+      not_auth: true,
+      not_token: true,
+      identity: createIdentity(),
+    }).catch((failure: RequestFailure) => {
+      if (failure.status === 401) return undefined
+      throw failure
+    })
     if (tokens.refresh() !== refreshToken) return hasNewer()
     if (!isSuccessfulLogin(reply) || Number(reply.content.userId) !== Number(userId)) return false
     startSession(reply.content, { mobile })

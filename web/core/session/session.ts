@@ -1,3 +1,4 @@
+import { createIdentity } from '../request/send-once'
 import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { setCookie } from '../cookies'
@@ -94,7 +95,7 @@ export function createSession(needs: Needs) {
   /** Signs in by mobile number. The session has started if the code of the returned reply is "SUCCESS". */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }
-    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true })
+    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true, identity: createIdentity() })
     if (reply.code !== 'SUCCESS') return reply
     if (!isSuccessfulLogin(reply)) return { code: 'FAIL', message: errorCodeMessages.FAIL, content: null }
     startSession(reply.content, { mobile: body.mobile, position })

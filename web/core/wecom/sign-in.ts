@@ -1,6 +1,7 @@
 import { setCookie } from '../cookies'
 import type { LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { RequestOptions } from '../request/client'
+import { createIdentity } from '../request/send-once'
 import { isSuccessfulLogin } from '../session/role'
 import { storeRoles } from '../session/stored-roles'
 import type { Reply } from '../wire'
@@ -30,7 +31,8 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   let entries: UserPickerEntry[] = []
   let hasRetried = false
 
-  const sendRequest = <Content>(options: RequestOptions) => request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
+  const sendRequest = <Content>(options: RequestOptions) =>
+    request<Content>({ ...options, ...signInRequestFlags, identity: createIdentity() }).catch(() => undefined)
 
   /** Stores the WeCom user's id and roles for the next start. */
   function storeUser() {

@@ -111,7 +111,7 @@ test('two tabs share one new token after theirs has expired', async ({ page, con
   }
 
   const renewals: string[] = []
-  context.on('request', request => request.url().endsWith('/login') && renewals.push(request.url()))
+  context.on('request', request => new URL(request.url()).pathname.endsWith('/login') && renewals.push(request.url()))
   await controlsAt(merchant.url).expireTokens(person)
   await Promise.all(tabs.map(tab => tab.getByRole('button', { name: '6.2.1' }).click()))
   for (const tab of tabs) await expect(tab.getByText('修复了优惠券列表')).toBeVisible()

@@ -245,7 +245,7 @@ test('moments that load late appear and can be liked and commented on', async ({
   await button(page, '评论').click()
   await page.getByRole('textbox', { name: '发表评论' }).fill('第四条')
   await button(page, '发送').click()
-  await expect(page.getByText('操作失败')).toBeVisible()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
   await button(page, '发送').click()
   await expect(comments.getByText('第四条')).toHaveCount(1)
   await expect(button(page, '发送')).toBeHidden()

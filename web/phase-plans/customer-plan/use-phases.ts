@@ -23,13 +23,13 @@ export function usePhases({ id, viTags = [] }: Customer) {
     const wanted = phases.map(({ code }) => code).filter(code => (touched.has(code) ? chosen : current).includes(code))
     contentOf(await updateCustomer({ customerIds: [id], tags: replacePhases(tags, wanted) }))
     codes.value = wanted
+    findTouched = trackChoices(wanted)
     return true
   }
   const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 
   function openPicker() {
     tree.value = phaseTree(codes.value)
-    findTouched = trackChoices(codes.value)
     isChoosing.value = true
   }
   async function savePhases(chosen: string[]) {

@@ -34,6 +34,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
+  /** Targets that were sent without an answer. The server may have saved them, so changing them back is also a change. */
+  let unanswered: Partial<PlanTargets> | undefined
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
   let earlier: PlannedCustomer[] | undefined
@@ -43,8 +45,11 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
   /** Returns the stored targets, which may have been changed on another device, with the user's changes from `before` to `mine`. */
-  const mergeTargets = (before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) =>
-    withdrawn && now.draft === withdrawn ? mine : mergeChanges(before, mine, storedTargets(now))
+  function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) {
+    if (withdrawn && now.draft === withdrawn) return mine
+    const stored = storedTargets(now)
+    return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
+  }
   function followTargets(now: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, now)
     if (!withdrawn || now.draft !== withdrawn) savedTargets = storedTargets(now)
@@ -57,6 +62,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       if (!isEditable.value) return void (edited.value = undefined)
       if (edited.value && isSameMonth(edited.value, now.month)) return followTargets(now)
       edited.value = now.month
+      unanswered = undefined
       targets.value = storedTargets(now)
       // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
       savedTargets = withdrawn && now.draft === withdrawn ? {} : storedTargets(now)
@@ -93,7 +99,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     const lines = isOpen ? latest.lines : known
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, sent[key] ?? 0])) as unknown as PlanTargets
     const details = toSavedLines(choosePlanCustomers({ ...chosen, lines }), lines)
-    contentOf(await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id }))
+    if (isShown()) unanswered = sent
+    const reply = await saveMonthPlan({ ...keyOf(planned), type: 'SECOND', kpi, details, status, adviserId: adviser!.id })
+    if (isShown()) unanswered = undefined
+    contentOf(reply)
     if (isShown()) savedTargets = sent
     return true
   }
@@ -144,7 +153,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
      * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved
      * immediately.
      */
-    hasUnsavedTargets: () => isEditable.value && !isSameJson(targets.value, savedTargets),
+    hasUnsavedTargets: () =>
+      isEditable.value && (!isSameJson(targets.value, savedTargets) || (!!unanswered && !isSameJson(targets.value, unanswered))),
     /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }

@@ -61,6 +61,8 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     return [...found.values()]
   })
 
+  /** Keys of the targets that were sent without an answer. The server may have saved them, so they also have to be changed back there. */
+  const unanswered = new Set<string>()
   const form = useForm({
     start: () => ({ changes: {} as Record<string, SetTarget> }),
     validate({ changes }) {
@@ -70,9 +72,13 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     },
     async send({ changes }) {
       const changed = Object.values(changes)
+      for (const key of Object.keys(changes)) unanswered.add(key)
       return changed.length ? saveSetTargets(changed) : true
     },
-    onSaved: () => message.showToast({ title: '保存成功！', icon: 'success' }),
+    onSaved() {
+      unanswered.clear()
+      message.showToast({ title: '保存成功！', icon: 'success' })
+    },
     close,
     leaveQuestion: { content: '亲，确定取消修改目标吗？', confirmText: '确定' },
   })
@@ -92,16 +98,23 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
 
   function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
+    const key = targetKey(stored)
     const { changes } = form.draft.value
-    if (kpi === stored.kpi) delete changes[targetKey(stored)]
-    else changes[targetKey(stored)] = { ...stored, kpi }
+    if (kpi === stored.kpi && !unanswered.has(key)) delete changes[key]
+    else changes[key] = { ...stored, kpi }
   }
 
   // Removes changes that the server already has. The response to saving them may have been lost.
   watch(answer, stored => {
     const { changes } = form.draft.value
     if (form.saving.value) return
-    for (const target of stored ?? []) if (changes[targetKey(target)]?.kpi === target.kpi) delete changes[targetKey(target)]
+    for (const target of stored ?? []) {
+      const key = targetKey(target)
+      if (changes[key]?.kpi !== target.kpi) continue
+      delete changes[key]
+      unanswered.delete(key)
+    }
+    if (!unanswered.size && !Object.keys(changes).length) form.markSaved()
   })
 
   return {

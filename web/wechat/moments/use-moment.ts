@@ -14,6 +14,8 @@ import { findWrittenComment } from './comments'
 const goneCodes = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
 /** Returns a reply's code. If a reply has a `content` field, WeChat hasn't confirmed the like or comment yet. */
 const readCode = (reply: Reply) => (reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code)
+/** Codes of a reply after which a comment no longer exists. Deleting also counts as successful without WeChat's confirmation. */
+const deletedCodes = ['SUCCESS', 'UNCONFIRMED', 'WECHAT_SNS_COMMENT_DELETED']
 /** Messages if a colleague has already done the same with this service account. */
 const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
 /** Milliseconds until the page closes after an error. */
@@ -66,8 +68,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       if (!reply.code) throw reply
       if (goneCodes.includes(reply.code)) closeAfterFailure(reply)
       return readCode(reply)
-    } catch {
-      message.error('操作失败')
+    } catch (reason) {
+      message.error(failureText(reason, '操作失败'))
     } finally {
       isBusy = false
     }
@@ -114,7 +116,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
         return { ...reply, code: readCode(reply), content: reply.commentId }
       },
       async update(created) {
-        if (created) await sendDeletion(created)
+        const reply = created && (await sendDeletion(created))
+        if (reply && !deletedCodes.includes(readCode(reply))) throw reply
         return undefined
       },
     })
@@ -139,9 +142,9 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const { commentId } = known
     const code = await sendRequest(() => sendDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
-    // Deleting also counts as successful without WeChat's confirmation.
-    else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return showError(code)
-    moment.value!.commentUserList = comments.filter(each => each.commentId !== commentId)
+    else if (!deletedCodes.includes(code ?? '')) return showError(code)
+    // The moment may have been loaded again since the request.
+    moment.value!.commentUserList = moment.value!.commentUserList?.filter(each => each.commentId !== commentId)
   }
 
   void load()

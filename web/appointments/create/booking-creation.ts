@@ -11,6 +11,8 @@ export const bookingCreation = () =>
     create: createBooking,
     async update(id, input) {
       const latest = await loadLatestBooking(id)
+      // A colleague has cancelled the booking in the meantime.
+      if (latest?.status === 'CANCEL') return undefined
       contentOf(await updateBooking({ ...latest!, ...input }))
       return id
     },

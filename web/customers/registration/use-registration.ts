@@ -96,7 +96,9 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     create: (input, identity) => createCustomer(toCreationRequest(input, shopId, me.value), identity),
     async update(customer, input, first) {
       const changes = toChangeRequest(toCreationRequest(first, shopId, me.value), toCreationRequest(input, shopId, me.value))
-      contentOf(await updateCustomer({ customerIds: [customer.id], ...changes }))
+      // Without an archive number in the form, the customer keeps the one that the server has assigned.
+      const { no } = first.no || input.no ? input : customer
+      contentOf(await updateCustomer({ customerIds: [customer.id], ...changes, no }))
       return { ...customer, name: input.name.trim(), mobile: input.mobile }
     },
   })

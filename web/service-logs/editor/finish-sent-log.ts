@@ -9,25 +9,31 @@ import type { LogSubject } from './subject'
 
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
 
-/** Loads the log that an earlier request has created although it got no answer. */
+/**
+ * Loads the log that an earlier request has created although it got no answer. Without `log`, it has been deleted since. `undefined` if the
+ * request has created none.
+ */
 async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
   const { code, content: logId } = await createServiceLog(input, { requestId, onlyReply: 'Y' })
-  return code === 'SUCCESS' ? contentOf(await getServiceLogs({ logId }))[0] : undefined
+  return code === 'SUCCESS' ? { log: contentOf(await getServiceLogs({ logId }))[0] } : undefined
 }
 
 /**
  * Removes the draft of a new log if the server has already stored this log although the response was lost. Otherwise, the next log would
  * replace the stored one. Returns the log to open in the editor: the stored one if the user has changed the draft after sending it, with
- * these changes, otherwise `subject`. Does nothing for logs about a visit, because saving them again changes the same log.
+ * these changes, otherwise `subject`. Keeps the draft of a log about a visit, because saving it again changes the same log.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject
   const store = storedDraft(subject)
   const draft = store.read()
   const unanswered = draft?.unanswered
-  if (log || bill || consumeTime || !unanswered) return subject
-  const sentLog = await findSentLog(unanswered).catch(() => undefined)
-  if (!sentLog) return subject
+  if (log || !unanswered) return subject
+  const found = await findSentLog(unanswered).catch(() => undefined)
+  const sentLog = found?.log
+  // After its deletion, the draft is a new log again.
+  if (found && !sentLog) store.write({ ...draft, unanswered: undefined })
+  if (!sentLog || bill || consumeTime) return subject
 
   store.remove()
   const sent = unanswered.input.content.map(readLogItem)

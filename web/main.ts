@@ -133,12 +133,13 @@ async function start() {
   followSafeArea()
   storeOpeningScene()
 
+  // Pages load what belongs to the current day, so it has to be known before the first one opens.
+  reloadAtMidnight()
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, metadata, theme, router, isSignedIn }))
   createApp(App).mount('#app')
   watchApp(opened)
   followOthersChanges()
-  reloadAtMidnight()
   keepAboveKeyboard(document.getElementById('app')!)
   enableMouseDragging()
   showIcons()

@@ -20,12 +20,19 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
   let newest: Point[] = []
   let context!: CanvasRenderingContext2D
 
+  /** Sets the size in CSS pixels. What was drawn stays, and shrinks if it wouldn't fit. */
   function setCanvasSize(width: number, height: number) {
+    const pad = canvas.value!
+    const before = isSign.value ? { picture: copyCanvas(), width: pad.clientWidth, height: pad.clientHeight } : undefined
     const density = window.devicePixelRatio || 1
-    Object.assign(canvas.value!, { width: width * density, height: height * density })
-    Object.assign(canvas.value!.style, { width: `${width}px`, height: `${height}px` })
-    context = canvas.value!.getContext('2d')!
+    Object.assign(pad, { width: width * density, height: height * density })
+    Object.assign(pad.style, { width: `${width}px`, height: `${height}px` })
+    context = pad.getContext('2d')!
     context.scale(density, density)
+    newest = []
+    if (!before) return
+    const scale = Math.min(1, width / before.width, height / before.height)
+    context.drawImage(before.picture, 0, 0, before.width * scale, before.height * scale)
   }
 
   const pointOf = ({ offsetX: x, offsetY: y }: PointerEvent): Point => ({ x, y })
@@ -57,18 +64,16 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = false
   }
 
-  /** Returns the signature as a data URL. It is rotated, because the phone is held with its right edge up. */
-  function toUprightPicture() {
+  /** Returns a copy with one pixel for each CSS pixel. */
+  function copyCanvas() {
     const { clientWidth: width, clientHeight: height } = canvas.value!
-    const turned = document.createElement('canvas')
-    Object.assign(turned, { width: height, height: width })
-    const paper = turned.getContext('2d')!
-    paper.translate(height / 2, width / 2)
-    paper.rotate(-Math.PI / 2)
-    paper.drawImage(canvas.value!, -width / 2, -height / 2, width, height)
-    return turned.toDataURL('image/png')
+    const copy = Object.assign(document.createElement('canvas'), { width, height })
+    copy.getContext('2d')!.drawImage(canvas.value!, 0, 0, width, height)
+    return copy
   }
+  /** Returns the signature as the data URL of a PNG. */
+  const toPicture = () => copyCanvas().toDataURL('image/png')
 
   const strokes = { pointerdown: startStroke, pointermove: continueStroke, pointerup: endStroke, pointercancel: endStroke }
-  return { isSign, setCanvasSize, clear: clearCanvas, toUprightPicture, strokes }
+  return { isSign, setCanvasSize, clear: clearCanvas, toPicture, strokes }
 }

@@ -1,5 +1,6 @@
+import { shallowRef } from 'vue'
 import { sendCustomerCoupons } from '@/core/calls/coupons'
-import { isSameJson } from '@/core/json'
+import { perUser } from '@/core/per-user'
 import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -33,24 +34,26 @@ const giftCreation = (customerId: Id) =>
     update: async given => given,
   })
 
+/** Gifts by customer. If a response was lost, the next gift asks for it first, also if it is given in another chat or to-do. */
+const creations = perUser(() => shallowRef(new Map<Id, ReturnType<typeof giftCreation>>()))
+
 /** Gives coupons to customers, only once even if a response is lost. */
 export function useGift() {
-  const creations = new Map<Id, ReturnType<typeof giftCreation>>()
   let given: Gift
 
   const { save, saving } = useSave(
     (customerId: Id, delivery: Delivery) => {
-      const creation = creations.get(customerId) ?? giftCreation(customerId)
-      creations.set(customerId, creation)
+      const creation = creations.value.get(customerId) ?? giftCreation(customerId)
+      creations.value.set(customerId, creation)
       return creation.create(delivery)
     },
     ({ content }) => void (given = content),
   )
 
-  /** Returns the given coupons. These can be those of an earlier try whose response was lost. */
+  /** Returns the given coupons. These can be those of an earlier gift whose response was lost, also if the same coupons were chosen again. */
   async function giveCoupons(customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) {
     if (!(await save(customerId, { gift, offered, chat }))) return
-    message.showToast({ title: isSameJson(given, gift) ? '赠送成功' : '上次选择的优惠券已赠送' })
+    message.showToast({ title: given === gift ? '赠送成功' : '上次选择的优惠券已赠送' })
     return given
   }
 

@@ -58,14 +58,6 @@ export function createEnvironment({ db, monitor }: Needs) {
       env = next
       db.setItem('qyr_bmp_env', { env: next }, lifetime)
     },
-    /** Returns the stored environment, which the next start uses. Reads the storage at most once a second. */
-    getEnv() {
-      if (Date.now() - readAt >= 1000) {
-        readAt = Date.now()
-        lastStored = storedIndex() || lastStored
-      }
-      return lastStored
-    },
 
     get baseURL() {
       return `${server()}${prefixes[index()] ?? ''}/api`
@@ -77,9 +69,6 @@ export function createEnvironment({ db, monitor }: Needs) {
     /** Base address of pictures. It ends with a slash. */
     get sourceUrl() {
       return imageBase('imageHost')
-    },
-    get secondSourceUrl() {
-      return imageBase('secondImageHost')
     },
 
     /** Called when the phone has got another push token. */

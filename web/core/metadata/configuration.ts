@@ -118,11 +118,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       if (missing.value) void loadForPages(model)
       return records.value as ModelRecords<Model>
     },
-    /** Makes every model load again when it is next needed. Called after a change of the language. */
-    clearLastMetaTs() {
-      answered.clear()
-      change({ lastMetaTs: {} })
-    },
     /** Cancels all requests, because the user has left the merchant. */
     reset() {
       load = createModelQueue(fetchModels)

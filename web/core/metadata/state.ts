@@ -23,7 +23,6 @@ export interface MetadataSnapshot {
   /** The permissions that the merchant has granted, including those that the user's role can't have. */
   authorityConfig: PermissionMap
   wxworkInfo: Fields
-  wechatInfo: Fields
   merchantIdConfig: Fields
 }
 
@@ -42,7 +41,6 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   shopAssigned: [],
   authorityConfig: {},
   wxworkInfo: {},
-  wechatInfo: {},
   merchantIdConfig: {},
 })
 

@@ -41,7 +41,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       merchantId: merchantId === undefined ? held.merchantId : Number(merchantId) || 0,
       shopAssigned: shopAssigned?.length ? shopAssigned : held.shopAssigned,
       wxworkInfo: stored.wxworkInfo ?? held.wxworkInfo,
-      wechatInfo: stored.wechatInfo ?? held.wechatInfo,
       authorityConfig: isEmpty(held.authorityConfig) ? (authorityConfig ?? {}) : held.authorityConfig,
       merchantIdConfig: isEmpty(held.merchantIdConfig) ? (stored.merchantIdConfig ?? {}) : held.merchantIdConfig,
     })
@@ -74,24 +73,12 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   }
 
   /** Returns functions that read and write a stored record or one of its fields. */
-  const createStoredRecord = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
+  const createStoredRecord = (name: 'wxworkInfo' | 'merchantIdConfig') => ({
     read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
     write: (value: unknown, field?: string) => change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
   })
   const wxworkInfo = createStoredRecord('wxworkInfo')
-  const wechatInfo = createStoredRecord('wechatInfo')
   const systemConfig = createStoredRecord('merchantIdConfig')
-
-  /** Stores the data that the previous version of the app needs, because that version is about to start. */
-  function setAppDB() {
-    const stored = parseJson(db.texts.getItem('qyr_bmp_env'))
-    const index = isRecord(stored) && isRecord(stored.val) ? Number(stored.val.env) : 0
-    const env = environments.includes(index) ? index : 0
-    const now = Date.now()
-    db.texts.setItem('dbEnv', JSON.stringify({ val: env, timer: now }))
-    db.texts.setItem('fromNewVersion', `CRM__${held.merchantId}__${env}__${now}`)
-    db.texts.setItem('last_login_info', db.texts.getItem('last_login_info') ?? '')
-  }
 
   return {
     ...currentUser,
@@ -116,12 +103,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       clockAhead = Date.now() - serverTime
     },
     setNowMetaTs: announce,
-    clearLastMetaTs: configuration.clearLastMetaTs,
-    /** Checks the user's session. Returns the server's reply, or `false` if the session is invalid. */
-    async ping() {
-      const reply = await request({ url: '/user/{merchantId}/ping', not_managerRole: true }).catch(() => undefined)
-      return reply?.code === 'SUCCESS' && reply
-    },
 
     getInterConfig,
     getCurrency: () => '¥',
@@ -134,11 +115,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
     getWxworkInfo: wxworkInfo.read,
     setWxworkInfo: wxworkInfo.write,
-    getWechatUserInfo: wechatInfo.read,
-    setWechatUserInfo: wechatInfo.write,
-    getSystemConfig: systemConfig.read,
     setSystemConfig: systemConfig.write,
-    setAppDB,
   }
 
   /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */

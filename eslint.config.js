@@ -79,6 +79,20 @@ export default defineConfig(
     ignores: ['web/core/format/salon-time.ts'],
     rules: { 'no-restricted-imports': ['error', { paths: [dayjsImport] }] },
   },
+  {
+    files: ['web/*/**'],
+    ignores: ['web/{runtime,core}/**', '**/*.test.ts', '**/test-*.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "CallExpression[callee.object.name='Date'][callee.property.name='now'], NewExpression[callee.name='Date'][arguments.length=0]",
+          message: 'The phone’s clock can be wrong. Use getNow() from core/format/clock, and performance.now() for elapsed times.',
+        },
+      ],
+    },
+  },
   // There are no types in JavaScript files.
   { files: ['**/*.{js,mjs}'], ...typescript.configs.disableTypeChecked },
   { files: ['**/*.test.ts', '**/test-*.ts'], rules: { '@typescript-eslint/no-explicit-any': 'off' } },

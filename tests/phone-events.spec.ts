@@ -12,7 +12,7 @@ const doneWrapped = '{"data":"success"}'
 const refused = '调用失败:没有数据'
 
 const pictures: Case[] = [
-  [['barcodeScanner'], ['拒绝'], refused],
+  [['barcodeScanner'], ['拒绝'], '{"text":"","scanType":""}'],
   ['选择多张图片', ['允许', 'Portrait', 'Screenshot', '完成'], /^\["\/app\/doc\/cache\/[\w-]+\.jpg","\/app\/doc\/cache\/[\w-]+\.jpg"\]$/],
   [['imagePicker.getPictures', { maximumImagesCount: 1, width: 100 }], ['Portrait'], /"base64":\["\/9j\//],
   [['imagePicker', { source: 'All', size: [[200, 200]] }], ['从相册选择', 'Portrait', '完成'], /\.jpg","base64":"\/9j\//],

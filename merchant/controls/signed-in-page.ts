@@ -34,7 +34,6 @@ function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role
     shopAssigned,
     authorityConfig: authority,
     wxworkInfo: {},
-    merchantIdConfig: {},
   }
 }
 

@@ -22,14 +22,11 @@ export function createEnvironment({ db, monitor }: Needs) {
   const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
 
   let env: number | string = storedIndex()
-  let lastStored = 0
-  let readAt = 0
   let pushToken = ''
 
   const index = () => Number(env)
   const server = () => toSecureOrigin(setting('serverHost'))
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
-  const imageBase = (host: 'imageHost' | 'secondImageHost') => `${toSecureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
 
   /** Returns the phone's token for push notifications, or its device id if it has none. */
   async function askPhoneForToken() {
@@ -68,7 +65,7 @@ export function createEnvironment({ db, monitor }: Needs) {
     },
     /** Base address of pictures. It ends with a slash. */
     get sourceUrl() {
-      return imageBase('imageHost')
+      return `${toSecureOrigin(setting(isTest() ? 'testImageHost' : 'imageHost'))}/`
     },
 
     /** Called when the phone has got another push token. */

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { getNow } from '@/core/format/clock'
 import type { CustomerDetail, CustomerPreview } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
@@ -27,7 +28,7 @@ export function useMemberDetail(opened: CustomerPreview) {
   return {
     customer: computed((): CustomerDetail => answer.value?.record ?? { name: '', ...preview.value }),
     /** Time at which the server sent the record. Assets whose validity ended before this time are shown as expired. */
-    at: computed(() => answer.value?.at ?? metadata.getTs()),
+    at: computed(() => answer.value?.at ?? getNow()),
     isWhole: computed(() => !!answer.value),
     /** Whether the record may be out of date, because reloading it has failed. */
     isOld,

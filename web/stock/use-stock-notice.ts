@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { getStockDetail, getTransferStockBill } from './calls/stock'
+import { getNow } from '@/core/format/clock'
 import { daysAgo, formatTime, readTime } from '@/core/format/dates'
 import { moneyAdd, moneyMultiply } from '@/core/format/money'
 import { contentOf } from '@/core/request/content-of'
@@ -106,7 +107,7 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
       '门店:': shopName(shopId, '总部'),
       '过期数量:': entries.length,
       '有效期:': formatTime(invalidTime),
-      '过期时间:': describeExpiry(notice, metadata.getTs(), stockConfig?.[0]?.expireDays),
+      '过期时间:': describeExpiry(notice, getNow(), stockConfig?.[0]?.expireDays),
     },
     rows: entries.map(({ propertyNo, propertyName, typeNo, quantity }) => ({
       no: propertyNo || '--',

@@ -28,11 +28,11 @@ export function usePicker() {
     return items[position]
   }
 
-  let chosenAt = 0
+  let chosenAt = -Infinity
   /** Closes the list with the row at this position. Ignores the second tap of a double tap. */
   function choose(position: number) {
-    if (Date.now() - chosenAt < tapPause) return
-    chosenAt = Date.now()
+    if (performance.now() - chosenAt < tapPause) return
+    chosenAt = performance.now()
     resolveChoice(position)
   }
 

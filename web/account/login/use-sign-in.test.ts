@@ -192,7 +192,7 @@ test('two merchants and several roles: both are chosen, and the choice is rememb
   picker.choose(1)
   await settle()
   expect(picker.question.isOpen, 'a double tap on the merchant has chosen a role').toBe(true)
-  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 1000)
+  vi.spyOn(performance, 'now').mockReturnValueOnce(performance.now() + 1000)
   picker.choose(3)
   await settle()
   expect(sent).lastCalledWith({ mobile, merchantId: 2, shopId: 12, userId: 5 })

@@ -3,11 +3,11 @@ const requiredTaps = 5
 
 /** Returns a tap listener that calls `open` after five taps within ten seconds. */
 export function useTapSeries(open: () => void) {
-  let lastTime = 0
+  let lastTime = -Infinity
   let clickCount = 0
 
   return function gotoEngineer() {
-    const now = Date.now()
+    const now = performance.now()
     if (now - lastTime >= maxMilliseconds) {
       lastTime = now
       clickCount = 1

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getBookingPanel } from '@/core/calls/bookings'
+import { getNow } from '@/core/format/clock'
 import { dayStart } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
@@ -30,7 +31,7 @@ const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((no
 
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
-  const now = ref(metadata.getTs())
+  const now = ref(getNow())
   const day = ref(dayStart(time ?? now.value))
   const shopId = ref<Id>()
 
@@ -84,7 +85,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   /** Reloads the bookings every few minutes until the page closes. */
   function scheduleReload() {
     clearTimeout(timer)
-    if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(Date.now()))
+    if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(getNow()))
   }
   /** Loads the bookings, and schedules loading them again. */
   async function loadBookings() {
@@ -104,7 +105,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   /** Updates the current time. At midnight, a board with the current day changes to the new day. */
   function updateTime() {
     const wasToday = day.value === dayStart(now.value)
-    now.value = metadata.getTs()
+    now.value = getNow()
     if (wasToday) day.value = dayStart(now.value)
   }
   const clock = setInterval(updateTime, 10 * second)

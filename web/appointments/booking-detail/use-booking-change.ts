@@ -1,9 +1,10 @@
 import { nextTick, ref, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
+import { getNow } from '@/core/format/clock'
 import type { Booking } from '@/core/records/booking'
 import { useAnswer } from '@/core/router/pages'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useSave } from '@/kit/requests/use-save'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
@@ -43,7 +44,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       seenRemark = stored
       latest = await loadLatest()
     }
-    return !signal.aborted && updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
+    return !signal.aborted && updateBooking(buildChange({ opened, latest, draft, benefits, now: getNow() }))
   }
 
   let changed: BookingPlace | undefined
@@ -80,8 +81,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     const { start, end } = form.draft.value
     // Doesn't check an unchanged time, so that the remark can still be changed after the booking has begun.
     const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
-    const fault =
-      status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
+    const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], getNow(), status === 'BILL')
     if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
     // Reloads the day to show who is free now, because a colleague may have booked this time.
     if (!(await form.save())) void plan.loadDay()

@@ -1,3 +1,4 @@
+import { getNow } from '@/core/format/clock'
 import { can } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { BookingItem } from '@/core/records/booking'
@@ -36,6 +37,6 @@ export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Pro
     settings,
     holidays,
     staff: listBookableStaff(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
-    benefits: customer && listBookableBenefits(customer.propertys, settings.services, metadata.getTs(), booked),
+    benefits: customer && listBookableBenefits(customer.propertys, settings.services, getNow(), booked),
   }
 }

@@ -60,9 +60,9 @@ export function useApprovalList() {
     stopBatch()
     void reload()
   })
-  let movedAt = 0
+  let movedAt = -Infinity
   watch(rows, (now, before) => {
-    if (before.some(({ id }, index) => now[index]?.id !== id)) movedAt = Date.now()
+    if (before.some(({ id }, index) => now[index]?.id !== id)) movedAt = performance.now()
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 
@@ -74,7 +74,7 @@ export function useApprovalList() {
     return reply
   })
 
-  const decide = (record: Approval, decision: Decision) => Date.now() - movedAt > settlingTime && save([record.id], decision, record)
+  const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
   /** Asks for confirmation, and decides on the ticked approvals, except for those that colleagues have decided on meanwhile. */
   async function decideTicked(decision: Decision) {

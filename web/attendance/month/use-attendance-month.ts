@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { addAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
+import { getNow } from '@/core/format/clock'
 import { dayStart } from '@/core/format/dates'
 import { isSameMonth, monthOf, monthPeriod, monthText } from '@/core/format/month'
 import { findUser } from '@/core/metadata/find-user'
@@ -22,7 +23,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   const isOwn = employeeId === me.id
   const shop = shopId ?? ownPlannedShop()
 
-  const today = ref(dayOf(metadata.getTs()))
+  const today = ref(dayOf(getNow()))
   const month = ref(monthOf(startTime ?? today.value))
   const chosen = ref<Day>('')
 
@@ -60,7 +61,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected day.
   onPageShow(() => {
     const wasToday = chosen.value === today.value
-    today.value = dayOf(metadata.getTs())
+    today.value = dayOf(getNow())
     if (wasToday && chosen.value !== today.value) month.value = monthOf(today.value)
   })
 

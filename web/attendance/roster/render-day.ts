@@ -1,6 +1,6 @@
 import { h, type VNodeArrayChildren } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { formatTime } from '@/core/format/dates'
-import { metadata } from '@/core/services'
 import type { Day } from '@/kit/date-picker/calendar'
 import { renderIcon } from '@/kit/icon/render-icon'
 import { marks, getDayMarks, isCheckInMissing, type CalendarContext } from '../day-marks/marks'
@@ -17,7 +17,7 @@ const renderMark = (mark: keyof typeof marks, color: string) =>
 export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
   const attendance = attendanceOn(row, day)
   const { plan, label, faults } = getDayMarks(attendance, today)
-  const isMissing = plan === 'shift' && isCheckInMissing(attendance, today, formatTime(metadata.getTs(), 'HH:mm'))
+  const isMissing = plan === 'shift' && isCheckInMissing(attendance, today, formatTime(getNow(), 'HH:mm'))
   const cell = { class: isSelected ? 'roster-cell selected' : 'roster-cell', 'data-day': day, 'data-employee': row.userId }
   if (plan !== 'dayOff' && !faults.length && !isMissing && !isSelected) return h('span', cell, label)
 

@@ -1,5 +1,6 @@
 import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
+import { getNow } from '@/core/format/clock'
 import { monthOf, monthPeriod, type Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
@@ -69,9 +70,9 @@ export function useRoster() {
     },
   })
 
-  const today = ref(dayOf(metadata.getTs()))
+  const today = ref(dayOf(getNow()))
   // Updates the current day, because the app may stay open overnight.
-  onPageShow(() => (today.value = dayOf(metadata.getTs())))
+  onPageShow(() => (today.value = dayOf(getNow())))
   const month = ref(monthOf(today.value))
   const days = computed(() => {
     const { start, end } = monthPeriod(month.value)

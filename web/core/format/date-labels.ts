@@ -1,9 +1,9 @@
-import { metadata } from '../services'
+import { getNow } from './clock'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
 /** Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Longer periods contain the years. */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
-  const today = metadata.getTs()
+  const today = getNow()
   const first = readTime(start)
   const last = readTime(end)
   if (!first || !last) return formatTime(first ?? last ?? today, pattern)

@@ -1,17 +1,12 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { MetadataStore } from '../metadata/store'
-import { provideServices } from '../services'
 import { ageFromBirthday } from './age'
 import { formatDateRangeLabel } from './date-labels'
 import { dayLabel, dayStart, formatTime, periodOf, weekdayOf, type Unit } from './dates'
 import { timeAgo } from './relative-time'
 
-const at = (time: string) => {
-  vi.useFakeTimers({ now: new Date(`${time}T12:00:00`), toFake: ['Date'] })
-  provideServices({ metadata: { getTs: () => Date.now() } as MetadataStore })
-}
+const at = (time: string) => vi.useFakeTimers({ now: new Date(`${time}T12:00:00`), toFake: ['Date'] })
 
-beforeEach(() => at('2026-03-20'))
+beforeEach(() => void at('2026-03-20'))
 
 it('reads times of every kind and never takes a missing one for today', () => {
   const time = +new Date(2026, 2, 9, 8, 5)

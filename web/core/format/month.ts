@@ -1,3 +1,4 @@
+import { getNow } from './clock'
 import { dayjs } from './salon-time'
 import { periodOf, readTime, type Period, type Time } from './dates'
 
@@ -32,7 +33,7 @@ export const isSameMonth = (one: Month, other: Month) => monthsBetween(one, othe
 export const monthText = (month: Month, pattern = 'YYYY/MM') => dayjs(firstDay(month)).format(pattern)
 
 /** Formats a month: "本月", "上月" and "下月" within the current year, otherwise "5月". */
-export function monthLabel(month: Month, now: Time = Date.now()) {
+export function monthLabel(month: Month, now: Time = getNow()) {
   const current = monthOf(now)
   const name = month.year === current.year && ['上月', '本月', '下月'][monthsBetween(current, month) + 1]
   return name || `${month.month}月`

@@ -23,7 +23,6 @@ export interface MetadataSnapshot {
   /** The permissions that the merchant has granted, including those that the user's role can't have. */
   authorityConfig: PermissionMap
   wxworkInfo: Fields
-  merchantIdConfig: Fields
 }
 
 interface StoredModel {
@@ -41,7 +40,6 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   shopAssigned: [],
   authorityConfig: {},
   wxworkInfo: {},
-  merchantIdConfig: {},
 })
 
 /**

@@ -92,18 +92,12 @@ test('useModel tries again after a failure, and accepts that a model has neither
 test('another merchant starts without data of the previous one, also if it arrives late', async () => {
   const { metadata, session, db, sent } = startCore(configuration({ shop: 1 }))
   metadata.setConfig({ GK101: true })
-  metadata.setSystemConfig({ wechat: {} })
   const late = metadata.get(['shop'])
   await vi.waitFor(() => expect(sent).toHaveLength(1))
   session.openMerchant(13)
   await late
   expect(metadata.read('shop')).toEqual([])
-  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101, metadata.getSystemConfig()]).toEqual([
-    {},
-    [],
-    undefined,
-    {},
-  ])
+  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101]).toEqual([{}, [], undefined])
   expect([db.getItem('qyr_business_token'), session.isSignedIn()]).toEqual([null, false])
   expect(db.getItem('QYR_CRM_metadata')).toEqual({ merchantId: 13 })
 })

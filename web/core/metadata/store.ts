@@ -1,12 +1,11 @@
 import { fetchMerchantInfo } from '../calls/signed-in'
 import type { Environment } from '../environment'
 import { twoDigits } from '../format/values'
-import { isRecord, parseJson } from '../json'
 import type { Monitor } from '../monitor/monitor'
 import type { InterConfig } from '../records/config'
 import type { RequestClient } from '../request/client'
 import type { StorageWrapper } from '../storage'
-import type { EpochMs, Id } from '../wire'
+import type { Id } from '../wire'
 import { createConfiguration } from './configuration'
 import { createCurrentUser } from './current-user'
 import { createState, readRawModels, type Fields, type MetadataSnapshot } from './state'
@@ -18,7 +17,6 @@ interface Needs {
   monitor: Monitor
 }
 
-const environments = [0, 1, 2, 3, 4]
 const basicModels = ['shop', 'department', 'position', 'merchantConfig', 'scheme'] as const
 const isEmpty = (record: object) => !Object.keys(record).length
 
@@ -29,7 +27,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const configuration = createConfiguration(state, request)
   const currentUser = createCurrentUser({ request, monitor, state, configuration })
   let merchantInfo: Fields | undefined
-  let clockAhead = 0
 
   /** Imports the stored state of the previous version of the app. A signed-in user isn't replaced. */
   function init(stored: Partial<MetadataSnapshot>) {
@@ -42,7 +39,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       shopAssigned: shopAssigned?.length ? shopAssigned : held.shopAssigned,
       wxworkInfo: stored.wxworkInfo ?? held.wxworkInfo,
       authorityConfig: isEmpty(held.authorityConfig) ? (authorityConfig ?? {}) : held.authorityConfig,
-      merchantIdConfig: isEmpty(held.merchantIdConfig) ? (stored.merchantIdConfig ?? {}) : held.merchantIdConfig,
     })
     if (user && isEmpty(held.user)) currentUser.setUser(user)
   }
@@ -72,14 +68,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     }
   }
 
-  /** Returns functions that read and write a stored record or one of its fields. */
-  const createStoredRecord = (name: 'wxworkInfo' | 'merchantIdConfig') => ({
-    read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
-    write: (value: unknown, field?: string) => change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
-  })
-  const wxworkInfo = createStoredRecord('wxworkInfo')
-  const systemConfig = createStoredRecord('merchantIdConfig')
-
   return {
     ...currentUser,
     get: configuration.get,
@@ -97,11 +85,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     getMerchant,
     clear,
 
-    /** Returns the server's current time in epoch milliseconds. */
-    getTs: (): EpochMs => Date.now() - clockAhead,
-    setTs(serverTime: EpochMs) {
-      clockAhead = Date.now() - serverTime
-    },
     setNowMetaTs: announce,
 
     getInterConfig,
@@ -113,9 +96,11 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       return `UTC${offset < 0 ? '-' : '+'}${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
     },
 
-    getWxworkInfo: wxworkInfo.read,
-    setWxworkInfo: wxworkInfo.write,
-    setSystemConfig: systemConfig.write,
+    /** Returns the stored record of the user's WeCom client, or one of its fields. */
+    getWxworkInfo: (field?: string): unknown => (field ? (held.wxworkInfo[field] ?? '') : held.wxworkInfo),
+    /** Stores the record of the user's WeCom client, or one of its fields. */
+    setWxworkInfo: (value: unknown, field?: string) =>
+      change({ wxworkInfo: field ? { ...held.wxworkInfo, [field]: value } : (value as Fields) }),
   }
 
   /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { getNow } from '../format/clock'
 import { startCore } from '../test-core'
 
 test('a call carries the merchant, the person, her role and the edition', async () => {
@@ -101,9 +102,9 @@ test('a failure carries neither token nor password', async () => {
 
 test("replies set the app's clock, and one without a body is an empty record", async () => {
   const date = 'Sun, 01 Mar 2026 08:00:00 GMT'
-  const { request, metadata } = startCore(() => ({ body: '', headers: { date } }))
+  const { request } = startCore(() => ({ body: '', headers: { date } }))
   expect(await request({ url: '/x' })).toEqual({})
-  expect(Math.abs(metadata.getTs() - Date.parse(date))).toBeLessThan(1000)
+  expect(Math.abs(getNow() - Date.parse(date))).toBeLessThan(1000)
 })
 
 test('where the server says null, nothing is there', async () => {

@@ -1,4 +1,5 @@
 import type { Environment } from '../environment'
+import { setServerTime } from '../format/clock'
 import { dropNulls, isRecord, parseJson } from '../json'
 import type { MetadataStore } from '../metadata/store'
 import { copyWithoutSecrets } from '../monitor/remove-secrets'
@@ -216,7 +217,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   /** Parses a reply. Also stores the server's time and the versions of the configuration that it contains. */
   function readReply({ response, text }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
-    if (serverTime) metadata().setTs(serverTime)
+    if (serverTime) setServerTime(serverTime)
     if (!text) return {} as Reply
     const reply = parseJson<Reply>(text)
     // Public Wi-Fi networks respond to requests with their own sign-in page.

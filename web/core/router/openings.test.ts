@@ -1,15 +1,14 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dayEnd, dayStart } from '../format/dates'
 import type { PushPayload } from '../records/push'
 import type { SignedInUser } from '../records/staff'
-import { provideStandIns } from '../test-services'
 import { pushOpening, tileOpening } from './openings'
 
 const now = +new Date(2026, 2, 9, 10)
 const user: SignedInUser = { id: 9, no: '101', name: '许知夏', shopId: 3, managerRole: 'FIRST' }
 const today = { startTime_: dayStart(now), endTime_: dayEnd(now) }
 
-beforeEach(() => provideStandIns({ metadata: { getTs: () => now } }))
+beforeEach(() => void vi.useFakeTimers({ now, toFake: ['Date'] }))
 
 test.each<[string, PushPayload, string | undefined, object?]>([
   [

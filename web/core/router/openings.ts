@@ -1,15 +1,15 @@
+import { getNow } from '../format/clock'
 import { dayEnd, dayStart, formatTime, periodOf } from '../format/dates'
 import { isAdviser, isBeautician, isHeadOffice, isShopOwner, servesCustomers } from '../metadata/roles'
 import type { PushDetails, PushPayload } from '../records/push'
 import type { ManagerRole, SignedInUser } from '../records/staff'
-import { metadata } from '../services'
 import type { EpochMs, Id } from '../wire'
 import type { Opening, ParamsOf } from './pages'
 import { readOneOf, readTimestamp } from './readers'
 
 /** Parameters for checking the service logs of a shop in the current month. */
 export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
-  const now = metadata.getTs()
+  const now = getNow()
   return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }
 }
 
@@ -58,7 +58,7 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
   conversationAI: () => ({ name: 'conversationAI' }),
   serviceLog: (user, shopId) =>
-    seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user, metadata.getTs()) },
+    seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user, getNow()) },
   addReport: (_, shopId) => ({ name: 'report', params: { shopId, openAddReport: true } }),
   report: (_, shopId) => ({ name: 'report', params: { shopId } }),
   customer: (_, shopId) => ({ name: 'memberSchema', params: { shopId } }),
@@ -122,7 +122,7 @@ const annotationOpening: OpenedByPush = ({ ext: { customerId: id, logId } }) =>
 const missingLogOpening: OpenedByPush = ({ ext, user }) => {
   const { id, name, managerRole } = user
   const employee = { id: ext.userId ?? id, name, positionNo: readRole(ext.positionNo) ?? managerRole }
-  const time = readTimestamp(ext.consumeTime) ?? metadata.getTs()
+  const time = readTimestamp(ext.consumeTime) ?? getNow()
   return { name: 'logFill', params: { ...logParams(employee, ext.shopId, time), fromWhere: ext.billId } }
 }
 

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { getAutoFinishCount } from '@/core/calls/actions'
+import { getNow } from '@/core/format/clock'
 import { dayStart } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { EventType } from '@/core/records/event'
@@ -27,14 +28,14 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   function readTodaysNotice(): StoredNotice | undefined {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored
-    if (isRecord(notice) && notice.timer === dayStart(Date.now())) return notice as unknown as StoredNotice
+    if (isRecord(notice) && notice.timer === dayStart(getNow())) return notice as unknown as StoredNotice
   }
 
   const isClosed = ref(readTodaysNotice()?.flag === false)
   const { answer, load } = useLatest(
     async () => {
       const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
-      if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
+      if (count && !isClosed.value) store({ flag: true, timer: dayStart(getNow()), completionTimes: count })
       // The server reports the finished events only once, and then returns 0. Until the user closes the notice, it shows the stored number.
       return count || readTodaysNotice()?.completionTimes || 0
     },
@@ -46,7 +47,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
     count: computed(() => (isClosed.value ? 0 : (answer.value ?? 0))),
     close() {
       isClosed.value = true
-      store({ flag: false, timer: dayStart(Date.now()) })
+      store({ flag: false, timer: dayStart(getNow()) })
     },
   }
 }

@@ -1,10 +1,11 @@
 import { computed, watch, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
+import { getNow } from '@/core/format/clock'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /** Loads whether the user is at work, which means checked in but not checked out. Head office has no attendance records. */
@@ -15,7 +16,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     refresh,
   } = useLatest(
     async (userIds: number, shopId: number) => {
-      const now = metadata.getTs()
+      const now = getNow()
       const reply = await getAttendanceRecords({
         startTime: periodOf('day', now, -7).start,
         endTime: dayEnd(now),

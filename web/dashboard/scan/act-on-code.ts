@@ -44,14 +44,14 @@ async function showProduct(productNo: string) {
 
 /** Milliseconds in which a second tap on the tile is ignored, so that only one scanner opens. */
 const doubleTap = 1000
-let startedAt = 0
+let startedAt = -Infinity
 
 /** Opens the scanner and carries out what the scanned code is for, such as checking in. */
 export async function scanAndAct(shopId?: Id) {
-  if (Date.now() - startedAt < doubleTap) return
-  startedAt = Date.now()
+  if (performance.now() - startedAt < doubleTap) return
+  startedAt = performance.now()
   const code = await scanCode()
-  startedAt = 0
+  startedAt = -Infinity
   if (code) await actOnCode(code, shopId)
 }
 

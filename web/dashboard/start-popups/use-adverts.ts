@@ -1,5 +1,6 @@
 import { countAdvert, getAdverts } from '../calls/platform'
 import type { Adverts } from '../records/advert'
+import { getNow } from '@/core/format/clock'
 import { metadata, wecom } from '@/core/services'
 import { whenIdle } from '@/runtime/idle'
 import { onPageHide, onPageShow } from '@/runtime/page'
@@ -19,7 +20,7 @@ export function useAdverts() {
     if (!advert || !isHomeShown || isOpen) return
     isOpen = true
     waiting = { ...waiting, advertList: others }
-    recordShowing(advert, mobile(), Date.now())
+    recordShowing(advert, mobile(), getNow())
     countAdvert({ id: advert.id, type: 'TIMES_ADD' }).catch(() => undefined)
     await openPopup(() => import('./advert-popup.vue'), { advert, contactCode: waiting.employee?.qrcode }).catch(() => undefined)
     isOpen = false
@@ -32,7 +33,7 @@ export function useAdverts() {
     if (!account) return
     const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account, ...(shopId && { shopId }) })
     if (!content) return
-    waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, account, Date.now())) }
+    waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, account, getNow())) }
     void showNext()
   }
 

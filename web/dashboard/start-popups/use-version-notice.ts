@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { checkSystemVersion, type ReleasedVersion } from '../calls/platform'
+import { getNow } from '@/core/format/clock'
 import { db, router, theme } from '@/core/services'
 import { whenIdle } from '@/runtime/idle'
 import { blockTaps } from '@/runtime/tap-shield'
@@ -35,7 +36,7 @@ export function useVersionNotice() {
     const { id, versionNo, releaseTime } = version.value ?? {}
     if (!id || !versionNo) return
     db.setItem(openedKey, [id, versionNo, releaseTime].join('_'))
-    db.setItem(sinceKey, String(Date.now()))
+    db.setItem(sinceKey, String(getNow()))
     hide()
     void router.push({ name: 'versionDetail', params: { id, versionNo } })
   }

@@ -1,16 +1,16 @@
 import type { Subject } from '@/core/changes'
 import { countServiceLogBills, getDistributionCount, getBookingCount, getUserActionCounts } from '@/core/calls/figures'
+import { getNow } from '@/core/format/clock'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
-import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 
 /** Loads the number for a tile's badge. Returns `undefined` if the badge has no number for this user. */
 type Counter = (user: SignedInUser, shopId?: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const todayPeriod = () => {
-  const { start: startTime, end: endTime } = periodOf('day', metadata.getTs())
+  const { start: startTime, end: endTime } = periodOf('day', getNow())
   return { startTime, endTime }
 }
 

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import { recordUse, usageLists, workspaceLists } from './own-lists'
@@ -43,7 +43,8 @@ test('ten people of a shop share a phone; the one who was away longest starts an
 test('uses count for three days, the latest first, until the function is on the home page', () => {
   const day = 86_400_000
   const use = (key: string, now: number) => {
-    startFunctions({ now })
+    vi.useFakeTimers({ now, toFake: ['Date'] })
+    startFunctions()
     recordUse(9, functionsOf().offered.value.get(key)!)
   }
   use('ranked', day)

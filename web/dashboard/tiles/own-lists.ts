@@ -1,5 +1,5 @@
+import { getNow } from '@/core/format/clock'
 import { isRecord } from '@/core/json'
-import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
@@ -47,7 +47,7 @@ const threeDays = 259_200_000
 
 /** Stores that the user has opened a tile. Removes times that are older than three days. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
-  const now = metadata.getTs()
+  const now = getNow()
   const records = usageLists.read(userId)
   const known = records.find(({ key }) => key === entry.key)
   const times = [...(known?.times ?? []).filter(time => now - time <= threeDays), now]

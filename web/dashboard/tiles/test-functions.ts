@@ -4,12 +4,11 @@ import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
 /** Provides the services that the function catalogue uses. The user has all permissions except `withheld`. */
-export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[], now = 0 } = {}) {
+export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),
     getPositionByShopId: (positionNo: string) => (positionNo === 'FIRST' ? '顾问' : '美容师'),
     read: () => [{ educationalCooperation: cooperation }],
-    getTs: () => now,
   }
   const theme: any = { version, showEducation: version === 'hemv', getMainColor: () => '#FE6C6C' }
   provideServices({ metadata, theme, db: createStorage() })

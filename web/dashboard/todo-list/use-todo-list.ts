@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/todos'
+import { getNow } from '@/core/format/clock'
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import { todoParams } from '@/core/router/openings'
@@ -39,7 +40,7 @@ export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })
   const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: ['action', 'customer'], shops: () => query.shopIds })
-  const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
+  const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, getNow())
 
   return {
     ...list,

@@ -1,12 +1,13 @@
 import { computed, ref, watch } from 'vue'
 import { dayOf } from '@/kit/date-picker/calendar'
 import { getDailyActions } from '../calls/dynamics'
+import { getNow } from '@/core/format/clock'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthText, type Month } from '@/core/format/month'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDayChanges } from '../day-records/day-changes'
@@ -18,7 +19,7 @@ import { refusals, useDayPanel } from '../day-records/use-day-panel'
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)
   const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })
-  const now = reply.timestamp ?? metadata.getTs()
+  const now = reply.timestamp ?? getNow()
   const today = periodOf('day', now)
   const days = new Map<string, CustomerAction[]>()
   const actions = contentOf(reply)[0]?.actions ?? []
@@ -34,7 +35,7 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
 
 /** A month of a customer's to-dos, visits, purchases and bookings, and the chosen day. */
 export function useMonthDynamics(customer: () => CustomerDetail) {
-  const findToday = () => dayOf(metadata.getTs())
+  const findToday = () => dayOf(getNow())
   const day = ref(findToday())
   const month = ref(monthOf(day.value))
   const { answer, failure, loading, load } = useLatest(loadMonth, {
@@ -57,7 +58,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
 
   /** Opens the form for a new to-do on the chosen day, or shows why none can be added. */
   function add() {
-    if (dayEnd(day.value) < metadata.getTs()) return message.showToast({ title: refusals.past })
+    if (dayEnd(day.value) < getNow()) return message.showToast({ title: refusals.past })
     if (customer().isInvalid !== 'N') return message.showToast({ title: refusals.invalidCustomer })
     open(customer(), day.value, [])
   }
@@ -73,7 +74,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
       return registerDate ? monthOf(registerDate) : undefined
     }),
     day,
-    now: computed(() => answer.value?.now ?? metadata.getTs()),
+    now: computed(() => answer.value?.now ?? getNow()),
     /** The actions of the chosen day, most urgent first; `undefined` until they have loaded. */
     actions: computed(() => answer.value && actionsOf(day.value)),
     /** The symbol of each day's most urgent action, and the number of actions. */

@@ -1,11 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { dayOf } from '@/kit/date-picker/calendar'
 import { getActionList } from '../calls/dynamics'
+import { getNow } from '@/core/format/clock'
 import { periodOf } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { ActionListPage, ListedAction } from '@/core/records/dynamics'
-import { metadata } from '@/core/services'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { todoTypeName } from '@/salon/follow-up-kinds/todo-type'
@@ -27,7 +27,7 @@ const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id
 export function useActionList(customer: () => CustomerDetail) {
   const states = ref<ActionState[]>(['finished'])
   const range = useDateRange(() => void list.reload(), { maxDays: 180 })
-  const { start, end } = periodOf('month', metadata.getTs())
+  const { start, end } = periodOf('month', getNow())
   range.setRange(start, end)
 
   const query = computed(() => ({

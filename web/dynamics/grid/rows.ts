@@ -1,10 +1,10 @@
 import { getDailyActions, getMonthlyVisits, getVisitDays, type DynamicsQuery } from '../calls/dynamics'
+import { getNow } from '@/core/format/clock'
 import { formatTime, periodOf, type Period } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { DailyActions, MonthlyVisits, VisitDays } from '@/core/records/dynamics'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import type { Contents } from '../day-records/contents'
 import { markOf, type Mark } from '../day-records/mark'
@@ -76,7 +76,7 @@ const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> 
 /** Loads a page of customers with the cells of a view. Also returns the number of all customers, and the server's time (`now`). */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
   function toPage<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
-    const now = reply.timestamp ?? metadata.getTs()
+    const now = reply.timestamp ?? getNow()
     const rows = contentOf(reply).map((entry): GridRow => ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))
     return { rows, now, total: reply.count ?? rows.length }
   }

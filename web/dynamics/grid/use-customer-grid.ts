@@ -1,7 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getNow } from '@/core/format/clock'
 import type { Period } from '@/core/format/dates'
 import type { CustomerSearch } from '@/core/records/customer-lists'
-import { db, metadata } from '@/core/services'
+import { db } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import {
@@ -37,7 +38,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
   const contents = ref(readStoredView())
-  const period = shallowRef(startPeriod(contents.value, metadata.getTs()))
+  const period = shallowRef(startPeriod(contents.value, getNow()))
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
     maxDays: 31,
     presets: ['lastMonth', 'thisMonth', 'nextMonth'],
@@ -115,10 +116,10 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     name: computed(() => request.value.name),
     showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),
     /** The server's time. */
-    now: computed(() => answer.value?.now ?? metadata.getTs()),
+    now: computed(() => answer.value?.now ?? getNow()),
     columns: computed(() => periodColumns(contents.value, period.value)),
     /** The column of today or of the current month. */
-    currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? metadata.getTs())),
+    currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (now: ListRequest) => show(now),
     choose(choice: QuickChoice) {
       state.choose(choice)
@@ -133,7 +134,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       actions.stopSelection()
       contents.value = now
       db.setItem(viewKey, gridViews.find(each => each.contents === now)!.stored)
-      const { start, end } = startPeriod(now, metadata.getTs())
+      const { start, end } = startPeriod(now, getNow())
       range.setRange(start, end)
       return showPeriod({ start, end })
     },

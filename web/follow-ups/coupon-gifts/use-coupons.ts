@@ -1,8 +1,8 @@
 import { computed, reactive } from 'vue'
 import { getCouponPacks, getCoupons } from '@/core/calls/coupons'
+import { getNow } from '@/core/format/clock'
 import type { Coupon, CouponPack } from '@/core/records/coupon'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
@@ -19,7 +19,7 @@ function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
 
 /** Loads the coupons and coupon packs that employees can give away, and holds the user's selection. */
 export function useCoupons() {
-  const now = metadata.getTs()
+  const now = getNow()
   const allCoupons = useLatest(() => getCoupons().then(contentOf))
   const allPacks = useLatest(() => getCouponPacks().then(contentOf))
   void allCoupons.load()

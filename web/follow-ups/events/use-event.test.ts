@@ -7,7 +7,7 @@ import { useEvent } from './use-event'
 
 test('a deleted record is sent with the status "DELETED"', async () => {
   const request = vi.fn(async () => ({ code: 'SUCCESS', content: {} }))
-  provideStandIns({ message: { showToast: vi.fn() }, metadata: { getPermissions: () => ({}), getTs: Date.now }, request: request })
+  provideStandIns({ message: { showToast: vi.fn() }, metadata: { getPermissions: () => ({}) }, request: request })
   const { removeRecord } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
   const record = { id: 5, eventId: 1, content: '已电话沟通', imgs: [], status: 'NORMAL' } as unknown as EventFollowUp
   const removal = removeRecord(record)
@@ -35,7 +35,7 @@ test('a record whose response was lost is changed instead of added again; the ne
   }
   provideStandIns({
     message: { error: vi.fn(), hideToast: vi.fn(), showToast: vi.fn() },
-    metadata: { getPermissions: () => ({}), getMuser: () => me, getTs: Date.now },
+    metadata: { getPermissions: () => ({}), getMuser: () => me },
     request: request as never,
   })
   const { startRecord, addRecord, reload } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })

@@ -1,10 +1,11 @@
+import { getNow } from '@/core/format/clock'
 import { dayjs } from '@/core/format/salon-time'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { useModel } from '@/core/metadata/use-model'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { metadata, router } from '@/core/services'
+import { router } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { findBookableBeautician } from '@/salon/booking/bookable-beautician'
@@ -23,7 +24,7 @@ export async function createBookingForTodo(
   if (!customer) return
   const { shopId = todoShopId } = customer
   const user = findBookableBeautician(customer, useModel('user').value) ?? {}
-  const start = dayjs(metadata.getTs()).add(1, 'day').startOf('day').hour(11)
+  const start = dayjs(getNow()).add(1, 'day').startOf('day').hour(11)
   const span = { startTime: start.valueOf(), endTime: start.add(30, 'minute').valueOf(), shopId }
   const booked = await router.ask('createAppointment', {
     customer,

@@ -10,7 +10,7 @@ const todo = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus: 
 test('a finished to-do is shown as finished at once, and the next unfinished one follows', async () => {
   provideStandIns({
     message: { showToast: vi.fn(), hideToast: vi.fn() },
-    metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) },
+    metadata: { getMuser: () => ({ name: '苏晚晴' }) },
     request: async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null }),
   })
   const [first, second] = [todo(1), todo(2)]
@@ -33,7 +33,7 @@ test.each([
     provideStandIns({
       message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() },
       theme: { name: 'Quorvia' },
-      metadata: { getTs: () => 5, getMuser: () => ({}) },
+      metadata: { getMuser: () => ({}) },
       request: async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} }),
     })
     const onEmpty = vi.fn()

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { createLiveRoomCode, getGiftCode, getMallCode } from '../calls/promotion'
+import { getNow } from '@/core/format/clock'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { GiftHolding } from '../records/invitation'
@@ -44,7 +45,7 @@ function createPalette(subject: PosterSubject, sender: Sender) {
     case 'item':
       return itemPalette(sender, subject.item)
     case 'live':
-      return livePalette(sender, subject.room, liveTime(subject.room, metadata.getTs()))
+      return livePalette(sender, subject.room, liveTime(subject.room, getNow()))
     case 'gift':
       return giftPalette(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
   }

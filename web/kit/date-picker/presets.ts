@@ -1,3 +1,4 @@
+import { getNow } from '@/core/format/clock'
 import { periodOf, type Unit } from '@/core/format/dates'
 import { dayOf, type Day } from './calendar'
 
@@ -17,6 +18,6 @@ export const presetName = (preset: DatePreset) => presets[preset][0]
 
 export function presetRange(preset: DatePreset): [first: Day, last: Day] {
   const [, unit, shift] = presets[preset]
-  const { start, end } = periodOf(unit, Date.now(), shift)
+  const { start, end } = periodOf(unit, getNow(), shift)
   return [dayOf(start), dayOf(end)]
 }

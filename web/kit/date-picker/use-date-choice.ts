@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { formatTime, readTime, type Time } from '@/core/format/dates'
 import { twoDigits } from '@/core/format/values'
 import { message } from '@/core/services'
@@ -30,7 +31,7 @@ export function useDateChoice(rules: DateRules) {
   /** The chosen hour and minute. Empty until the user turns one of the wheels. */
   const time = ref<number[]>([])
   let confirmed = { chosen: chosen.value, time: time.value }
-  const today = ref(dayOf(Date.now()))
+  const today = ref(dayOf(getNow()))
 
   const isRange = () => rules.type === 'date' && !!rules.range
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
@@ -70,7 +71,7 @@ export function useDateChoice(rules: DateRules) {
 
   /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
   function restoreChoice() {
-    today.value = dayOf(Date.now())
+    today.value = dayOf(getNow())
     time.value = timeOfCurrent() ?? confirmed.time
     const initial = initialChoice()
     chosen.value = initial.filter(text => !isDisabled(text))
@@ -113,7 +114,7 @@ export function useDateChoice(rules: DateRules) {
 
   /** Removes days that have passed because the picker was open over midnight. Returns whether there were any. */
   function removePastDays() {
-    today.value = dayOf(Date.now())
+    today.value = dayOf(getNow())
     const remaining = chosen.value.filter(text => !isDisabled(text))
     if (remaining.length === chosen.value.length) return false
     chosen.value = remaining

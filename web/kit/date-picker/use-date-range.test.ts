@@ -2,12 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { formatTime, periodOf } from '@/core/format/dates'
 import { today } from '@/core/new-day'
-import { provideStandIns } from '@/core/test-services'
 import { useDateRange } from './use-date-range'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-01-31T12:00:00'), toFake: ['Date'] })
-  provideStandIns({ metadata: { getTs: () => Date.now() } })
 })
 
 it.each([

@@ -22,6 +22,7 @@ export function useTitleMotion() {
   const { ROUTE_DIR = 'same', ROUTE_DIR_TS = 0 } = window
   // Resets the direction, because only the page's own header is animated, not another one in a popup.
   Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
+  // eslint-disable-next-line no-restricted-syntax -- `ROUTE_DIR_TS` is a time of the phone's clock.
   if (Date.now() - ROUTE_DIR_TS < maxAge) animateTitle(ROUTE_DIR)
 
   const off = bus.on('route-animate', ({ dir, to }) => to.id === page?.id && animateTitle(dir))

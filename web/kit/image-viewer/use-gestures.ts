@@ -37,7 +37,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   }
 
   /** Remembers where fingers and picture are now. Movements are measured from there. */
-  const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: Date.now() })
+  const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: performance.now() })
 
   function handlePointerDown(event: PointerEvent) {
     if (!fingers.size) hasMoved = false
@@ -72,7 +72,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   function handlePointerUp(event: PointerEvent) {
     if (!fingers.delete(event.pointerId)) return
     if (fingers.size) return startMovement()
-    const quick = Date.now() - start.time < 250 && Math.abs(drag.value) > 30
+    const quick = performance.now() - start.time < 250 && Math.abs(drag.value) > 30
     const far = Math.abs(drag.value) > frame.value!.clientWidth / 4
     showPicture(quick || far ? page.value - Math.sign(drag.value) : page.value)
   }

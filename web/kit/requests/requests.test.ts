@@ -137,7 +137,7 @@ test('while a save is running, the next record isn’t saved silently, and what 
   const { ask, waiting } = server<Reply<number>>()
   const accepted = vi.fn()
   const { save } = useSave((id: number) => ask(id), accepted)
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(0)
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0)
   const first = save(1)
   clock.mockReturnValue(200)
   expect([await save(1), showToast.mock.calls.length]).toEqual([false, 0])

@@ -27,7 +27,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   onSaved?: (result: Exclude<Result, false>, ...input: Input) => unknown,
 ) {
   const saving = ref(false)
-  let startedAt = 0
+  let startedAt = -Infinity
   let hasFailed = false
 
   /** Returns the result of `send`. Throws the reply if the server has refused. */
@@ -41,11 +41,11 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   async function save(...input: Input): Promise<boolean> {
     if (saving.value) {
       // The user may have left the record that is still being saved, and now wants to save the next one.
-      if (Date.now() - startedAt > doubleTapTime) message.showToast({ title: '上一个操作还未完成，请稍候' })
+      if (performance.now() - startedAt > doubleTapTime) message.showToast({ title: '上一个操作还未完成，请稍候' })
       return false
     }
     saving.value = true
-    startedAt = Date.now()
+    startedAt = performance.now()
     if (hasFailed) message.hideToast()
     try {
       const result = await showFailure(sendAndCheck(input))

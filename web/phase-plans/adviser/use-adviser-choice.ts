@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { isSameId } from '@/core/format/values'
 import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
@@ -22,7 +23,7 @@ export function useAdviserChoice() {
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => isSameId(id, chosen.value!.shop[0])) : start.value?.shop))
   /** The advisers to choose from: for head office all, for shop owners those of their shop. */
   const advisers = computed(() =>
-    findSelectableAdvisers(models.value.user, metadata.getTs()).filter(
+    findSelectableAdvisers(models.value.user, getNow()).filter(
       ({ shopId }) => isHeadOffice(user.value?.managerRole) || isSameId(shopId, start.value?.shop?.id),
     ),
   )

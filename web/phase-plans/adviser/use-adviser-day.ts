@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTargets } from '../calls/phase-reports'
+import { getNow } from '@/core/format/clock'
 import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthOf, monthsBetween } from '@/core/format/month'
 import type { AdviserFigures, AdviserSummary, PhaseDimension } from '../records/phase-report'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { EpochMs, Fen } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
@@ -36,7 +36,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   }
   void loadDimension()
 
-  const day = ref<EpochMs>(metadata.getTs())
+  const day = ref<EpochMs>(getNow())
   const view = ref<PeriodView>('month')
   const itemType = ref<ItemType>()
   const status = ref<BookingStatus>()
@@ -93,7 +93,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   const figures = computed(() => summary.value && figuresOf(summary.value))
   const canEdit = computed(() => {
     if (!figures.value) return false
-    const now = metadata.getTs()
+    const now = getNow()
     if (view.value === 'day') return dayStart(day.value) >= dayStart(now)
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })

@@ -1,10 +1,11 @@
 import { getCustomerDetail } from '@/core/calls/customers'
 import { getPlannedCustomers, savePlanLine, type PlanKey } from '../calls/phase-plans'
+import { getNow } from '@/core/format/clock'
 import { copyOf } from '@/core/format/values'
 import type { Customer } from '@/core/records/customer'
 import type { PlanItem, PlanLine } from '../records/phase-plan'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Fen } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -83,7 +84,7 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     async () => {
       const reply = await getCustomerDetail({ id: customer.id, statusList: 'NORMAL,DELETE_CUSTOMER' })
       const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
-      const now = reply.timestamp ?? metadata.getTs()
+      const now = reply.timestamp ?? getNow()
       return {
         lastServiceTime,
         lastConsumeTime,

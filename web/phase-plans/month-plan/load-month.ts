@@ -1,8 +1,8 @@
 import { getMonthPlan, getPlannedCustomers, type PlanKey } from '../calls/phase-plans'
+import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
 import type { MonthPlan, PlanLine } from '../records/phase-plan'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { hasPlan } from '../shared/plan-lines'
 
@@ -39,7 +39,7 @@ export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval
   const state = { month: { year, month }, lines: [] }
   if (plan && plan.status !== 'NORMAL') return { ...state, plan }
   if (options.isApproval) return state
-  if (monthsBetween({ year, month }, monthOf(reply.timestamp ?? metadata.getTs())) > 0) return { ...state, isOver: true }
+  if (monthsBetween({ year, month }, monthOf(reply.timestamp ?? getNow())) > 0) return { ...state, isOver: true }
 
   const [refused, saved] = await Promise.all([
     getMonthPlan({ ...query, status: 'REFUSE' }).then(contentOf),

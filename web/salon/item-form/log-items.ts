@@ -1,3 +1,4 @@
+import { getNow } from '@/core/format/clock'
 import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { LogItem, LogPicture } from '@/core/records/service-log'
@@ -95,7 +96,7 @@ const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) :
 /** Converts a date or time to the format of service logs. They store a time with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
-  if (pattern === 'HH:mm:ss') return `${formatTime(Date.now())} ${moment}`
+  if (pattern === 'HH:mm:ss') return `${formatTime(getNow())} ${moment}`
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 

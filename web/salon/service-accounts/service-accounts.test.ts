@@ -28,7 +28,7 @@ beforeEach(() => {
       error: say,
       showToast: ({ title }: { title: string }) => say(title),
     },
-    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} },
+    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }) },
     request: async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
       const name = url.split('/').pop()!
       sent.push(name)

@@ -55,7 +55,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     loading.loadWechatConfig = false
     if (!content) return
     loaded.loadWechatConfig = true
-    metadata.setSystemConfig(content)
     usesChats.value = (content.wechat?.includes ?? []).includes(merchantId!)
   }
 

@@ -25,7 +25,6 @@ beforeEach(() => {
       getPermissions: () => onlyPermissions('chatOnWechat'),
       getUser: async () => ({ merchantId: 7 }),
       getMuser: () => ({}),
-      setSystemConfig() {},
     },
     router: { push: async ({ name, params }) => !!opened.push(`${name} ${(params as { appId?: string }).appId}`) },
     request: async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {

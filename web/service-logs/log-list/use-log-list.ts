@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { getWaitLogs } from '@/core/calls/service-logs'
+import { getNow } from '@/core/format/clock'
 import { withUnit } from '@/core/format/values'
 import type { Models } from '@/core/metadata/models'
 import type { WaitLogs } from '@/core/records/service-log'
@@ -27,7 +28,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   }
 
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
-  range.setRange(Date.now())
+  range.setRange(getNow())
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range, models.value.user))
   const status = shallowRef<{ of: typeof query.value } & NonNullable<WaitLogs['logFillStatus']>>()

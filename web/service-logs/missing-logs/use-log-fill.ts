@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
+import { getNow } from '@/core/format/clock'
 import { formatTime, periodOf, readTime } from '@/core/format/dates'
 import type { Customer } from '@/core/records/customer'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
@@ -43,12 +44,12 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     void reload()
   }
   const range = useDateRange(reloadRange, { presetsApply: true, maxDays: 30 })
-  const first = readTime(startTime_) ?? Date.now()
+  const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
 
   const isOneDay = computed(() => range.endTime.value - range.startTime.value < 86_400_000)
   function showMonth() {
-    const { start, end } = periodOf('month', metadata.getTs())
+    const { start, end } = periodOf('month', getNow())
     range.setRange(start, end)
     reloadRange()
   }

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { getUserLogsStatus } from '@/core/calls/service-logs'
+import { getNow } from '@/core/format/clock'
 import { getPositionName } from '@/core/metadata/position-name'
 import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
@@ -16,7 +17,7 @@ type SortKey = (typeof sorts)[number]['key']
 /** Loads how many of the required service logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
-  const today = Date.now()
+  const today = getNow()
   range.setRange(startTime_ || today, endTime_ || today)
 
   const sort = ref<SortKey>()

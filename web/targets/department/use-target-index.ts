@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { TargetScope } from '@/core/calls/kpi'
+import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
 import { isSameId } from '@/core/format/values'
 import { can } from '@/core/metadata/permissions'
@@ -19,7 +20,7 @@ const readPosition = readOneOf('FIRST', 'SECOND')
 /** Returns the month that the page shows first: the one in a notification about new targets, otherwise the current one. */
 function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
   const { type, year, month } = ext ?? {}
-  return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(metadata.getTs())
+  return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(getNow())
 }
 
 /** Determines the department and the month whose targets are shown, and what the user may do with them. */
@@ -64,7 +65,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     const level = levels?.find(({ positionNo }) => positionNo === role.value)
     return { userId: id, name, avatar, shopId, positionNo: readPosition(role.value), departmentNo: level?.departmentNo ?? departmentNo }
   })
-  const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
+  const monthsAhead = computed(() => monthsBetween(monthOf(getNow()), month.value))
 
   return {
     configuration,

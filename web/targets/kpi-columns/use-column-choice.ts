@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { db, metadata } from '@/core/services'
 import { selectedIds, selectFigures, type KpiColumns } from './columns'
 
@@ -16,7 +17,7 @@ export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) 
 
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
-    db.setItem(key, { [merchantId]: { columnsData, timer: Date.now() } } satisfies Stored)
+    db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies Stored)
   }
 
   return { chosen, choose }

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { RankingQuery } from '@/core/calls/kpi'
+import { getNow } from '@/core/format/clock'
 import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { today } from '@/core/new-day'
@@ -68,7 +69,7 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
     return roles.find(({ key }) => key === roleKey.value) ?? roles[0]
   })
 
-  const now = metadata.getTs()
+  const now = getNow()
   const given = startTime && endTime ? { start: startTime, end: endTime } : undefined
   const period = shallowRef<RankingPeriod>(given ? { ...given, preset: findPreset(given, now) } : presetPeriod('today', now))
   watch(today, now => {

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { dayEnd, periodOf, type Period } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isHeadOffice } from '@/core/metadata/roles'
@@ -15,7 +16,7 @@ const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MO
 
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
-  const now = metadata.getTs()
+  const now = getNow()
   const thisMonth = (): Period => ({ start: periodOf('month', now).start, end: dayEnd(now) })
 
   const kind = ref<ReportKind>()

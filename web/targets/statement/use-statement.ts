@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { getStatement, type StatementQuery } from '../calls/statement'
+import { getNow } from '@/core/format/clock'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ListState } from '@/kit/requests/use-pages'
 import type { StatementOptions } from './options'
@@ -14,7 +14,7 @@ export function useStatement({ query }: Pick<StatementScope, 'query'>, options: 
   const { answer, failure, load } = useLatest(
     async (asked: StatementQuery) => {
       const reply = await getStatement(asked)
-      return { statement: contentOf(reply)?.[0] ?? {}, time: reply.timestamp ?? metadata.getTs() }
+      return { statement: contentOf(reply)?.[0] ?? {}, time: reply.timestamp ?? getNow() }
     },
     { of: 'bill', shops: ({ shopIdList }) => shopIdList },
   )

@@ -1,3 +1,4 @@
+import { getNow } from '@/core/format/clock'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { StaffUser } from '@/core/records/staff'
@@ -22,5 +23,5 @@ export async function loadBookingProposal(customer: CustomerDetail, shopId: Id) 
   const [config] = pickSchemeItems('reservationConfig', scheme)
   const { user } = await metadata.get(['user'])
   const hours = readHours(config ?? scheme.defaultScheme?.reservationConfig?.[0])
-  return proposeBooking(customer, user ?? [], hours, metadata.getTs())
+  return proposeBooking(customer, user ?? [], hours, getNow())
 }

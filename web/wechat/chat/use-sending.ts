@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '../calls/wechat'
+import { getNow } from '@/core/format/clock'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { ChatMessage, ChatPost } from '@/core/records/wechat'
@@ -88,7 +89,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       if (!reply) {
         if (sent.local && !sent.content) await uploadMessagePicture(sent)
         // A message that is sent again moves to the end of the chat.
-        if (hasFailed) messages.changeOutgoing(key, { sendTime: messages.nextSendTime(metadata.getTs()) })
+        if (hasFailed) messages.changeOutgoing(key, { sendTime: messages.nextSendTime(getNow()) })
         reply = await create(messages.findOutgoing(key)!.sendTime)
       }
       if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
@@ -102,7 +103,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   /** Shows a new message in the chat and sends it. */
   function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
     const user = getSender()
-    const key = messages.addOutgoing({ ...what, sendTime: metadata.getTs(), userId: user.id, user })
+    const key = messages.addOutgoing({ ...what, sendTime: getNow(), userId: user.id, user })
     enqueue(() => sendMessage(key))
   }
 
@@ -116,7 +117,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       const reply = await resendWechatChatMessage({ id: sent.id, shopWechatId: account })
       if (!reply.content && !reply.message) return message.error('当前网络异常')
       if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
-      messages.addReceived([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.nextSendTime(metadata.getTs()) }])
+      messages.addReceived([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.nextSendTime(getNow()) }])
     } catch (reason) {
       message.error(failureText(reason))
     } finally {

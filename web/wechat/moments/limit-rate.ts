@@ -7,10 +7,10 @@ const pause = 2000
  * after many requests.
  */
 export function limitRate(run: () => unknown) {
-  let last = 0
+  let last = -Infinity
   return () => {
-    if (Date.now() - last < pause) return message.showToast({ title: '请求过于频繁，请稍后重试' })
-    last = Date.now()
+    if (performance.now() - last < pause) return message.showToast({ title: '请求过于频繁，请稍后重试' })
+    last = performance.now()
     return run()
   }
 }

@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { type CommentReply, commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '../calls/wechat'
+import { getNow } from '@/core/format/clock'
 import { failureText } from '@/core/format/failure-text'
 import type { MomentComment, WechatMoment } from '@/core/records/wechat'
 import { useAnswer } from '@/core/router/pages'
@@ -127,7 +128,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
         return reply as Reply
       })
       if (code !== 'SUCCESS') return (showError(code), false)
-      const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
+      const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
       moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
       return true
     }

@@ -1,8 +1,9 @@
 import { confirm } from '@/runtime/confirm'
 import { getMaterial, getScript } from '../calls/scripts'
 import type { Material, Script, ScriptPart } from '../records/script'
+import { getNow } from '@/core/format/clock'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { useDelivery, type OutgoingMessage } from '../sending/use-delivery'
@@ -28,8 +29,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
 
   /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
-  const isSaleOver = ({ content }: OutgoingMessage) =>
-    content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
+  const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 
   /**
    * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are no longer

@@ -35,7 +35,7 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
   let sendingKeys = ''
-  let last = { keys: '', sentAt: 0 }
+  let last = { keys: '', sentAt: -Infinity }
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
@@ -97,7 +97,7 @@ export function useDelivery() {
    */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
-    const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime
+    const isDoubleTap = keys === last.keys && performance.now() - last.sentAt < doubleTapTime
     if (sendingKeys && sendingKeys !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
     if (sendingKeys || isDoubleTap || !messages.length) return false
     sendingKeys = keys
@@ -107,7 +107,7 @@ export function useDelivery() {
       const outcomes = await (isTogether ? Promise.all(messages.map(send)) : sendOneByOne(messages))
       showOutcome(outcomes, note)
       const isComplete = outcomes.every(({ state }) => state === 'sent')
-      if (isComplete) last = { keys, sentAt: Date.now() }
+      if (isComplete) last = { keys, sentAt: performance.now() }
       return isComplete
     } finally {
       sendingKeys = ''

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
+import { getNow } from '@/core/format/clock'
 import { isSameJson } from '@/core/json'
 import { getDayReport, updateDayLines } from '../../calls/phase-reports'
 import { confirm } from '@/runtime/confirm'
@@ -6,7 +7,7 @@ import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
 import type { DayLine, PhaseDimension } from '../../records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -68,7 +69,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   const startQuery = JSON.stringify(query.value)
   const lines = computed(() => answer.value?.data ?? (JSON.stringify(query.value) === startQuery ? scope.known : undefined) ?? [])
-  const daysPast = computed(() => daysAgo(day.value, metadata.getTs()))
+  const daysPast = computed(() => daysAgo(day.value, getNow()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
   /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */

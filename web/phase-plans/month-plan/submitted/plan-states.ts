@@ -1,6 +1,6 @@
+import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween } from '@/core/format/month'
 import type { MonthPlan } from '../../records/phase-plan'
-import { metadata } from '@/core/services'
 import type { EpochMs } from '@/core/wire'
 
 const states = {
@@ -22,4 +22,4 @@ export function describeState({ status, year, month }: Pick<MonthPlan, 'status' 
   return code ? { ...states[code], isWaiting } : { name: '', tone: undefined, isWaiting }
 }
 
-export const isWaitingPlan = (plan: Pick<MonthPlan, 'status' | 'year' | 'month'>) => describeState(plan, metadata.getTs()).isWaiting
+export const isWaitingPlan = (plan: Pick<MonthPlan, 'status' | 'year' | 'month'>) => describeState(plan, getNow()).isWaiting

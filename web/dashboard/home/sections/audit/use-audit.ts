@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerActionSummary, getCustomerLogSummary, getBookingSummary } from '@/core/calls/figures'
+import { getNow } from '@/core/format/clock'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { contentOf } from '@/core/request/content-of'
 import { auditParams } from '@/core/router/openings'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
@@ -41,7 +41,7 @@ export function useAudit() {
 
   const { answer, failure, refresh } = useLatest(
     async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
-      const now = metadata.getTs()
+      const now = getNow()
       const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
       return tabs.find(tab => tab.key === key)!.load(scope)
     },

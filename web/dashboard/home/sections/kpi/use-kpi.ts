@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getUserKpiTotal } from '@/core/calls/figures'
+import { getNow } from '@/core/format/clock'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, leadsShops, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
@@ -43,7 +44,7 @@ export function useKpi(props: KpiProps) {
   } = useLatest(
     async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
       const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
-      return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
+      return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? getNow() }
     },
     { of: 'bill', shops: shopIdList => shopIdList },
   )
@@ -96,14 +97,14 @@ export function useKpi(props: KpiProps) {
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = props.user
-    const time = answer.value?.time ?? metadata.getTs()
+    const time = answer.value?.time ?? getNow()
     return {
       userId: servesCustomers(position) ? id : undefined,
       shopId,
       departmentNo,
       position,
       startTime: periodOf('month', time).start,
-      endTime: Math.max(time, Date.now()),
+      endTime: Math.max(time, getNow()),
       type: '2',
       shopCheckMore: true,
     }

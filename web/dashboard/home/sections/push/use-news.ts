@@ -1,9 +1,9 @@
 import { computed, watch } from 'vue'
 import { getCrmMessages } from '../../../calls/push'
+import { getNow } from '@/core/format/clock'
 import { daysAgo } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { withDays } from '../../../notifications/dated-message'
@@ -41,7 +41,7 @@ export function useNews(props: NewsProps) {
   /** Whether the section is shown: if there are notifications of the last three days, or if loading has failed. */
   const isVisible = computed(() => {
     if (!answer.value) return !!failure.value
-    return messages.value.some(({ day }) => [0, 1, 2].includes(daysAgo(day, metadata.getTs())))
+    return messages.value.some(({ day }) => [0, 1, 2].includes(daysAgo(day, getNow())))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

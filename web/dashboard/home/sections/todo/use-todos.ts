@@ -1,10 +1,10 @@
 import { computed, watch } from 'vue'
 import { getTodoList } from '@/core/calls/todos'
+import { getNow } from '@/core/format/clock'
 import { comingDay } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
@@ -51,7 +51,7 @@ export function useTodos(props: TodoProps) {
    */
   const isVisible = computed(() => {
     if (!todos.value) return !!failure.value
-    return todos.value.some(({ actionTime }) => !actionTime || comingDay(actionTime, metadata.getTs()))
+    return todos.value.some(({ actionTime }) => !actionTime || comingDay(actionTime, getNow()))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

@@ -1,0 +1,12 @@
+import type { EpochMs } from '../wire'
+
+/** Difference between the phone's clock and the server's, in milliseconds. */
+let phoneAhead = 0
+
+/** Returns the server's current time. It decides which day it is, because a phone's clock can be wrong. */
+export const getNow = (): EpochMs => Date.now() - phoneAhead
+
+/** Called with the time of each reply. */
+export function setServerTime(time: EpochMs) {
+  phoneAhead = Date.now() - time
+}

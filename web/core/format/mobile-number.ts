@@ -1,5 +1,6 @@
 import { can } from '../metadata/permissions'
 import { useModel } from '../metadata/use-model'
+import { phoneLink } from './phone-number'
 
 /** Whether the merchant lets its employees see customers' mobile numbers, at least with hidden digits. */
 export const showsMobiles = () => useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N'
@@ -17,3 +18,9 @@ export function visibleMobile(mobile?: string | null) {
  * means that the number stays.
  */
 export const editableMobile = (mobile?: string | null) => (visibleMobile(mobile) === mobile ? mobile : '')
+
+/**
+ * Returns the link that calls a customer. `undefined` if the merchant or the user's permissions hide mobile numbers, because the phone shows
+ * the number during the call.
+ */
+export const callLink = (mobile?: string | null) => (mobile && showsMobiles() && can('seeMobileNumbers') ? phoneLink(mobile) : undefined)

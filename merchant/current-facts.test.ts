@@ -15,7 +15,7 @@ import { createPurchaseLine, createStaffShare } from './salon/bill-lines'
 import { addUp } from './salon/figures'
 import { formatDay, getDay, getMonth } from './salon/periods'
 import { day, hour, midnight } from './salon/time'
-import { adviser, beautician, ofTwoMerchants, openTestServer, owner } from './test-server'
+import { adviser, beautician, headOffice, ofTwoMerchants, openTestServer, owner } from './test-server'
 
 /** Facts that belong to another record are read from it, so that they follow its changes. */
 
@@ -23,10 +23,11 @@ const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const customerPath = `/customer/${lanxin}`
 const staffOf = ({ mobile }: typeof owner) => salon.staff.where(each => each.mobile === mobile)[0]!
+const shopOf = ({ customerId }: { customerId: number }) => salon.customers.get(customerId)!.shopId
 const now = Date.now()
 
 test('a to-do shows its booking as it is now, and no deleted event', async () => {
-  const event = salon.events.where(each => each.eventType === 'SERVICE' && each.shopId === 11 && each.eventStatus === 'UNFINISHED')[0]!
+  const event = salon.events.where(each => each.eventType === 'SERVICE' && shopOf(each) === 11 && each.eventStatus === 'UNFINISHED')[0]!
   const { customerId } = event
   const toDo = salon.actions.add({
     type: 'SERVICE_WARN',
@@ -36,7 +37,6 @@ test('a to-do shows its booking as it is now, and no deleted event', async () =>
     createTs: now,
     createUser: { id: 1, name: '' },
     customerId,
-    shopId: 11,
     isNewAction: 'N',
     eventId: event.id,
   })
@@ -56,8 +56,29 @@ test('a to-do shows its booking as it is now, and no deleted event', async () =>
   expect((await read()).customerAction!.eventId).toBeNull()
 })
 
+test('the events, to-dos and logs of a customer whom a shop takes over from head office belong to this shop', async () => {
+  const event = salon.events.where(each => shopOf(each) === 11 && each.eventStatus === 'UNFINISHED' && each.status === 'NORMAL')[0]!
+  const customer = salon.customers.get(event.customerId)!
+  const { name, mobile, gender, departmentNo, sourceCode } = customer
+  customer.shopId = undefined
+  const toDo = { type: 'CALL', customerId: customer.id, actionTime: midnight(now), remark: ['回访'] }
+  const { content: added } = await ask<{ id: number }[]>(headOffice, `POST ${customerPath}/action`, toDo)
+  const log = { customerId: customer.id, logTplCode: 'FACE', content: [{ type: 'text', title: '', value: '1' }] }
+  const { content: logId } = await ask<number>(headOffice, `POST ${customerPath}/log`, log)
+
+  const registration = { name, mobile, gender, departmentNo, sourceCode, shopId: 11 }
+  expect((await ask(owner, `POST ${customerPath}/customer`, registration)).code).toBe('SUCCESS')
+  expect(customer.shopId).toBe(11)
+  const shownLog = await ask<ServiceLog[]>(owner, `GET ${customerPath}/customer_service_log?id=${logId}`)
+  expect([
+    (await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${event.id}`)).content.shopId,
+    (await ask<ActionDetail>(owner, `GET ${customerPath}/action/${added[0]!.id}`)).content.customerAction!.shopId,
+    shownLog.content[0]!.customerShopId,
+  ]).toEqual([11, 11, 11])
+})
+
 test('a corrected birthday changes the event and the to-do about it', async () => {
-  const toDo = salon.actions.where(each => each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED' && each.shopId === 11)[0]!
+  const toDo = salon.actions.where(each => each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED' && shopOf(each) === 11)[0]!
   const birthDay = formatDay(midnight(now, 40)).slice(5)
   await ask(owner, `PATCH ${customerPath}/customer`, { customerIds: [toDo.customerId], birthDay, birthType: 'S', birthYear: 1990 })
   expect(formatDay(toDo.actionTime)).toBe(formatDay(midnight(now, 40)))

@@ -1,8 +1,9 @@
 import type { ShiftSchedule } from '@/core/records/attendance'
-import type { RoomState } from '@/core/records/booking'
+import type { BookingItem, RoomState } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
+import { services } from '../demo/config/catalogue'
 import { Refusal } from '../replies'
-import type { Booking, Service } from '../salon/records'
+import type { Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 
@@ -32,8 +33,9 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/** Returns how long a service is booked, in milliseconds: its duration, rounded up to whole slots of the shop. */
-export function findBookedTime(salon: Salon, shopId: Id, { minutes }: Service) {
+/** Returns how long services are booked, in milliseconds: the sum of their durations, rounded up to whole slots of the shop. */
+export function findBookedTime(salon: Salon, shopId: Id, booked: readonly BookingItem[]) {
+  const minutes = booked.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes, 0)
   const slot = findOpeningHours(salon, shopId).reservationTimeMode
   return Math.ceil(minutes / slot) * slot * minute
 }

@@ -69,7 +69,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
       notifyAboutApproval(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
     }
     const shops = records.map(({ shopId }) => shopId)
-    for (const type of ['APPROVAL', 'BILL', 'ASSET', 'CUSTOMER', 'LOG'] as const) announceChange(type, shops)
+    for (const type of ['APPROVAL', 'BILL', 'ASSET', 'CUSTOMER', 'LOG', 'RESERVATION'] as const) announceChange(type, shops)
     const [failed] = records.filter(({ errorMsg }) => errorMsg)
     if (failed) return { ...ok(), code: 'APPROVAL_FAILED', success: false, message: `操作失败，${failed.errorMsg}` }
     return ok(null, { message: optType === 'audit' ? '已同意' : '已拒绝' })

@@ -8,11 +8,17 @@ import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
-/** Cancels a bill without purchases, and gives its used units back to the customer's courses. */
+/**
+ * Cancels a bill without purchases, and gives its used units back to the customer's courses. The visit's booking is open again or, if its time
+ * has passed, missed.
+ */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
   Object.assign(bill, { status: 'CANCEL', cancelTime: Date.now() })
   for (const use of bill.consumeList) returnUse(salon, use)
+  for (const booking of salon.reservations.where(({ billId }) => billId === bill.id)) {
+    Object.assign(booking, { status: booking.endTime > Date.now() ? 'NORMAL' : 'EXPIRED', billId: undefined })
+  }
 
   const customer = found(salon.customers.get(bill.customerId))
   updateCustomerTotal(salon, customer)

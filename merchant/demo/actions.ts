@@ -61,8 +61,8 @@ export const addActions: DemoStep = (salon, random, now) => {
     if (action.type !== 'SMS') return
     const [relatedStatus, content] = random.pick(textMessages)
     const smsContent = `【${salon.name}】${content}`
-    const { id: customerActionId, customerId, shopId } = action
-    salon.mappings.add({ type: 'SMS', customerActionId, customerId, shopId, relatedStatus, ext: { smsContent } })
+    const { id: customerActionId, customerId } = action
+    salon.mappings.add({ type: 'SMS', customerActionId, customerId, relatedStatus, ext: { smsContent } })
   }
 
   /** Adds a to-do that the shop's owner has created for many customers at once. */

@@ -1,8 +1,8 @@
+import type { BookingItem } from '@/core/records/booking'
 import type { EpochMs } from '@/core/wire'
-import type { Bill, Booking } from '../salon/records'
+import type { Bill, Booking, Service } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { day, minute } from '../salon/time'
-import { services } from './config/catalogue'
+import { day } from '../salon/time'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import { subtractWorkingHours } from './working-hours'
@@ -21,35 +21,32 @@ function assignBeds(salon: Salon) {
   )
 }
 
-/** Returns a function that adds the booking of a simulated visit. */
+/** Returns the booking of a service that the customer hasn't paid for yet. */
+export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
+
+/** Returns the services that a customer books on a day: those of the customer's course, or the favourite service. Each one uses the course once. */
+export function chooseServices({ courses, favourite }: SimulatedCustomer, date: EpochMs): BookingItem[] {
+  const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > date + day)
+  if (!course) return [toAddedItem(favourite)]
+  return course.property.slice(0, course.times).map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
+}
+
+interface PlannedVisit {
+  start: EpochMs
+  end: EpochMs
+  property: BookingItem[]
+}
+
+/** Returns a function that adds the booking of a simulated visit. With a bill, the booked services are those that the customer has used. */
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
-
-  /** Returns the services of the customer's course. The list is empty if the customer has no course. */
-  function listCourseItems({ courses }: SimulatedCustomer, until: EpochMs): Booking['property'] {
-    const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
-    return (course?.property ?? []).map(item => ({ ...item, customerPropertyId: course!.id, type: course!.type }))
-  }
 
   function listUsedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }
 
-  /** Returns the items that fit into the booked time. If none fits, the customer has booked the favourite service, which always fits. */
-  function chooseFitting({ favourite }: SimulatedCustomer, items: Booking['property'], time: number): Booking['property'] {
-    let left = time
-    const fitting = items.filter(({ id }) => {
-      const needed = services.find(service => service.id === id)!.minutes * minute
-      if (needed > left) return false
-      left -= needed
-      return true
-    })
-    const { id, no, name, shortName } = favourite
-    return fitting.length ? fitting : [{ id, no, name, shortName, isAdd: 'Y' }]
-  }
-
-  return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Booking['status'], bill?: Bill) {
+  return function book(simulated: SimulatedCustomer, { start, end, property }: PlannedVisit, status: Booking['status'], bill?: Bill) {
     const { customer, beautician, adviser } = simulated
     const { room, bed } = bedOf.get(beautician)!
     // Some customers book in the mini program.
@@ -68,7 +65,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill ? listUsedItems(bill) : chooseFitting(simulated, listCourseItems(simulated, end), end - start),
+      property: bill ? listUsedItems(bill) : property,
       remark: random.chance(0.1) ? random.pick(remarks) : '',
       status,
       isOccupy: 'N',

@@ -77,6 +77,7 @@ test('bookings lie in the slots of their shop, and future ones last at least as 
     return startTime % slot > 0 || endTime % slot > 0 || (status === 'NORMAL' && endTime - startTime < needed)
   })
   expect(misplaced).toEqual([])
+  expect(salon.reservations.where(({ property }) => property.length > 1).length).toBeGreaterThan(0)
 })
 
 test('no money is lost between bills, courses and cards', () => {

@@ -84,7 +84,7 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
   const latest = bills.where(each => each.shopId === shopId && each.submitTime > midnight(now, -30))
   multiply(bills, latest, size.billsPerMonth, (_, place) => ({ customerId: pickCustomer(place).id }))
   for (const [, ofType] of events.groupBy(({ eventType }) => eventType)) {
-    const ofShop = ofType.filter(each => each.shopId === shopId)
+    const ofShop = ofType.filter(({ customerId }) => customers.get(customerId)!.shopId === shopId)
     multiply(events, ofShop, 3000, (_, place) => ({ customerId: pickCustomer(place).id }))
   }
 }

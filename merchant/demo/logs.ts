@@ -37,7 +37,6 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
       isTop: 'N',
       status: 'NORMAL',
       customerId: bill.customerId,
-      customerShopId: salon.customers.get(bill.customerId)!.shopId!,
       userId,
       consumeTime: bill.submitTime,
       billId: bill.id,
@@ -50,14 +49,18 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
 }
 
 /** Adds an annotation to a service log, with the sample text at `index`. */
-function addAnnotation(
-  { annotations }: Salon,
-  { id: logId, customerShopId: shopId, createTs }: ServiceLog,
-  { id, name }: Staff,
-  index: number,
-) {
+function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name, shopId }: Staff, index: number) {
   const [content, imgs] = [remarks[index], index ? [] : [photos.after]]
-  annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
+  annotations.add({
+    logId,
+    shopId: shopId!,
+    content,
+    imgs,
+    status: 'NORMAL',
+    createUser: { id, name },
+    createTs: createTs + minute,
+    readBy: [],
+  })
 }
 
 /** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing log. */

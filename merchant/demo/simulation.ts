@@ -8,7 +8,7 @@ import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
-import { createBookings } from './bookings'
+import { chooseServices, createBookings, toAddedItem } from './bookings'
 import { hasDayOff } from './days-off'
 import type { SimulatedCustomer } from './simulated-customer'
 import type { DemoStep } from './step'
@@ -76,7 +76,8 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
       // These random numbers don't depend on earlier ones, so that the data is the same whenever the server starts.
       random.restart(customer.id, place)
       const from = (freeFrom.get(beautician) ?? opening) + random.pick([0, 30, 60, 120, 180]) * minute
-      const until = from + findBookedTime(salon, customer.shopId!, favourite)
+      const property = date < today ? [toAddedItem(favourite)] : chooseServices(simulated, date)
+      const until = from + findBookedTime(salon, customer.shopId!, property)
       if (hasDayOff(beautician.id, date, now) || until > closing) {
         planVisit(simulated, place + 1)
         continue
@@ -85,16 +86,17 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
 
       const start = date + from
       const end = date + until
+      const visit = { start, end, property }
       if (start > now) {
-        if (random.chance(booked)) book(simulated, start, end, 'NORMAL')
+        if (random.chance(booked)) book(simulated, visit, 'NORMAL')
       } else if (random.chance(0.04)) {
-        if (isKept) book(simulated, start, end, random.pick(['CANCEL', 'EXPIRED']))
+        if (isKept) book(simulated, visit, random.pick(['CANCEL', 'EXPIRED']))
         planVisit(simulated, place + 1)
       } else {
         const bill = visits.serve(simulated, start, end)
         // A visit only had a booking if the customer's own beautician served the customer.
         const isBooked = bill.consumeList[0].billUserList[0].userId === beautician.id
-        if (isKept && isBooked) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
+        if (isKept && isBooked) book(simulated, visit, bill.settledTime ? 'SETTLED' : 'BILL', bill)
         const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.5 : customer.serviceCycle / 1500)
         if (!staysAway) planVisit(simulated, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))
       }

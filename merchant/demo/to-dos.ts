@@ -20,7 +20,6 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       eventType,
       eventStatus: 'UNFINISHED',
       status: 'NORMAL',
-      shopId: customer.shopId!,
       customerId: customer.id,
       createTs,
       readBy: [],
@@ -84,7 +83,6 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
         createTs: isDone && event ? event.createTs : subtractWorkingHours(Math.min(actionTime, now), 3),
         createUser: { id, name },
         customerId: customer.id,
-        shopId: customer.shopId!,
         isNewAction: isDone ? 'N' : 'Y',
         ...(isDone && {
           feedback: followUp?.content ?? random.pick(feedbacksOf(type)),

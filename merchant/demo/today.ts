@@ -6,6 +6,7 @@ import type { Bill, Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { openBookingBill } from './booking-bill'
+import { toAddedItem } from './bookings'
 import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
@@ -68,17 +69,17 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
-      const { id, no, name: service, shortName } = services[place]
+      const property = [toAddedItem(services[place])]
       reservations.add({
         shopId,
         customerId,
         ...unassigned,
         startTime,
-        endTime: startTime + findBookedTime(salon, shopId, services[place]),
+        endTime: startTime + findBookedTime(salon, shopId, property),
         isOccupy: 'N',
         status: 'NORMAL',
         channel: 'MINIPRO',
-        property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
+        property,
         remark: '',
         customerRemark: place ? '' : '麻烦安排安静一点的房间',
         createTs: yesterday + place * minute,
@@ -111,7 +112,6 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         if (place < 0) continue
         const [customer] = others.splice(place, 1)
         const beautician = free.find(({ no }) => no === customer.distributionSubUserNo)!
-        const { id, no, name, shortName } = services[0]
         booked.push(
           reservations.add({
             shopId,
@@ -122,7 +122,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
             isOccupy: 'N',
             status,
             channel: 'APP',
-            property: [{ id, no, name, shortName, isAdd: 'Y' }],
+            property: [toAddedItem(services[0])],
             remark: '',
             createTs: yesterday,
             createUser: { name: owner.name },

@@ -46,7 +46,7 @@ const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ us
 
 /**
  * Returns the records of a settled bill: one for the purchases on the bill and one for the services, if there are any. A bill that
- * refunds a card or a part of it has no record.
+ * refunds a card or a part of it has no record. What the customer returned in an exchange isn't listed, but its value is deducted.
  */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
@@ -56,7 +56,9 @@ function createBillRecords(bill: Bill) {
     billId,
     amount: total(purchaseList),
     type: type === 'CONSUME' ? 'PURCHASE' : type,
-    items: purchaseList.map(line => toSoldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
+    items: purchaseList
+      .filter(({ swapType }) => swapType !== 'OUT')
+      .map(line => toSoldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
     users: namesOf(purchaseList.flatMap(({ billExtList }) => billExtList.flatMap(({ billUserList }) => billUserList))),
   }
   const visit: SalonRecord = {

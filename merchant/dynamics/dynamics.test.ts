@@ -49,6 +49,25 @@ test('the visits of a month are the same in all views, and match the bills', asy
   expect(actions.map(({ ext }) => (ext as SalonRecord).billId)).toEqual(purchases.map(({ id }) => id))
 })
 
+test('the purchase of an exchange lists only what the customer has received', async () => {
+  const exchange = salon.bills.where(
+    each => each.shopId === 11 && each.isSwap === 'Y' && each.type === 'CONSUME' && each.status === 'NORMAL',
+  )[0]!
+  const period = { startTime: exchange.submitTime, endTime: exchange.submitTime }
+  const {
+    content: [{ actions }],
+  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
+    ...search,
+    ...period,
+    customerIds: [exchange.customerId],
+    typeList: ['CONSUME'],
+  })
+  const { items, amount } = actions.map(({ ext }) => ext as SalonRecord).find(({ billId }) => billId === exchange.id)!
+  const received = exchange.purchaseList.filter(({ swapType }) => swapType === 'IN')
+  expect(items!.map(({ item }) => item![0]!.name)).toEqual(received.map(({ item }) => item[0]!.name))
+  expect(amount).toBe(exchange.purchaseList.reduce((sum, line) => sum + line.amount, 0))
+})
+
 test('the list of a customer’s actions is limited by state and period, and counts all of its types', async () => {
   const today = midnight(Date.now())
   for (const days of [-1, 0, 1]) {

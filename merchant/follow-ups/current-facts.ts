@@ -9,6 +9,9 @@ import { midnight } from '../salon/time'
  * facts are read at each request. Finished ones keep what was true when they were finished.
  */
 
+/** Returns the shop of an event or to-do: the customer's present shop, or `undefined` for head office. */
+export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEvent, 'customerId'>) => customers.get(customerId)?.shopId
+
 const longestLunarYear = 385
 
 /** Returns the day of a customer's birth or, for a lunar date, the day of the next birthday. */
@@ -51,7 +54,9 @@ export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEv
 /** Returns a to-do with the current facts about the customer. If its event has been deleted, the to-do has no event. */
 export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
   const { type, actionStatus, customerId, eventId } = toDo
-  const current = eventId && salon.events.get(eventId)?.status === 'DELETED' ? { ...toDo, eventId: null } : toDo
+  // Visits, purchases and bookings have a shop of their own.
+  const shopId = 'shopId' in toDo ? toDo.shopId : findShop(salon, toDo)
+  const current = { ...toDo, shopId, ...(eventId && salon.events.get(eventId)?.status === 'DELETED' && { eventId: null }) }
   if (type !== 'RIGHTS' || actionStatus === 'FINISHED') return current
   const { cardBalance: customerAmount, propertyTimes: customerPropertyTimes } = findRemaining(salon, customerId)
   return { ...current, ext: { customerAmount, customerPropertyTimes } }

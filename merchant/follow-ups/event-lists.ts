@@ -7,7 +7,7 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Columns } from '../sorting'
 import { wechatIdsOf } from '../wechat/wechat'
-import { readDates, withCurrentFacts } from './current-facts'
+import { findShop, readDates, withCurrentFacts } from './current-facts'
 
 /** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
@@ -53,6 +53,7 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: 
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
   return {
     ...event,
+    shopId: findShop(salon, event),
     ...(review && { ext: { ...toReview(salon, review) } }),
     isRead: readBy.includes(me.id) ? 'Y' : 'N',
     customerSnapshot: { ...salon.customers.get(event.customerId)!, userWxId: wechatIdsOf(salon).get(event.customerId) },

@@ -3,7 +3,7 @@ import type { createEventFlow, getReview, getEventDetail, getEventList, updateEv
 import type { getEventCount } from '@/core/calls/figures'
 import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
 import type { Routes, StaffCall } from '../api'
-import { withCurrentFacts } from './current-facts'
+import { findShop, withCurrentFacts } from './current-facts'
 import { byDeadline, eventColumns, findEvents, toEvent, toReview } from './event-lists'
 import { found, ok, page, Refusal } from '../replies'
 import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
@@ -96,13 +96,13 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     if (body.status === 'DELETED') {
       refuseUnless(me, 'GK119')
       event.status = 'DELETED'
-      call.announceChange('EVENT', event.shopId)
+      call.announceChange('EVENT', findShop(call.salon, event))
       return ok(null, { message: '删除成功' })
     }
     refuseUnless(me, 'GK120')
     if (body.eventStatus !== 'UNFINISHED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     event.eventStatus = 'UNFINISHED'
-    call.announceChange('EVENT', event.shopId)
+    call.announceChange('EVENT', findShop(call.salon, event))
     return ok(null, { message: '修改成功' })
   })
 
@@ -114,17 +114,17 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const createUser = { id: me.id, name: me.name }
     const { id } = salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
     if (body.isFinished === 'Y') Object.assign(event, withCurrentFacts(salon, event), { eventStatus: 'FINISHED' })
-    call.announceChange('EVENT', event.shopId)
+    call.announceChange('EVENT', findShop(salon, event))
     return ok(id, { message: '保存成功' })
   })
 
   forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', followUpChange, call => {
     const { salon, me, id, body } = call
     const flow = found(salon.eventFlows.get(id))
-    const { shopId } = findEvent(call, flow.eventId)
+    const event = findEvent(call, flow.eventId)
     if (flow.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的跟进记录')
     Object.assign(flow, parseFollowUp(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
-    call.announceChange('EVENT', shopId)
+    call.announceChange('EVENT', findShop(salon, event))
     return ok(null, { message: '保存成功' })
   })
 

@@ -18,6 +18,7 @@ import type { Salon } from '../salon/salon'
 import { planSeries } from './series'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
+import { findShop } from './current-facts'
 import { readAction, toMappingReply } from './todo-routes'
 
 type Kind = { code: string; isDefault: string }
@@ -34,7 +35,7 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
   if (String(remark).length > 100) throw new Refusal('INVALID_PARAMS', '请输入1-100个字符的备注内容！')
   const { days, serialType } = planSeries(given)
 
-  return customers.flatMap(({ id: customerId, shopId }) => {
+  return customers.flatMap(({ id: customerId }) => {
     const batchSerial = serialType && randomUUID()
     return days.map((actionTime, index) =>
       salon.actions.add({
@@ -42,7 +43,6 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
         actionTime,
         remark,
         customerId,
-        shopId: shopId ?? 0,
         actionStatus: 'UNFINISHED',
         isNewAction: 'Y',
         createTs: Date.now(),
@@ -105,7 +105,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     if (actionStatus === 'FINISHED' && action.actionStatus !== 'FINISHED') {
       Object.assign(action, { actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
     }
-    if (remark || actionStatus) call.announceChange('ACTION', action.shopId)
+    if (remark || actionStatus) call.announceChange('ACTION', findShop(salon, action))
     return ok(null, { message: actionStatus === 'FINISHED' ? '事项已完成' : '修改成功' })
   })
 
@@ -122,19 +122,19 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       && ((!!query.batchSerial && batchSerial === query.batchSerial && actionTime >= today)
         || (!!query.batchCreateSerial && batchCreateSerial === query.batchCreateSerial))
     for (const each of salon.actions.where(each => each === action || isOfSeries(each))) salon.actions.delete(each.id)
-    call.announceChange('ACTION', action.shopId)
+    call.announceChange('ACTION', findShop(salon, action))
     return ok(null, { message: '删除成功' })
   })
 
   forStaff<typeof createActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', actionEventCreation, call => {
     const { salon, body } = call
-    const { id: customerActionId, customerId, shopId } = findStored(call, Number(body.customerActionId))
+    const action = findStored(call, Number(body.customerActionId))
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
-    call.announceChange('ACTION', shopId)
+    call.announceChange('ACTION', findShop(salon, action))
     // A booking isn't copied, because it can change.
     const result = type === 'RESERVATION' ? { relatedId } : { ext }
-    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId, customerId, shopId, ...result })))
+    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId: action.id, customerId: action.customerId, ...result })))
   })
 
   forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {

@@ -9,11 +9,12 @@ import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
 import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
-import { toToDo } from './current-facts'
+import { findShop, toToDo } from './current-facts'
 
 /** Returns what was done to finish a to-do. A booking is described as it is now, because it can have been changed since. */
-export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapping): ActionEventMapping {
-  const booking = mapping.type === 'RESERVATION' && reservations.get(mapping.relatedId!)
+export function toMappingReply(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
+  const mapping = { ...stored, shopId: findShop(salon, stored) }
+  const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
   if (!booking) return mapping
   const { status: relatedStatus, startTime, endTime, userName, property } = booking
   return { ...mapping, relatedStatus, ext: { reservation: { startTime, endTime, userName, property } } }

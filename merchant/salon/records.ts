@@ -81,30 +81,19 @@ export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tag
 /** A to-do, visit, purchase, booking or review, as the web app receives it. */
 export type DatedAction = With<'actionTime', ActionRecord>
 
-export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction' | 'shopId', Omit<DatedAction, 'remark' | 'ext'>> {
+export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction', Omit<DatedAction, 'remark' | 'ext' | 'shopId'>> {
   remark: string[]
   ext?: Record<string, unknown>
 }
 
-export interface CustomerEvent extends With<'shopId' | 'createTs', Omit<EventRecord, 'customerSnapshot' | 'eventFlow'>> {
+export interface CustomerEvent extends With<'createTs', Omit<EventRecord, 'customerSnapshot' | 'eventFlow' | 'shopId'>> {
   readBy: Id[]
 }
 
 type WrittenInLog =
-  | 'id'
-  | 'logTplCode'
-  | 'logTplName'
-  | 'content'
-  | 'isVisible'
-  | 'isTop'
-  | 'status'
-  | 'customerId'
-  | 'customerShopId'
-  | 'billId'
-  | 'billNo'
-  | 'createTs'
+  'id' | 'logTplCode' | 'logTplName' | 'content' | 'isVisible' | 'isTop' | 'status' | 'customerId' | 'billId' | 'billNo' | 'createTs'
 
-export interface ServiceLog extends With<'customerShopId' | 'createTs', Pick<LogRecord, WrittenInLog>> {
+export interface ServiceLog extends With<'createTs', Pick<LogRecord, WrittenInLog>> {
   /** Employee who served the customer. For a log without a visit, this is the author. */
   userId: Id
   createUser: NamedRecord

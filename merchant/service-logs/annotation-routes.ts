@@ -49,11 +49,12 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, body } = call
     const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
-    call.announceChange('LOG', log.customerShopId)
+    const customer = salon.customers.get(log.customerId)!
+    call.announceChange('LOG', customer.shopId)
     const annotation = salon.annotations.add({
       ...text,
       logId: log.id,
-      shopId: Number(body.shopId) || log.customerShopId,
+      shopId: Number(body.shopId) || customer.shopId!,
       status: 'NORMAL',
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
@@ -63,7 +64,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     if (createUser.id !== me.id) {
       notifyStaff(backend, salon, createUser.id, {
         title: '日志批注',
-        text: `${me.name}批注了您写的${salon.customers.get(customerId)!.name}的服务日志`,
+        text: `${me.name}批注了您写的${customer.name}的服务日志`,
         module: 'CUSTOMER_LOG_REMIND',
         ext: { type: 'LOG_ANNOTATION', customerId, logId },
       })

@@ -26,7 +26,7 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
 
   return logs.map(log => {
-    const { userId, customerId, customerShopId, billId, consumeTime } = log
+    const { userId, customerId, billId, consumeTime } = log
     const customer = salon.customers.get(customerId)
     const bill = salon.bills.get(billId!)
     const [staff, author] = [userId, log.createUser.id].map(id => salon.staff.get(id)!)
@@ -34,6 +34,7 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
       ...log,
       ...(customer && copyFields(customer, shownFields)),
       customer,
+      customerShopId: customer?.shopId,
       consumeTime: consumeTime && formatTime(consumeTime),
       billUserId: billId,
       property: bill ? listServices(bill) : [],
@@ -41,7 +42,7 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
       serviceUser: { id: userId, no: staff.no, name: staff.name },
       positionNo: staff.levels[0]?.positionNo,
       departmentNo: staff.departmentNo,
-      isCrossShop: staff.shopId && staff.shopId !== customerShopId ? 'Y' : 'N',
+      isCrossShop: staff.shopId && staff.shopId !== customer?.shopId ? 'Y' : 'N',
       createUser: {
         id: author.id,
         name: author.name,

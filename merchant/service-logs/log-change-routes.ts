@@ -52,8 +52,10 @@ function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: 
 }
 
 /** Reloads the screens of the customer's shop, and of the shop in which the author of the log works. */
-const announceLog = ({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerShopId, userId }: ServiceLog) =>
-  announceChange('LOG', [customerShopId, salon.staff.get(userId)?.shopId ?? customerShopId])
+function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerId, userId }: ServiceLog) {
+  const customerShop = salon.customers.get(customerId)?.shopId
+  announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])
+}
 
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   /** Finds the requested service log. Refuses the request if the user may not read it. */
@@ -86,7 +88,6 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       isTop: 'N',
       status: 'NORMAL',
       customerId: customer.id,
-      customerShopId: customer.shopId!,
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
     })

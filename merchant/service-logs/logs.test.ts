@@ -122,14 +122,15 @@ test('employees can read logs of themselves, their group or shop, and of their c
   const authors = async (person: typeof owner) => new Set((await logs({ ...week }, person)).map(each => each.serviceUser!.id))
   expect([...(await authors(beautician))]).toEqual([userId])
   const shopOf = (id: number) => salon.staff.get(id)!.shopId
+  const customerShopOf = (log: { customerId: number }) => salon.customers.get(log.customerId)!.shopId
   expect(new Set([...(await authors(owner))].map(shopOf))).toEqual(new Set([11]))
   expect(new Set([...(await authors(headOffice))].map(shopOf)).size).toBe(3)
 
-  const [foreign] = salon.logs.where(log => shopOf(log.userId) === 12 && log.customerShopId === 12)
+  const [foreign] = salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 12)
   for (const request of [`GET ${path}/customer_service_log?id=${foreign.id}`, `PATCH ${path}/update_top/${foreign.id}`]) {
     expect((await ask(owner, request, request.startsWith('P') ? { optType: 'TOP' } : undefined)).code).toBe('AUTHORITY_FAIL')
   }
-  const [helped] = salon.logs.where(log => shopOf(log.userId) === 12 && log.customerShopId === 11)
+  const [helped] = salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 11)
   expect((await logs({ customerId: helped.customerId, shopId: 11 }, owner)).find(({ id }) => id === helped.id)).toMatchObject({
     isCrossShop: 'Y',
   })

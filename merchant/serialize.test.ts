@@ -8,7 +8,7 @@ import { firstId } from './salon/table'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
 const { ask, backend } = await openTestServer()
-const { assessments, contacts, customers, propertys, serviceAccounts, staff } = backend.salons.get(lanxin)!
+const { assessments, contacts, customers, events, propertys, serviceAccounts, staff } = backend.salons.get(lanxin)!
 const first = firstId(lanxin)
 /** How many records of each kind are requested by id. */
 const ids = 10
@@ -38,6 +38,11 @@ const parameters: Record<string, object> = {
   'GET user_ranking': { kpiType: 'CASH' },
   'GET user_ranking_detail': { kpiType: 'CASH' },
   'GET vi/customer': { kpiCode: 'viClk' },
+}
+
+/** Ids from which an endpoint is requested, if the merchant's first records can all be those of other shops. */
+const firstIds: Record<string, Id> = {
+  'GET event_detail/:id': events.where(({ customerId }) => customers.get(customerId)!.shopId === 11)[0]!.id,
 }
 
 /** Endpoints that aren't called here, because their replies contain no customers. */
@@ -80,7 +85,7 @@ async function readAll(person: typeof owner, endpoint: string, customerId: Id) {
   const sent = isSearch && own ? own : { ...usual, startTs: period.startTime, endTs: period.endTime, ...own }
   const texts: string[] = []
   for (let place = 0; place < (endpoint.includes(':') ? ids : 1); place++) {
-    const path = endpoint.replace('{merchantId}', String(lanxin)).replace(/:\w+/, String(first + place))
+    const path = endpoint.replace('{merchantId}', String(lanxin)).replace(/:\w+/, String((firstIds[nameOf(endpoint)] ?? first) + place))
     const query = new URLSearchParams(Object.entries(sent).map(([name, value]) => [name, String(value)]))
     const reply = await (isSearch ? ask(person, path, sent) : ask(person, `${path}?${query}`))
     if (reply.code === 'SUCCESS') texts.push(JSON.stringify(reply.content))

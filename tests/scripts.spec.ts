@@ -95,7 +95,7 @@ test('an employee works through ten reminders, although one can’t be marked at
   await expect(app.getByText('暂无数据')).toBeVisible()
   await expect(messages).toHaveCount(19)
 
-  await openChat('徐汇店会员福利群')
+  await openChat('会员福利群')
   await expect(app.getByText('群SOP提醒')).toBeVisible()
 })
 

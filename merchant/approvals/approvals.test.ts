@@ -19,12 +19,14 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   expect(bill.status).toBe('NORMAL')
   const course = salon.propertys.get(bill.consumeList[0]!.customerPropertyId)!
   const { times, balanceAmount } = course
-  const [booking] = salon.reservations.where(({ billId }) => billId === bill.id)
-  expect(booking!.status).toBe('SETTLED')
+  const [booking] = salon.reservations.where(({ status }) => status === 'SETTLED')
+  const [log] = salon.logs.where(({ billId }) => !!billId)
+  for (const record of [booking!, log!]) record.billId = bill.id
 
   expect(await decide(owner, 'audit', String(id))).toMatchObject({ code: 'SUCCESS' })
   expect(bill.status).toBe('CANCEL')
   expect(booking).toMatchObject({ status: 'EXPIRED', billId: undefined })
+  expect(log).toMatchObject({ status: 'NORMAL', billId: undefined, consumeTime: '' })
   expect(course).toMatchObject({ times: times + 1, balanceAmount: balanceAmount + bill.consumeList[0]!.worth })
   expect(await decide(headOffice, 'refuse', id)).toMatchObject({ code: 'APPROVAL_DECIDED' })
 

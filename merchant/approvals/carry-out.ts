@@ -4,13 +4,14 @@ import { found } from '../replies'
 import { updateCustomerTotal } from '../customers/customer-totals'
 import { findOpenDebt } from '../customers/histories/debts'
 import { returnUse } from '../salon/open-bills'
+import { withoutVisit } from '../service-logs/visits'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
  * Cancels a bill without purchases, and gives its used units back to the customer's courses. The visit's booking is open again or, if its time
- * has passed, missed.
+ * has passed, missed. Its service log stays without a visit, so that the author can link it to another bill.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
@@ -19,6 +20,7 @@ function cancelBill(salon: Salon, bill: Bill) {
   for (const booking of salon.reservations.where(({ billId }) => billId === bill.id)) {
     Object.assign(booking, { status: booking.endTime > Date.now() ? 'NORMAL' : 'EXPIRED', billId: undefined })
   }
+  for (const log of salon.logs.where(({ billId }) => billId === bill.id)) Object.assign(log, withoutVisit(log))
 
   const customer = found(salon.customers.get(bill.customerId))
   updateCustomerTotal(salon, customer)

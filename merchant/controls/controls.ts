@@ -128,7 +128,7 @@ export function createControls(backend: Backend) {
     settleBooking({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { bill } = settleBooking(salon, customer)
-      announce('BILL', 'RESERVATION', 'CUSTOMER', 'ASSET', 'EVENT', 'LOG')
+      announce('BILL', 'RESERVATION', 'CUSTOMER', 'ASSET', 'EVENT', 'ACTION', 'LOG')
       return bill.id
     },
 
@@ -144,7 +144,7 @@ export function createControls(backend: Backend) {
     sell({ mobile, amount }: { mobile: string; amount: Fen }) {
       const [employment] = accounts.find(mobile).posts
       const customer = sellArticle(employment, amount)
-      for (const type of ['BILL', 'CUSTOMER'] as const) {
+      for (const type of ['BILL', 'CUSTOMER', 'EVENT', 'ACTION'] as const) {
         sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type })
       }
       return customer.mobile

@@ -3,6 +3,7 @@ import { createBillWriter } from '../demo/bills'
 import { openBookingBill } from '../demo/booking-bill'
 import { createRandom } from '../demo/random'
 import { addReview } from '../demo/reviews'
+import { finishOutdatedEvents } from '../follow-ups/outdated-events'
 import { findLogWriter } from '../service-logs/visits'
 import { Refusal } from '../replies'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
@@ -40,6 +41,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   )
   Object.assign(bill, { settledTime: at, departmentList: [staff.departmentNo!] })
   updateCustomerTotal(salon, customer)
+  finishOutdatedEvents(salon, customer)
   return customer
 }
 
@@ -53,20 +55,7 @@ export function settleBooking(salon: Salon, customer: Customer) {
   Object.assign(booking, { status: 'SETTLED', billId: bill.id })
   Object.assign(customer, { lastServiceTime: bill.submitTime, lastServiceBillId: bill.id })
   updateCustomerTotal(salon, customer)
-
-  const isAbsence = (event: { customerId: number; eventType: string; eventStatus: string }) =>
-    event.customerId === customer.id && event.eventType === 'SERVICE' && event.eventStatus === 'UNFINISHED'
-  for (const event of salon.events.where(isAbsence)) {
-    event.eventStatus = 'FINISHED'
-    salon.eventFlows.add({
-      eventId: event.id,
-      content: '顾客已到店，事件自动完成',
-      imgs: [],
-      status: 'NORMAL',
-      createUser: { id: 0, name: 'SYSTEM' },
-      createTs: Date.now(),
-    })
-  }
+  finishOutdatedEvents(salon, customer)
   return { bill, booking }
 }
 

@@ -46,11 +46,14 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
     const [purchases, wechatIds] = [findLastPurchases(call.salon), wechatIdsOf(call.salon)]
+    const gifts = call.salon.propertys.where(({ type, times }) => type === 'BONUS' && times > 0)
+    const withGift = new Set(gifts.map(({ customerId }) => customerId))
     return ok(
       content.map(customer => ({
         ...toCustomerRow(customer, call),
         lastConsumeTime: purchases.get(customer.id),
         userWxId: wechatIds.get(customer.id),
+        freeTag: withGift.has(customer.id),
       })),
       { count },
     )

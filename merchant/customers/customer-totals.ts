@@ -1,6 +1,8 @@
 import type { Fen } from '@/core/wire'
+import { danger } from '../demo/config/models'
+import { addUpRemaining } from '../follow-ups/current-facts'
 import { addUp } from '../salon/figures'
-import type { Bill, Customer } from '../salon/records'
+import type { Bill, Customer, CustomerCard, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 /**
@@ -9,7 +11,26 @@ import type { Salon } from '../salon/salon'
  */
 export const paidIn = (bills: Bill[]): Fen => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** Updates the total in a customer's record. Has to be called after a bill of the customer was settled or cancelled. */
-export function updateCustomerTotal({ bills }: Salon, customer: Customer) {
-  customer.consumeTotal = paidIn(bills.where(({ customerId }) => customerId === customer.id))
+/** Returns the stage of a member, who is at risk if little is left of the cards and courses. */
+export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty[]): 'MEMBER' | 'DANGER' {
+  const { cardBalance, propertyTimes } = addUpRemaining(cards, courses, Date.now())
+  return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'
+}
+
+/** Returns the stage after the latest bill: a visit makes a trial customer, a card or a whole course makes a member. */
+function findStage({ cards, propertys }: Salon, { id, stage }: Customer, bills: Bill[]): Customer['stage'] {
+  const ownCards = cards.where(({ customerId }) => customerId === id)
+  const courses = propertys.where(({ customerId }) => customerId === id)
+  const isMember = stage === 'MEMBER' || stage === 'DANGER'
+  if (isMember || ownCards.length || courses.some(({ type, timesTotal }) => type === 'PURCHASE' && timesTotal > 1))
+    return findMemberStage(ownCards, courses)
+  const hasCome = bills.some(({ status, settledTime, consumeList }) => status === 'NORMAL' && !!settledTime && consumeList.length > 0)
+  return hasCome ? 'TRIAL' : stage
+}
+
+/** Updates the total and the stage in a customer's record. Has to be called after a bill of the customer was settled or cancelled. */
+export function updateCustomerTotal(salon: Salon, customer: Customer) {
+  const bills = salon.bills.where(({ customerId }) => customerId === customer.id)
+  customer.consumeTotal = paidIn(bills)
+  customer.stage = findStage(salon, customer, bills)
 }

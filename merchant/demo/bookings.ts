@@ -21,6 +21,9 @@ function assignBeds(salon: Salon) {
   )
 }
 
+/** Author of the bookings that customers make in the mini program. */
+export const selfBooking = { name: '顾客', mobile: 'mp' }
+
 /** Returns the booking of a service that the customer hasn't paid for yet. */
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
@@ -72,7 +75,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       channel: isBookedByCustomer ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',
       billId: bill?.id,
       createTs: Math.min(start - random.between(1, 5) * day, subtractWorkingHours(now, 1)),
-      createUser: isBookedByCustomer ? { name: customer.name, mobile: 'mp' } : { name: adviser.name },
+      createUser: isBookedByCustomer ? selfBooking : { name: adviser.name },
     })
   }
 }

@@ -49,18 +49,9 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
 }
 
 /** Adds an annotation to a service log, with the sample text at `index`. */
-function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name, shopId }: Staff, index: number) {
+function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
   const [content, imgs] = [remarks[index], index ? [] : [photos.after]]
-  annotations.add({
-    logId,
-    shopId: shopId!,
-    content,
-    imgs,
-    status: 'NORMAL',
-    createUser: { id, name },
-    createTs: createTs + minute,
-    readBy: [],
-  })
+  annotations.add({ logId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
 /** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing log. */

@@ -1,7 +1,6 @@
 import { findBookedTime } from '../appointments/appointment-book'
 import { cardTypes, servicesOf } from './config/catalogue'
-import { danger } from './config/models'
-import { paidIn } from '../customers/customer-totals'
+import { findMemberStage, paidIn } from '../customers/customer-totals'
 import type { EpochMs } from '@/core/wire'
 import { addUp } from '../salon/figures'
 import type { Staff } from '../salon/records'
@@ -116,15 +115,11 @@ function updateClasses(salon: Salon, now: EpochMs) {
 
   for (const customer of salon.customers.values()) {
     const card = cards.get(customer.id)
-    const courses = coursesOf.get(customer.id) ?? []
-    const times = courses.reduce((sum, course) => sum + course.times, 0)
-    const holdsLittle = (card?.balance ?? 0) < danger.ltBalance && times < danger.ltTimes
-    if (customer.stage === 'MEMBER' && holdsLittle) customer.stage = 'DANGER'
+    if (customer.stage === 'MEMBER') customer.stage = findMemberStage(card ? [card] : [], coursesOf.get(customer.id) ?? [])
 
     const own = bills.get(customer.id) ?? []
     const amount = addUp(own, { from: midnight(now, -365), until: now }).cash
     customer.consumeTotal = paidIn(own)
-    customer.freeTag = courses.some(course => course.type === 'BONUS' && course.times > 0)
     if (own.length) customer.classifyCode = amount >= 2_000_000 ? 'VALUE_A' : amount >= 500_000 ? 'VALUE_B' : 'VALUE_C'
     customer.gradeNo = cardTypes.find(type => type.id === card?.cardTypeId)?.no
   }

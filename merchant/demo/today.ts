@@ -6,7 +6,7 @@ import type { Bill, Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { openBookingBill } from './booking-bill'
-import { toAddedItem } from './bookings'
+import { selfBooking, toAddedItem } from './bookings'
 import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
@@ -68,7 +68,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     }
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
-    function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
+    function addOwnBooking({ id: customerId }: Customer, startTime: EpochMs, place: number) {
       const property = [toAddedItem(services[place])]
       reservations.add({
         shopId,
@@ -83,7 +83,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         remark: '',
         customerRemark: place ? '' : '麻烦安排安静一点的房间',
         createTs: yesterday + place * minute,
-        createUser: { name, mobile: 'mp' },
+        createUser: selfBooking,
       })
     }
 

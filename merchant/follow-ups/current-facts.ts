@@ -1,6 +1,7 @@
-import type { EpochMs, Id } from '@/core/wire'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import { addUp } from '../salon/figures'
 import { lunarMonthAndDay } from '../salon/lunar'
-import type { Customer, CustomerAction, CustomerCard, CustomerEvent, CustomerProperty, DatedAction } from '../salon/records'
+import type { Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, DatedAction } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 
@@ -35,6 +36,39 @@ const findRemaining = ({ cards, propertys }: Salon, id: Id) =>
     Date.now(),
   )
 
+export interface ExpiringBenefits {
+  propertys?: CustomerProperty[]
+  coupons?: CustomerCoupon[]
+}
+
+/** Returns the listed benefits that the customer hasn't used since. */
+export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits) => ({
+  propertys: propertys.filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y'),
+  coupons: coupons.filter(({ status }) => status === 'UN_USE'),
+})
+
+interface ExpiringGrade {
+  startTime?: EpochMs
+  /** What the customer has spent since `startTime`, and how much more is necessary to keep the grade. */
+  amount?: Fen
+  needAmont?: Fen
+}
+
+function readGrade({ bills, customers, metadata }: Salon, customerId: Id, { amount = 0, needAmont, ...grade }: ExpiringGrade) {
+  const own = bills.where(bill => bill.customerId === customerId)
+  const spent = addUp(own, { from: grade.startTime ?? 0, until: Date.now() }).cash
+  const grades = metadata.models.customerGradeConfig as { no: string; name: string }[]
+  const gradeName = grades.find(({ no }) => no === customers.get(customerId)!.gradeNo)?.name
+  return { ...grade, gradeName, amount: spent, ...(needAmont !== undefined && { needAmont: Math.max(0, amount + needAmont - spent) }) }
+}
+
+/** Returns the details of an unfinished event or to-do about benefits or a grade as they are now. */
+function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<CustomerEvent, 'customerId' | 'ext'>) {
+  if (!ext) return {}
+  if (type === 'RIGHTS_REMIND') return { ext: { ...ext, ...readBenefits(ext) } }
+  return type === 'GRADE_REMIND' ? { ext: readGrade(salon, customerId, ext) } : {}
+}
+
 /** Returns the customer's last visit or birthday, depending on the kind of the event. */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
@@ -48,7 +82,10 @@ export function readDates({ customers }: Salon, event: CustomerEvent): Pick<Cust
 export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
   ...event,
   ...readDates(salon, event),
-  ...(event.eventType === 'RIGHTS' && event.eventStatus === 'UNFINISHED' && findRemaining(salon, event.customerId)),
+  ...(event.eventStatus === 'UNFINISHED' && {
+    ...readDetails(salon, event.eventType, event),
+    ...(event.eventType === 'RIGHTS' && findRemaining(salon, event.customerId)),
+  }),
 })
 
 /** Returns a to-do with the current facts about the customer. If its event has been deleted, the to-do has no event. */
@@ -57,7 +94,8 @@ export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, 
   // Visits, purchases and bookings have a shop of their own.
   const shopId = 'shopId' in toDo ? toDo.shopId : findShop(salon, toDo)
   const current = { ...toDo, shopId, ...(eventId && salon.events.get(eventId)?.status === 'DELETED' && { eventId: null }) }
-  if (type !== 'RIGHTS' || actionStatus === 'FINISHED') return current
+  if (actionStatus === 'FINISHED') return current
+  if (type !== 'RIGHTS') return { ...current, ...readDetails(salon, type, toDo as CustomerAction) }
   const { cardBalance: customerAmount, propertyTimes: customerPropertyTimes } = findRemaining(salon, customerId)
   return { ...current, ext: { customerAmount, customerPropertyTimes } }
 }

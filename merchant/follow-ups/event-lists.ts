@@ -2,12 +2,12 @@ import type { ListedEvent } from '@/core/calls/events'
 import type { VisitReview } from '@/core/records/review'
 import type { EpochMs, Id } from '@/core/wire'
 import { parseIds, type StaffCall } from '../api'
-import type { Review, CustomerCoupon, CustomerEvent, CustomerProperty } from '../salon/records'
+import type { Review, CustomerEvent } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Columns } from '../sorting'
 import { wechatIdsOf } from '../wechat/wechat'
-import { findShop, readDates, withCurrentFacts } from './current-facts'
+import { findShop, readBenefits, readDates, withCurrentFacts } from './current-facts'
 
 /** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
@@ -69,8 +69,8 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
 
 /** Returns when the first of the listed benefits expires: a course or, if there is none, a coupon. */
 function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
-  const { propertys, coupons } = (ext ?? {}) as { propertys?: CustomerProperty[]; coupons?: CustomerCoupon[] }
-  return propertys?.[0]?.invalidTime ?? coupons?.[0]?.invalidEndTime
+  const { propertys, coupons } = readBenefits(ext ?? {})
+  return propertys[0]?.invalidTime ?? coupons[0]?.invalidEndTime
 }
 
 /** Returns the birthday, or the day on which a benefit or a grade expires. Returns 0 for events of other kinds. */

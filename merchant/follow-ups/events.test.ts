@@ -75,6 +75,9 @@ test('the events about absences are about the same members that a search finds, 
   expect(salon.bills.get(billId)).toMatchObject({ amount: services[0].price, consumeList: [{ worth: services[0].price }] })
   expect(await absent()).toEqual(stillAbsent)
   expect(await inEvents()).toEqual(stillAbsent)
+  const requests = salon.actions.where(each => each.customerId === customer.id && /^SERVICE_/.test(each.type))
+  expect(requests.length).toBeGreaterThan(0)
+  expect(requests.filter(({ actionStatus }) => actionStatus === 'UNFINISHED')).toEqual([])
 
   const { eventId } = salon.assessments.get(writeReview({ customer: customer.mobile, score: 2, text: '等太久' }))!
   expect(salon.events.get(eventId!)).toMatchObject({ customerId: customer.id, eventType: 'ASSESSMENT' })

@@ -18,7 +18,7 @@ import type { Salon } from '../salon/salon'
 import { planSeries } from './series'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-import { findShop } from './current-facts'
+import { findShop, toToDo } from './current-facts'
 import { readAction, toMappingReply } from './todo-routes'
 
 type Kind = { code: string; isDefault: string }
@@ -103,7 +103,8 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     }
     if (isNewAction === 'N') action.isNewAction = 'N'
     if (actionStatus === 'FINISHED' && action.actionStatus !== 'FINISHED') {
-      Object.assign(action, { actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
+      const { ext } = toToDo(salon, action)
+      Object.assign(action, { ext, actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
     }
     if (remark || actionStatus) call.announceChange('ACTION', findShop(salon, action))
     return ok(null, { message: actionStatus === 'FINISHED' ? '事项已完成' : '修改成功' })

@@ -100,7 +100,7 @@ export interface ServiceLog extends With<'createTs', Pick<LogRecord, WrittenInLo
   consumeTime: EpochMs | ''
 }
 
-export interface Annotation extends Required<LogAnnotation> {
+export interface Annotation extends Required<Omit<LogAnnotation, 'shopId'>> {
   readBy: Id[]
 }
 

@@ -5,6 +5,7 @@ import { parseAnnotation } from '../employee-texts'
 import { findUnreadAnnotations } from './annotations'
 import { readDay } from './days'
 import { findLog, toEntries } from './entries'
+import { announceLog } from './log-change-routes'
 import { readScope, refuseUnreadable } from './readers'
 import { findLogs } from './visits'
 import { notifyStaff } from '../notifications/notify-staff'
@@ -49,12 +50,10 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, body } = call
     const log = findReadableLog(call, body.logId)
     const text = parseAnnotation(body)
-    const customer = salon.customers.get(log.customerId)!
-    call.announceChange('LOG', customer.shopId)
+    announceLog(call, log)
     const annotation = salon.annotations.add({
       ...text,
       logId: log.id,
-      shopId: Number(body.shopId) || customer.shopId!,
       status: 'NORMAL',
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
@@ -64,7 +63,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     if (createUser.id !== me.id) {
       notifyStaff(backend, salon, createUser.id, {
         title: '日志批注',
-        text: `${me.name}批注了您写的${customer.name}的服务日志`,
+        text: `${me.name}批注了您写的${salon.customers.get(customerId)!.name}的服务日志`,
         module: 'CUSTOMER_LOG_REMIND',
         ext: { type: 'LOG_ANNOTATION', customerId, logId },
       })
@@ -72,21 +71,19 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     return ok(annotation.id, { message: '保存成功' })
   })
 
-  forStaff<typeof updateLogAnnotation>(
-    'PATCH /customer/{merchantId}/log_annotation/:id',
-    logAnnotationChange,
-    ({ salon, me, id, body, announceChange }) => {
-      const annotation = found(salon.annotations.get(id))
-      if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
-      if (body.status === 'DELETE') {
-        annotation.status = 'DELETE'
-        announceChange('LOG', annotation.shopId)
-        return ok(null, { message: '删除成功' })
-      }
-      const { content = annotation.content, imgs = annotation.imgs } = body
-      Object.assign(annotation, parseAnnotation({ content, imgs }))
-      announceChange('LOG', annotation.shopId)
-      return ok(null, { message: '保存成功' })
-    },
-  )
+  forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', logAnnotationChange, call => {
+    const { salon, me, id, body } = call
+    const annotation = found(salon.annotations.get(id))
+    if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
+    const log = found(salon.logs.get(annotation.logId))
+    if (body.status === 'DELETE') {
+      annotation.status = 'DELETE'
+      announceLog(call, log)
+      return ok(null, { message: '删除成功' })
+    }
+    const { content = annotation.content, imgs = annotation.imgs } = body
+    Object.assign(annotation, parseAnnotation({ content, imgs }))
+    announceLog(call, log)
+    return ok(null, { message: '保存成功' })
+  })
 }

@@ -4,7 +4,7 @@ import type { Routes, StaffCall } from '../api'
 import { readDay } from './days'
 import { findLog } from './entries'
 import { refuseUnreadable } from './readers'
-import { allVisits, existingLogs, findLogWriter, findVisits } from './visits'
+import { allVisits, existingLogs, findLogWriter, findVisits, withoutVisit } from './visits'
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
@@ -52,7 +52,7 @@ function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: 
 }
 
 /** Reloads the screens of the customer's shop, and of the shop in which the author of the log works. */
-function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerId, userId }: ServiceLog) {
+export function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerId, userId }: ServiceLog) {
   const customerShop = salon.customers.get(customerId)?.shopId
   announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])
 }
@@ -131,7 +131,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       refuseSecondLog(call, bill, log)
       Object.assign(changes, visitFields(bill))
     } else if ('billId' in body && !body.billId && log.billId) {
-      Object.assign(changes, { billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id })
+      Object.assign(changes, withoutVisit(log))
     }
     Object.assign(log, changes)
     announceLog(call, log)

@@ -23,6 +23,10 @@ export function findLogWriter({ status, settledTime, consumeList }: Bill): Staff
   return consumeList.find(isService)?.billUserList[0]
 }
 
+/** Returns the fields of a service log that isn't about a visit. */
+export const withoutVisit = ({ createUser }: ServiceLog) =>
+  ({ billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id }) satisfies Partial<ServiceLog>
+
 /** Returns all service logs that haven't been deleted. */
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 

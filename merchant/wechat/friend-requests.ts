@@ -9,7 +9,7 @@ interface Request extends FriendRequest {
 }
 
 const greetings: [name: string, content: string, status?: string][] = [
-  ['小禾', '你好，我是顾清扬介绍来的，想了解一下敏感肌可以做哪些护理，周末方便到店'],
+  ['小禾', '你好，我是朋友介绍来的，想了解一下敏感肌可以做哪些护理，周末方便到店'],
   ['Vivian', ''],
   ['木子', '我是木子', 'AGREE'],
   ['代购小铺', '全场五折，加我看图', 'REFUSH'],

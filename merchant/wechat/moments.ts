@@ -33,9 +33,12 @@ export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs
   for (const { wechatId, nickName, smallHeadImgUrl, customerId, shopWechatId } of posters.values()) {
     const isShowcase = salon.customers.get(customerId!)?.mobile === showcaseMobile
     const account = accounts.get(shopWechatId)!
+    const [{ name }] = salon.staff.where(
+      each => each.shopId === account.shopId && each.levels.some(({ positionNo }) => positionNo === 'SECOND'),
+    )
     const [friend, colleague] = [
       { userWxId: 'wxid_friend', nickName: '小鱼' },
-      { userWxId: account.wechatId!, nickName: account.nickName, optUser: { userName: `${account.nickName}(苏晚晴)` } },
+      { userWxId: account.wechatId!, nickName: account.nickName, optUser: { userName: `${account.nickName}(${name})` } },
     ]
     let ago = 3 * hour
     for (let index = 0; index < (isShowcase ? 34 : 4); index++) {

@@ -1,2 +1,2 @@
 /** The group chat in WeCom that all employees and some customers are in. */
-export const demoGroup = { id: 'wr_welcome', name: '徐汇店会员福利群' }
+export const demoGroup = { id: 'wr_welcome', name: '会员福利群' }

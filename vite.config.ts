@@ -6,7 +6,7 @@ import { compileOnLoad } from './tools/plugins/compile-on-load.ts'
 import { icons } from './tools/plugins/icons.ts'
 import { rpx } from './tools/plugins/rpx.ts'
 import { buildVersion } from './tools/version.ts'
-import { glyphs } from './web/kit/icon/glyphs.ts'
+import { iconNames } from './web/kit/icon/icon-names.ts'
 
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
@@ -47,7 +47,7 @@ const codeSplitting = {
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
-  plugins: [vue(), icons(glyphs), mode === 'package' && convertToClassicScripts(), compileOnLoad()],
+  plugins: [vue(), icons(iconNames), mode === 'package' && convertToClassicScripts(), compileOnLoad()],
   resolve: { alias: { '@': web } },
   define: {
     __BUILD_VERSION__: JSON.stringify(buildVersion(web)),

@@ -6,19 +6,17 @@ const outline = 'fill="none" stroke="currentColor" stroke-width="2" stroke-linec
 
 /**
  * Provides the module `virtual:icons`: an SVG that contains all icons of the app. After it has been added to the page,
- * `<svg><use href="#NAME"/></svg>` shows an icon.
+ * `<svg><use href="#icon-NAME"/></svg>` shows an icon.
  */
-export function icons(glyphs: Record<string, string>): Plugin {
+export function icons(names: readonly string[]): Plugin {
   return {
     name: 'icons',
     resolveId: id => (id === 'virtual:icons' ? '\0virtual:icons' : undefined),
     load(id) {
       if (id !== '\0virtual:icons') return
-      const missing = Object.entries(glyphs).filter(([, icon]) => !existsSync(fileOf(icon)))
-      if (missing.length) this.error(`These glyphs have no icon in the set: ${missing.map(pair => pair.join(' → ')).join(', ')}`)
-      const symbols = Object.entries(glyphs)
-        .map(([glyph, icon]) => createSymbol(glyph, icon))
-        .join('')
+      const missing = names.filter(name => !existsSync(fileOf(name)))
+      if (missing.length) this.error(`The icon set doesn't contain ${missing.join(', ')}`)
+      const symbols = names.map(createSymbol).join('')
       return `export default ${JSON.stringify(`<svg xmlns="http://www.w3.org/2000/svg" style="display:none">${symbols}</svg>`)}`
     },
   }
@@ -27,10 +25,10 @@ export function icons(glyphs: Record<string, string>): Plugin {
 const isFilled = (icon: string) => icon.endsWith('-filled')
 const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
 
-function createSymbol(glyph: string, icon: string) {
+function createSymbol(name: string) {
   // Removes the transparent square that is part of each icon.
-  const paths = readFileSync(fileOf(icon), 'utf8')
+  const paths = readFileSync(fileOf(name), 'utf8')
     .match(/<path d=[^>]*>/g)!
     .join('')
-  return `<symbol id="${glyph}" viewBox="0 0 24 24" ${isFilled(icon) ? 'fill="currentColor"' : outline}>${paths}</symbol>`
+  return `<symbol id="icon-${name}" viewBox="0 0 24 24" ${isFilled(name) ? 'fill="currentColor"' : outline}>${paths}</symbol>`
 }

@@ -1,7 +1,7 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext, type Fault } from './marks'
 import { formatShiftTime } from './format-shift-time'
 

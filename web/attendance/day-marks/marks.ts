@@ -1,6 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import { formatShiftTime } from './format-shift-time'
 
 export interface AttendanceDay {
@@ -19,12 +19,12 @@ export interface CalendarContext {
 export type Fault = 'exception' | 'late' | 'early' | 'absent'
 
 export const marks = {
-  late: { icon: 'qyr-weworkm-chidao', word: '迟到' },
-  early: { icon: 'qyr-weworkm-zaotui', word: '早退' },
-  exception: { icon: 'qyr-weworkm-yichang', word: '异常' },
-  absent: { icon: 'qyr-weworkm-weichuqin', word: '未出勤' },
-  dayOff: { icon: 'qyr-weworkm-xiuxi', word: '休息' },
-  holiday: { icon: 'qyr-weworkquanyuangongxiu', word: '全员公休' },
+  late: { icon: 'clock-exclamation', word: '迟到' },
+  early: { icon: 'door-exit', word: '早退' },
+  exception: { icon: 'alert-triangle', word: '异常' },
+  absent: { icon: 'user-x', word: '未出勤' },
+  dayOff: { icon: 'beach', word: '休息' },
+  holiday: { icon: 'confetti', word: '全员公休' },
 } as const satisfies Record<Fault | 'dayOff' | 'holiday', { icon: IconName; word: string }>
 
 export interface DayMarks {

@@ -30,6 +30,6 @@ export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSe
       ),
     )
   if (isMissing) parts.push(h('small', { class: 'missing' }, '未打卡'))
-  if (isSelected) parts.push(renderIcon('qyr-wework-xiaojianpan-queren', { class: 'tick', 'aria-label': '已选' }))
+  if (isSelected) parts.push(renderIcon('check', { class: 'tick', 'aria-label': '已选' }))
   return h('span', cell, parts)
 }

@@ -112,20 +112,21 @@ export const actionChange = shape({
   shopId: optional(id),
 })
 
-/** Icons that a merchant can choose for a type of to-do. Others are ignored, so that the short name is shown. */
-const todoIcons = [
-  'case_iconshengri',
-  'case_icondaodianjilu',
-  'case_iconxiaofeijilu',
-  'case_icondianhua',
-  'case_iconduanxin',
-  'case_icondaodianzhouqi',
-  'case_iconduotiaodongtai1',
-  'case_iconchangshijianweidaodian',
-  'case_iconchaochangshijian',
-  'case_iconhuiyuanquanyi',
-] as const
-const todoIcon = (value: unknown) => todoIcons.find(icon => icon === value)
+/** Icons that a merchant can choose for a type of to-do, by the server's name. Others are ignored, so that the short name is shown. */
+const todoIcons = {
+  case_iconshengri: 'cake',
+  case_icondaodianjilu: 'building-store',
+  case_iconxiaofeijilu: 'receipt',
+  case_icondianhua: 'phone',
+  case_iconduanxin: 'message',
+  case_icondaodianzhouqi: 'calendar-repeat',
+  case_iconduotiaodongtai1: 'stack-2',
+  case_iconchangshijianweidaodian: 'hourglass',
+  case_iconchaochangshijian: 'hourglass-off',
+  case_iconhuiyuanquanyi: 'crown',
+} as const
+const todoIcon = (value: unknown) =>
+  typeof value === 'string' && Object.hasOwn(todoIcons, value) ? todoIcons[value as keyof typeof todoIcons] : undefined
 
 export interface ActionType extends RecordOf<typeof actionType> {}
 export const actionType = shape({

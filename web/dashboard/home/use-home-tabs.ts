@@ -27,8 +27,8 @@ export function useHomeTabs() {
   const tabs = computed<HomeTab[]>(() =>
     canChatWithCustomers()
       ? [
-          { no: 'home', name: '首页', icon: 'qyr-weworkshouye' },
-          { no: 'wechat', name: '私域消息', icon: 'qyr-weworkwx', count: unread.value },
+          { no: 'home', name: '首页', icon: 'home' },
+          { no: 'wechat', name: '私域消息', icon: 'brand-wechat', count: unread.value },
         ]
       : [],
   )

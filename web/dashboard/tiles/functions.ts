@@ -1,5 +1,5 @@
 import type { Permission } from '@/core/metadata/permissions'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import { metadata, theme } from '@/core/services'
 
 /** A tile on the home page or in the workbench. */
@@ -33,38 +33,38 @@ export function buildFunctionCatalogue(): FunctionGroup[] {
   const beautician = metadata.getPositionByShopId('SECOND')
   return [
     createGroup('日常工作', theme.getMainColor(), [
-      { key: 'reservation', label: '预约', icon: 'yuyue', permission: 'openBookings', numType: 'number' },
-      { key: 'scan', label: '扫一扫', icon: 'sys' },
-      { key: 'attendance', label: '考勤', icon: 'kaoqin1', permission: 'openAttendance' },
-      { key: 'userPush', label: '动态', icon: 'message', permission: 'openNotifications' },
-      { key: 'todoMore', label: '待办', icon: 'daib', permission: 'openTodos' },
-      { key: 'kpi', label: '目标', icon: 'mubiao', permission: 'openTargets' },
-      { key: 'approve', label: '审批', icon: 'home_approval_d', numType: 'number' },
-      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', permission: 'seeServiceLogs' },
-      { key: 'conversationAI', label: 'AI对话', icon: 'AI' },
-      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', permission: 'openServiceLogs', numType: 'number' },
-      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', permission: 'openReports' },
-      { key: 'report', label: '汇报记录', icon: 'huibao', permission: 'openReports' },
-      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng' },
+      { key: 'reservation', label: '预约', icon: 'calendar-event', permission: 'openBookings', numType: 'number' },
+      { key: 'scan', label: '扫一扫', icon: 'scan' },
+      { key: 'attendance', label: '考勤', icon: 'fingerprint', permission: 'openAttendance' },
+      { key: 'userPush', label: '动态', icon: 'bell', permission: 'openNotifications' },
+      { key: 'todoMore', label: '待办', icon: 'clipboard-text', permission: 'openTodos' },
+      { key: 'kpi', label: '目标', icon: 'target-arrow', permission: 'openTargets' },
+      { key: 'approve', label: '审批', icon: 'rubber-stamp', numType: 'number' },
+      { key: 'auditLog', label: '日志批注', icon: 'message-2', permission: 'seeServiceLogs' },
+      { key: 'conversationAI', label: 'AI对话', icon: 'sparkles' },
+      { key: 'serviceLog', label: '服务日志', icon: 'notebook', permission: 'openServiceLogs', numType: 'number' },
+      { key: 'addReport', label: '新建汇报', icon: 'file-plus', permission: 'openReports' },
+      { key: 'report', label: '汇报记录', icon: 'report', permission: 'openReports' },
+      { key: 'onlineLearning', label: '在线学习', icon: 'school' },
     ]),
     createGroup('顾客管理', '#FF8661', [
-      { key: 'customer', label: '顾客', icon: 'gukegy', permission: 'openCustomers', numType: 'point' },
-      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', permission: 'openCustomers' },
-      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', permission: 'openCustomers' },
-      { key: 'memberComment', label: '服务评价', icon: 'pingj', permission: 'openRankings' },
+      { key: 'customer', label: '顾客', icon: 'users', permission: 'openCustomers', numType: 'point' },
+      { key: 'searchCustomer', label: '查找顾客', icon: 'user-search', permission: 'openCustomers' },
+      { key: 'addCustomer', label: '添加顾客', icon: 'user-plus', permission: 'openCustomers' },
+      { key: 'memberComment', label: '服务评价', icon: 'message-star', permission: 'openRankings' },
     ]),
-    createGroup('数据', '#5B98FA', [{ key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' }]),
+    createGroup('数据', '#5B98FA', [{ key: 'ranked', label: '排行榜', icon: 'trophy', permission: 'openRankings' }]),
     createGroup('营销推广', '#5BC8A8', [
-      { key: 'profit', label: '推广', icon: 'shouyi', permission: 'openPromotion' },
-      { key: 'invitation', label: '邀客管理', icon: 'yaok' },
+      { key: 'profit', label: '推广', icon: 'coin-yuan', permission: 'openPromotion' },
+      { key: 'invitation', label: '邀客管理', icon: 'gift' },
     ]),
     {
       key: 'education',
       ...createGroup('教育', '#6C79FE', [
-        { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri' },
-        { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi' },
-        { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao' },
-        { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'dianchangliuqi' },
+        { key: 'beautician', label: `${beautician}六期管理表`, icon: 'calendar-month' },
+        { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'calendar-user' },
+        { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'calendar-stats' },
+        { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'chart-bar' },
       ]),
     },
   ]

@@ -1,4 +1,4 @@
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 
 export interface PhaseTable {
   title: string
@@ -70,8 +70,8 @@ export const steps = ['设定目标', '分析目标顾客', '分解员工目标'
 
 /** Returns the features of phase plans. The parameters are the names of the two positions. */
 export const listFeatures = (adviser: string, beautician: string): { icon: IconName; title: string; text: string }[] => [
-  { icon: 'guke2', title: '顾客六期状态分析', text: '一眼看出每位顾客处在哪个阶段。' },
-  { icon: 'target', title: '精细化目标', text: '把本月目标落实到每一位顾客。' },
-  { icon: 'piliangshenpi', title: '目标审计', text: `${adviser}审核${beautician}制定的目标。` },
+  { icon: 'user-heart', title: '顾客六期状态分析', text: '一眼看出每位顾客处在哪个阶段。' },
+  { icon: 'target-arrow', title: '精细化目标', text: '把本月目标落实到每一位顾客。' },
+  { icon: 'list-check', title: '目标审计', text: `${adviser}审核${beautician}制定的目标。` },
   { icon: 'progress', title: '数据统计任务执行情况', text: '计划完成了多少，随时查看。' },
 ]

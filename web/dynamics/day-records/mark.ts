@@ -1,5 +1,5 @@
 import type { CustomerAction } from '@/core/records/action'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import { todoType } from '@/salon/follow-up-kinds/todo-type'
 import { actionStates, type ActionState } from './states'
 

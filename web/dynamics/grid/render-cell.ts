@@ -11,8 +11,8 @@ export function renderCell(cell: Cell, change?: DayChange) {
   const { icon, text, color, count = 0, hasPurchase } = describeCell(cell)
   const popsIf = (wanted: DayChange) => (change === wanted ? 'pops' : undefined)
   const parts = [icon ? renderIcon(icon, { class: popsIf('first') }) : h('span', { class: popsIf('first') }, text)]
-  if (hasPurchase) parts.push(renderIcon('qyr-weworkswitch_on', { class: 'purchase' }))
+  if (hasPurchase) parts.push(renderIcon('check', { class: 'purchase' }))
   if (count > 1) parts.push(h('i', { class: ['count', popsIf('more')] }, count))
-  if (change === 'finished') parts.push(renderIcon('qyr-wework-xiaojianpan-queren', { class: 'done pops' }))
+  if (change === 'finished') parts.push(renderIcon('check', { class: 'done pops' }))
   return h('span', { class: 'grid-cell num', style: color && `color:${color}` }, parts)
 }

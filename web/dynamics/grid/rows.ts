@@ -59,7 +59,7 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
     const number = (counts.get(key) ?? 0) + 1
     counts.set(key, number)
     // If there are more visits than columns, the last column shows an icon for them.
-    if (number > visitsPerMonth) cells[visitKey(key, visitsPerMonth)] = { icon: 'qyr-weworkgengduo', text: '更多', month }
+    if (number > visitsPerMonth) cells[visitKey(key, visitsPerMonth)] = { icon: 'dots', text: '更多', month }
     else cells[visitKey(key, number)] = { text: formatTime(month, 'DD'), hasPurchase, month }
   }
   return cells

@@ -1,4 +1,4 @@
-import type { IconName } from '../icon/glyphs'
+import type { IconName } from '../icon/icon-names'
 
 /** An entry of an action sheet that has more than a text. */
 export interface ActionEntry {

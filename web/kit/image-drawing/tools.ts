@@ -1,15 +1,15 @@
-import type { IconName } from '../icon/glyphs'
+import type { IconName } from '../icon/icon-names'
 
 /** A drawing tool. If it is empty, fingers move the picture and the shapes. */
 export type Tool = 'arrow' | 'rect' | 'ellipse' | 'text' | 'pencil' | 'eraser' | ''
 
 export const tools: { label: string; icon: IconName; tool: Tool }[] = [
-  { label: '箭头', icon: 'qyr-weworkjiantou', tool: 'arrow' },
-  { label: '方形', icon: 'qyr-weworkfangxing', tool: 'rect' },
-  { label: '圆形', icon: 'qyr-weworkyuanxing', tool: 'ellipse' },
-  { label: '文字', icon: 'qyr-weworkwenzi', tool: 'text' },
-  { label: '涂鸦', icon: 'qyr-weworktuya', tool: 'pencil' },
-  { label: '橡皮檫', icon: 'qyr-wework-qingchu', tool: 'eraser' },
+  { label: '箭头', icon: 'arrow-up-right', tool: 'arrow' },
+  { label: '方形', icon: 'square', tool: 'rect' },
+  { label: '圆形', icon: 'circle', tool: 'ellipse' },
+  { label: '文字', icon: 'letter-t', tool: 'text' },
+  { label: '涂鸦', icon: 'scribble', tool: 'pencil' },
+  { label: '橡皮檫', icon: 'eraser', tool: 'eraser' },
 ]
 
 export const colors = ['#E82742', '#FA9D3B', '#FFC300', '#91D300', '#07C160', '#10AEFE', '#6467F0', '#2B2B2C']

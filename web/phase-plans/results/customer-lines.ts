@@ -32,9 +32,9 @@ export function toResultTables(results: readonly CustomerResult[], staff: readon
 
   const billColumns = [staffColumn, createColumn('billNo', '单号', { width: 148 })]
   const blocks = [
-    { heads: [createItemColumn({ title: '使用', icon: 'qyr-weworkshiyong' }), countColumn, ...billColumns], data: used },
+    { heads: [createItemColumn({ title: '使用', icon: 'hand-click' }), countColumn, ...billColumns], data: used },
     {
-      heads: [createItemColumn({ title: '购买', icon: 'qyr-weworkgoumai' }), countColumn, createAmountColumn(bought), ...billColumns],
+      heads: [createItemColumn({ title: '购买', icon: 'shopping-bag' }), countColumn, createAmountColumn(bought), ...billColumns],
       data: bought,
     },
   ]

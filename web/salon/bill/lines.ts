@@ -1,6 +1,6 @@
 import type { Bill, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Fen, Id } from '@/core/wire'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import type { TableColumn } from '@/kit/table/columns'
 import { getAmountWidth } from '@/core/format/amounts'
 import type { BillNames } from './names'
@@ -48,12 +48,12 @@ export interface RefundDetail {
 }
 
 const kinds: Record<string, LineHeading | undefined> = {
-  CONSUME: { title: '购买', icon: 'qyr-weworkgoumai' },
-  CARD_PURCHASE: { title: '开卡', icon: 'qyr-weworkkaika' },
-  CARD_RECHARGE: { title: '充值', icon: 'qyr-weworkchongzhi' },
-  REFUND_CARD: { title: '会员卡退卡', icon: 'qyr-weworkchongzhi' },
+  CONSUME: { title: '购买', icon: 'shopping-bag' },
+  CARD_PURCHASE: { title: '开卡', icon: 'credit-card' },
+  CARD_RECHARGE: { title: '充值', icon: 'wallet' },
+  REFUND_CARD: { title: '会员卡退卡', icon: 'wallet' },
 }
-const use: LineHeading = { title: '使用', icon: 'qyr-weworkshiyong' }
+const use: LineHeading = { title: '使用', icon: 'hand-click' }
 
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 

@@ -1,7 +1,7 @@
 import type { EventListQuery } from '@/core/calls/events'
 import type { CustomerEvent } from '@/core/records/event'
 import type { EpochMs } from '@/core/wire'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import type { Fact } from './fact'
 
 interface EventSort extends Pick<EventListQuery, 'orderCloums' | 'orderSorts'> {

@@ -1,6 +1,6 @@
 import { useModel } from '@/core/metadata/use-model'
 import type { EventType } from '@/core/records/event'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 
 interface EventTypeInfo {
   type: EventType
@@ -24,19 +24,19 @@ export const eventTypes: readonly EventTypeInfo[] = [
     key: 'SERVICE_WARN',
     label: '长时间未到店',
     module: '1',
-    icon: 'qyr-weworkchangshijianweidaodian',
+    icon: 'hourglass',
     counts: 'longTimeAction',
   },
-  { type: 'BIRTH', key: 'BIRTH', label: '最近过生日', module: '2', icon: 'qyr-weworkshengri1', counts: 'birthAction' },
-  { type: 'RIGHTS', key: 'SYQYD', label: '剩余权益低', module: '3', icon: 'qyr-weworkquanyi', counts: 'rightsAction' },
-  { type: 'RIGHTS_REMIND', key: 'RIGHTS_REMIND', label: '权益即将到期', module: '4', icon: 'qyr-weworkquanyi', counts: 'rightsRemind' },
-  { type: 'ASSESSMENT', key: 'ASSESSMENT', label: '服务评价回访', module: '5', icon: 'qyr-weworkquanyi', counts: 'assessment' },
+  { type: 'BIRTH', key: 'BIRTH', label: '最近过生日', module: '2', icon: 'cake', counts: 'birthAction' },
+  { type: 'RIGHTS', key: 'SYQYD', label: '剩余权益低', module: '3', icon: 'ticket', counts: 'rightsAction' },
+  { type: 'RIGHTS_REMIND', key: 'RIGHTS_REMIND', label: '权益即将到期', module: '4', icon: 'ticket', counts: 'rightsRemind' },
+  { type: 'ASSESSMENT', key: 'ASSESSMENT', label: '服务评价回访', module: '5', icon: 'ticket', counts: 'assessment' },
   {
     type: 'GRADE_REMIND',
     key: 'GRADE_REMIND',
     label: '会员等级到期提醒',
     module: '6',
-    icon: 'case_iconhuiyuanquanyi',
+    icon: 'crown',
     counts: 'gradeRemind',
   },
 ]

@@ -41,7 +41,7 @@ export const reviewEvent: EventKind = {
   },
   findSymbol(event) {
     const rating = getOverallRating(reviewOfEvent(event))
-    return rating?.score === undefined ? { picture: rating?.icon } : { icon: 'qyr-weworkxing' }
+    return rating?.score === undefined ? { picture: rating?.icon } : { icon: 'star-filled' }
   },
 }
 

@@ -3,10 +3,10 @@ import type { CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 
 export const todoStates = {
-  open: { text: '待完成', tone: 'warn', icon: 'qyr-weworktishi' },
-  overdue: { text: '已过期', tone: 'bad', icon: 'qyr-weworkdaiwancheng1' },
-  finished: { text: '已完成', tone: 'ok', icon: 'qyr-weworkselected_1' },
-  unknown: { text: '--', tone: 'info', icon: 'qyr-weworktishi' },
+  open: { text: '待完成', tone: 'warn', icon: 'alert-circle' },
+  overdue: { text: '已过期', tone: 'bad', icon: 'clock-filled' },
+  finished: { text: '已完成', tone: 'ok', icon: 'circle-check-filled' },
+  unknown: { text: '--', tone: 'info', icon: 'alert-circle' },
 } as const
 
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0

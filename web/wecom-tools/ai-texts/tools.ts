@@ -1,5 +1,5 @@
 import { parseJson } from '@/core/json'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import type { AiTemplate, AiTemplateField } from '../records/ai-text'
 import type { FormItem } from '@/salon/item-form/items'
 
@@ -23,12 +23,12 @@ const platforms: Record<string, Look> = {
 }
 
 const scenes: Record<string, Look> = {
-  ACTIVATE: { title: '激活沉睡顾客', subtitle: '激活唤醒沉睡客到店话术', icon: 'qyr-weworkchenshuike' },
-  FOLLOW: { title: '项目回访', subtitle: '项目回访场景话术', icon: 'qyr-weworkxiangmuhuifang' },
-  BIRTH: { title: '生日祝福', subtitle: '生日祝福场景话术', icon: 'qyr-weworkshengrizhufu' },
-  RIGHTS: { title: '剩余权益低', subtitle: '刺激持续消费场景话术', icon: 'qyr-weworkqyi' },
-  ASSESSMENT: { title: '服务评价回访', subtitle: '服务质量评价场景话术', icon: 'qyr-weworkfuwupingjia' },
-  FESTIVAL: { title: '节日营销', subtitle: '节日营销场景话术', icon: 'qyr-weworkjieri' },
+  ACTIVATE: { title: '激活沉睡顾客', subtitle: '激活唤醒沉睡客到店话术', icon: 'zzz' },
+  FOLLOW: { title: '项目回访', subtitle: '项目回访场景话术', icon: 'phone-call' },
+  BIRTH: { title: '生日祝福', subtitle: '生日祝福场景话术', icon: 'cake' },
+  RIGHTS: { title: '剩余权益低', subtitle: '刺激持续消费场景话术', icon: 'ticket' },
+  ASSESSMENT: { title: '服务评价回访', subtitle: '服务质量评价场景话术', icon: 'message-star' },
+  FESTIVAL: { title: '节日营销', subtitle: '节日营销场景话术', icon: 'confetti' },
 }
 
 export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName'> {

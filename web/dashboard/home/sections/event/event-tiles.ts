@@ -1,4 +1,4 @@
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 
 export interface EventTile {

@@ -1,20 +1,20 @@
 import { isRecord, parseJson } from '@/core/json'
-import type { IconName } from '@/kit/icon/glyphs'
+import type { IconName } from '@/kit/icon/icon-names'
 
 const modules: Record<string, [icon: IconName, name: string]> = {
-  CUSTOMER: ['guke2', '顾客'],
-  CUSTOMER_LOG_REMIND: ['home_activity_d', '工作审计'],
-  RESERVATION: ['yuyue', '预约'],
-  TODO: ['daiban', '待办'],
-  PROFIT: ['shouyi', '收益'],
-  KPI: ['mubiao', '目标'],
-  KPI_DETAIL: ['mubiao', '目标'],
-  RANKING: ['paihang', '排行'],
+  CUSTOMER: ['user-heart', '顾客'],
+  CUSTOMER_LOG_REMIND: ['clipboard-search', '工作审计'],
+  RESERVATION: ['calendar-event', '预约'],
+  TODO: ['clipboard-text', '待办'],
+  PROFIT: ['coin-yuan', '收益'],
+  KPI: ['target-arrow', '目标'],
+  KPI_DETAIL: ['target-arrow', '目标'],
+  RANKING: ['trophy', '排行'],
   INVITOR: ['gift', '邀客'],
-  REPORT: ['home_todo_d', '汇报'],
-  APPROVAL: ['guke2', '审批'],
-  VI_MONTH_KPI: ['quanyi', '目标审批'],
-  STOCK: ['quanyi', '库存'],
+  REPORT: ['report', '汇报'],
+  APPROVAL: ['user-heart', '审批'],
+  VI_MONTH_KPI: ['ticket', '目标审批'],
+  STOCK: ['ticket', '库存'],
 }
 
 export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''

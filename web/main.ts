@@ -20,6 +20,7 @@ import { createRequestClient } from './core/request/client'
 import { requestKeptKeys } from './core/request/send-once'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
+import { provideOpenings } from './core/router/openings'
 import { createRouter } from './core/router/router'
 import { nameOfPath, type PageName } from './core/router/routes'
 import { provideServices } from './core/services'
@@ -38,6 +39,7 @@ import { dynamicsPages } from './dynamics/pages'
 import { phasePlanPages } from './phase-plans/pages'
 import { invitationPages } from './invitations/pages'
 import { wechatPages } from './wechat/pages'
+import { openings } from './openings'
 import { serviceLogKeptKeys } from './service-logs/kept-keys'
 import { serviceLogPages } from './service-logs/pages'
 import { stockPages } from './stock/pages'
@@ -118,6 +120,7 @@ async function start() {
   const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
+  provideOpenings(openings)
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
   // Downloads the first page's code while the rest of the app starts. In WeCom, the address contains the first page's
   // name; elsewhere it is the home page.

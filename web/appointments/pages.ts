@@ -1,5 +1,6 @@
 import type { Booking, BookingCreation } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
+import type { AreaOpenings, PushOpening } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readFlag, readId, readJson, readOneOf, readPreview, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
@@ -78,3 +79,16 @@ export const appointmentPages = {
     needs: ['appoint'],
   },
 } satisfies PageEntries
+
+const openPushedBooking: PushOpening = ({ ext: { id, reservationId = id } }) =>
+  reservationId ? { name: 'appointmentInfo', params: { appoint: { id: reservationId } } } : undefined
+
+export const appointmentOpenings: AreaOpenings = {
+  tiles: { reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }) },
+  pushes: {
+    RESERVATION_CREATE: openPushedBooking,
+    RESERVATION_UPDATE: openPushedBooking,
+    RESERVATION_EXPIRED: openPushedBooking,
+    RESERVATION_CANCEL: openPushedBooking,
+  },
+}

@@ -1,3 +1,5 @@
+import { servesCustomers } from '@/core/metadata/roles'
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readShopId, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
@@ -29,3 +31,12 @@ export const attendancePages = {
     reads: { shopId: readShopId, userId: readId, startTime: readTimestamp },
   },
 } satisfies PageEntries
+
+export const attendanceOpenings: AreaOpenings = {
+  tiles: {
+    attendance: ({ managerRole }, shopId) => ({
+      name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster',
+      params: { shopId },
+    }),
+  },
+}

@@ -1,3 +1,4 @@
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readFlag, readId, readJson, readNumber, readText } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
@@ -24,3 +25,12 @@ export const customerPages = {
   memberSchema: { load: () => import('./overview/member-schema.vue'), reads: { shopId: readId, openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
 } satisfies PageEntries
+
+export const customerOpenings: AreaOpenings = {
+  tiles: {
+    customer: (_, shopId) => ({ name: 'memberSchema', params: { shopId } }),
+    searchCustomer: (_, shopId) => ({ name: 'memberSchema', params: { shopId, openSearch: true } }),
+    addCustomer: (_, shopId) => ({ name: 'memberSchema', params: { shopId, openAdd: true } }),
+  },
+  pushes: { CUSTOMER_DISTRIBUTION: () => ({ name: 'memberSchema' }) },
+}

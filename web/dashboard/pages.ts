@@ -1,4 +1,9 @@
+import { todoParams } from './todo-list/todo-params'
+import { isHeadOffice } from '@/core/metadata/roles'
+import type { SignedInUser } from '@/core/records/staff'
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
+import type { ParamsOf } from '@/core/router/pages'
 import { readId, readRecord, readTimestamp } from '@/core/router/readers'
 import { session } from '@/core/services'
 import type { KeptKey } from '@/core/storage'
@@ -48,3 +53,24 @@ export const dashboardPages = {
   },
   pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
+
+/** Parameters for the user's notifications. Users of head office see those of all shops. */
+export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
+  isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
+
+export const dashboardOpenings: AreaOpenings = {
+  tiles: {
+    userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
+    todoMore: (user, shopId) => ({ name: 'todoMore', params: todoParams(user, shopId) }),
+  },
+  pushes: {
+    // Opens the to-dos of the day on which the notification was sent.
+    TODO_ACTION({ payload: { shopId, userNo, actionTime, sendTime }, user }) {
+      const own = todoParams(user, shopId || user.shopId)
+      return {
+        name: 'todoMore',
+        params: { ...own, ...(userNo && { userNo: String(userNo) }), actionTime, sendTime: readTimestamp(sendTime) },
+      }
+    },
+  },
+}

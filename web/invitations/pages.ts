@@ -1,4 +1,5 @@
 import type { EarningsSummary } from './records/promotion'
+import type { AreaOpenings, PushOpening } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
@@ -40,3 +41,22 @@ export const invitationPages = {
     reads: { item: readRecord<EarningsSummary>({ balance: readNumber, balanceTotal: readNumber, groupBuyingTotal: readNumber }) },
   },
 } satisfies PageEntries
+
+const openInvitation: PushOpening = ({ payload: { module }, ext }) => ({ name: 'invitation', params: { module, ext } })
+const openEarnings: PushOpening = () => ({ name: 'profit', params: { tabName: 'profitBill' } })
+
+export const invitationOpenings: AreaOpenings = {
+  tiles: {
+    profit: (_, shopId) => ({ name: 'profit', params: { shopId } }),
+    invitation: (_, shopId) => ({ name: 'invitation', params: { shopId } }),
+  },
+  pushes: {
+    USER_PRESENT_IN: openInvitation,
+    CUSTOMER_PRESENT_OUT: openInvitation,
+    CUSTOMER_PRESENT_SHARE: openInvitation,
+    CUSTOMER_INVITE_DETAIL: openInvitation,
+    USER_PROFIT: openEarnings,
+    FREE_PRESENT: openEarnings,
+    BUY_PRESENT: openEarnings,
+  },
+}

@@ -1,3 +1,5 @@
+import { isBeautician } from '@/core/metadata/roles'
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
@@ -27,3 +29,13 @@ export const phasePlanPages = {
   shopOwnerPlan: () => import('./shop-owner/shop-owner-plan.vue'),
   shopOwnerPhase: () => import('./shop-owner/shop-owner-phase.vue'),
 } satisfies PageEntries
+
+export const phasePlanOpenings: AreaOpenings = {
+  tiles: {
+    beautician: ({ managerRole }) => ({ name: isBeautician(managerRole) ? 'beauticianPhase' : 'jurisdictionPhase' }),
+    adviserPhase: () => ({ name: 'adviserPhase' }),
+    shopOwnerPlan: () => ({ name: 'shopOwnerPlan' }),
+    shopOwnerPhase: () => ({ name: 'shopOwnerPhase' }),
+  },
+  pushModules: { VI_MONTH_KPI: ({ ext }) => ({ name: 'beauticianPhase', params: { ext } }) },
+}

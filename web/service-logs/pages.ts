@@ -1,5 +1,11 @@
+import { getNow } from '@/core/format/clock'
+import { dayEnd, dayStart, formatTime, periodOf } from '@/core/format/dates'
+import { isAdviser, servesCustomers } from '@/core/metadata/roles'
+import type { ManagerRole, SignedInUser } from '@/core/records/staff'
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
-import { readFlag, readId, readRecord, readTimestamp } from '@/core/router/readers'
+import type { ParamsOf } from '@/core/router/pages'
+import { readFlag, readId, readOneOf, readRecord, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 import { readSelection, type SelectionParams } from '@/salon/shop-bar/selection-params'
 
@@ -57,3 +63,52 @@ export const serviceLogPages = {
   auditReserve: { load: () => import('./audit/bookings/audit-reserve.vue'), reads: auditReaders },
   memberComment: { load: () => import('./reviews/member-comment.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
+
+/** Parameters for checking the service logs of a shop in the current month. */
+export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
+  const now = getNow()
+  return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }
+}
+
+/** Parameters for showing an employee's service logs of a day. */
+const logParams = (
+  employee: { id?: Id; name?: string; positionNo?: ManagerRole },
+  shopId: Id | undefined,
+  time: EpochMs,
+): ParamsOf<'logFill'> => ({
+  userName_: employee.name,
+  defaultOpt_: { shop: [{ id: shopId }], user: [employee] },
+  startTime_: dayStart(time),
+  endTime_: dayEnd(time),
+})
+const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser) => logParams({ id, name, positionNo: managerRole }, shopId, getNow())
+
+/** Whether the user manages the service logs of other employees. Advisers do if they have a group. */
+const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) => !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
+const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
+
+export const serviceLogOpenings: AreaOpenings = {
+  tiles: {
+    auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
+    serviceLog: (user, shopId) =>
+      seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user) },
+    memberComment: (_, shopId) => ({ name: 'memberComment', params: { shopId } }),
+  },
+  pushes: {
+    // Opens a service log, or the customer whose visit has no log yet.
+    CUSTOMER_LOG_REMIND({ ext }) {
+      const { type, userNo, logId, shopId, customerId: id, consumeTime } = ext
+      if (userNo && logId) return { name: 'auditLog', params: { ext: { userNo, logId, shopId } } }
+      const day = typeof consumeTime === 'number' ? formatTime(consumeTime) : consumeTime
+      return id ? { name: 'memberDetail', params: { customerMessage: { id, type, consumeTime: day } } } : undefined
+    },
+    LOG_ANNOTATION: ({ ext: { customerId: id, logId } }) =>
+      id ? { name: 'memberDetail', params: { customerMessage: { id, logId, selectTab: 4 } } } : undefined,
+    LOG_ADD({ ext, user }) {
+      const { id, name, managerRole } = user
+      const employee = { id: ext.userId ?? id, name, positionNo: readRole(ext.positionNo) ?? managerRole }
+      const time = readTimestamp(ext.consumeTime) ?? getNow()
+      return { name: 'logFill', params: { ...logParams(employee, ext.shopId, time), fromWhere: ext.billId } }
+    },
+  },
+}

@@ -1,3 +1,4 @@
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readRecord, readShopId, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
@@ -25,3 +26,9 @@ export const stockPages = {
     needs: ['ext'],
   },
 } satisfies PageEntries
+
+const notices = ['STOCK_TRANSFER', 'STOCK_EXPIRING', 'STOCK_EXPIRED']
+
+export const stockOpenings: AreaOpenings = {
+  pushModules: { STOCK: ({ ext }) => (notices.includes(ext.code ?? '') ? { name: 'demand', params: { ext } } : undefined) },
+}

@@ -1,5 +1,6 @@
 import type { Month } from '@/core/format/month'
 import type { ManagerRole } from '@/core/records/staff'
+import type { AreaOpenings, PushOpening } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readFlag, readId, readList, readNumber, readOneOf, readRecord, readText, readTimestamp, type Reader } from '@/core/router/readers'
 import type { KeptKey } from '@/core/storage'
@@ -117,3 +118,28 @@ export const targetPages = {
   },
   ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId, startTime: readTimestamp, endTime: readTimestamp } },
 } satisfies PageEntries
+
+const openNewTargets: PushOpening = ({ payload: { module, shopId }, ext }) => ({ name: 'targetIndex', params: { module, shopId, ext } })
+
+export const targetOpenings: AreaOpenings = {
+  tiles: {
+    kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),
+    addReport: (_, shopId) => ({ name: 'report', params: { shopId, openAddReport: true } }),
+    report: (_, shopId) => ({ name: 'report', params: { shopId } }),
+    // Without a shop, because the ranking starts with the shops that were chosen there last.
+    ranked: () => ({ name: 'ranked' }),
+  },
+  pushes: {
+    KPI_SET: openNewTargets,
+    KPI_REMIND: openNewTargets,
+    USER_KPI_CREATE: openNewTargets,
+    USER_KPI_UPDATE: openNewTargets,
+    KPI_DETAIL_FINISH({ payload, ext, user }) {
+      const shopId = ext.shopId || payload.shopId || user.shopId
+      const details = ext.positionNo === 'admin' ? {} : { ...ext, shopId }
+      return { name: 'targetIndex', params: { ...details, fromType: 'targetPush' } }
+    },
+    KPI_DETAIL_MANAGER_REMIND: () => ({ name: 'targetIndex', params: { fromType: 'targetPush' } }),
+    USER_REPORT: ({ ext: { id, ...report } }) => (id ? { name: 'reportDetail', params: { ...report, id } } : undefined),
+  },
+}

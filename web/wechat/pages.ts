@@ -1,3 +1,4 @@
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
@@ -77,3 +78,12 @@ export const wechatPages = {
   wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },
   wechatMoments: { load: () => import('./moments/moment-page.vue'), reads: { ...accountReaders, id: readId }, needs: ['id'] },
 } satisfies PageEntries
+
+export const wechatOpenings: AreaOpenings = {
+  pushes: {
+    WECHAT_MESSAGE({ payload, ext, user }) {
+      const shopId = ext.shopId || payload.shopId || user.shopId
+      return shopId ? { name: 'wechatDetail', params: { ...ext, shopId } } : undefined
+    },
+  },
+}

@@ -1,3 +1,4 @@
+import type { AreaOpenings } from '@/core/router/openings'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readJson, readNumber } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
@@ -48,3 +49,5 @@ export const wecomToolPages = {
   },
   conversationAI: () => import('./ai-texts/ai-page.vue'),
 } satisfies PageEntries
+
+export const wecomToolOpenings: AreaOpenings = { tiles: { conversationAI: () => ({ name: 'conversationAI' }) } }

@@ -3,11 +3,11 @@ import { getTodoList, type TodoRow } from '@/core/calls/todos'
 import { getNow } from '@/core/format/clock'
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
-import { todoParams } from '@/core/router/openings'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { groupByDay } from '../group-by-day'
+import { todoParams } from './todo-params'
 
 export interface TodoPageParams {
   shopId?: Id

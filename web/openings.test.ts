@@ -1,14 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dayEnd, dayStart } from '../format/dates'
-import type { PushPayload } from '../records/push'
-import type { SignedInUser } from '../records/staff'
-import { pushOpening, tileOpening } from './openings'
+import { dayEnd, dayStart } from './core/format/dates'
+import type { PushPayload } from './core/records/push'
+import type { SignedInUser } from './core/records/staff'
+import { provideOpenings, pushOpening, tileOpening } from './core/router/openings'
+import { openings } from './openings'
 
 const now = +new Date(2026, 2, 9, 10)
 const user: SignedInUser = { id: 9, no: '101', name: '许知夏', shopId: 3, managerRole: 'FIRST' }
 const today = { startTime_: dayStart(now), endTime_: dayEnd(now) }
 
-beforeEach(() => void vi.useFakeTimers({ now, toFake: ['Date'] }))
+beforeEach(() => {
+  vi.useFakeTimers({ now, toFake: ['Date'] })
+  provideOpenings(openings)
+})
 
 test.each<[string, PushPayload, string | undefined, object?]>([
   [

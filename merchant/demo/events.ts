@@ -62,7 +62,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  /** Adds an event with a to-do if the customer has few benefits left, or if benefits or the coupon expire soon. */
+  /** Adds events with to-dos if the customer has few benefits left, or if benefits or the coupon expire soon. */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)
@@ -72,23 +72,21 @@ export const addEvents: DemoStep = (salon, random, now) => {
       addToDo(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })
     }
 
-    const propertys = left
-      .filter(course => course.invalidTime! < now + eventRules.rightsWarning * day)
-      .sort((a, b) => a.invalidTime! - b.invalidTime!)
+    const propertys = left.filter(course => course.invalidTime! < now + eventRules.rightsWarning * day)
     const isEnding =
       coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + eventRules.couponWarning * day
-    if (!propertys.length && !isEnding) return
-    const firstExpiry = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
-    const ext = { propertys, coupons: isEnding ? [coupon] : [] }
-    const event = addEvent(
-      customer,
-      'RIGHTS_REMIND',
-      midnight(firstExpiry, propertys.length ? -eventRules.rightsWarning : -eventRules.couponWarning),
-      {
-        ext,
-      },
-    )
-    addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
+    const coupons = isEnding ? [coupon] : []
+    const dates = [...propertys.map(each => each.invalidTime!), ...coupons.map(each => each.invalidEndTime)].map(time => midnight(time))
+    // The app shows one date for all benefits of an event, so each date has its own event.
+    for (const date of new Set(dates.sort((a, b) => a - b))) {
+      const ext = {
+        propertys: propertys.filter(each => midnight(each.invalidTime!) === date),
+        coupons: coupons.filter(each => midnight(each.invalidEndTime) === date),
+      }
+      const warning = ext.propertys.length ? eventRules.rightsWarning : eventRules.couponWarning
+      const event = addEvent(customer, 'RIGHTS_REMIND', midnight(date, -warning), { ext })
+      addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
+    }
   }
 
   /**

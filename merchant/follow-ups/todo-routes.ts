@@ -16,7 +16,8 @@ export function toMappingReply(salon: Salon, stored: ActionEventMapping): Action
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
   if (!booking) return mapping
-  const { status: relatedStatus, startTime, endTime, userName, property } = booking
+  const { status, startTime, endTime, userName, property } = booking
+  const relatedStatus = status === 'CANCEL' ? status : 'NORMAL'
   return { ...mapping, relatedStatus, ext: { reservation: { startTime, endTime, userName, property } } }
 }
 

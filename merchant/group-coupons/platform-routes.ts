@@ -1,7 +1,7 @@
 import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/dashboard/calls/group-coupons'
 import { couponRedemption } from '@/dashboard/records/group-coupon'
 import type { Id } from '@/core/wire'
-import type { Routes } from '../api'
+import type { Routes, StaffCall } from '../api'
 import { createBillWriter } from '../demo/bills'
 import { createRandom } from '../demo/random'
 import { found, ok, Refusal } from '../replies'
@@ -12,17 +12,17 @@ import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
+type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
+
 /** Opens a bill with the redeemed coupon in the shop that has redeemed it. The cashier settles it later. */
-function openCouponBill(salon: Salon, shopId: Id, customer: Customer, me: Staff, name: string, amount: number) {
+function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, name: string, amount: number) {
   const at = Date.now()
   const adviser = found(salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos)[0])
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0] }, 'CONSUME', at, shopId)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
-  writer.addSale(
-    bill,
-    createPurchaseLine([{ id: services[0].id, name }], payments, { seller: createStaffShare(me.shopId ? me : adviser, 'FIRST'), at }),
-  )
+  const seller = createStaffShare(me.shopId ? me : adviser, role === 'SECOND' ? 'SECOND' : 'FIRST')
+  writer.addSale(bill, createPurchaseLine([{ id: services[0].id, name }], payments, { seller, at }))
   return bill
 }
 
@@ -67,7 +67,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     if (!customer) return ok({})
     // The coupon stays redeemed even if no bill can be opened, for example for an invalid customer.
     if (customer.isInvalid === 'Y') return { ...ok({}), code: 'DOYMET_BILL_ERROR', message: '挂单失败' }
-    const { id: billId } = openCouponBill(salon, Number(shopId), customer, me, coupon.goodsName, count * amountPerUnit(salon, coupon))
+    const { id: billId } = openCouponBill(call, Number(shopId), customer, coupon.goodsName, count * amountPerUnit(salon, coupon))
     announceChange('BILL', Number(shopId))
     return ok({ billId })
   })

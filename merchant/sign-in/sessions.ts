@@ -120,9 +120,9 @@ export function createSessions(tokenLife: number) {
         ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
       ),
 
-    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none. */
+    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none, and employees who have left get no pushes. */
     pushTokensOf: (account: Account) => {
-      const devices = [...sessions].filter(session => session.account === account).map(session => session.device)
+      const devices = [...sessions].filter(each => each.account === account && each.staff.status === 'NORMAL').map(({ device }) => device)
       return new Set(devices.filter(device => device !== anyBrowser))
     },
 

@@ -43,11 +43,16 @@ const states = new Map<string, CustomerToAdd['status']>([
   ['QUERY_ADDED', 'NORMAL'],
 ])
 
-/** Finds the customers whom the user should add in WeCom. Leaves out customers who have been assigned to colleagues in the meantime. */
-const findOwnCustomersToAdd = ({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown) =>
-  customersToAddOf(salon).where(
-    each => each.taskId === Number(taskId) && each.userId === me.id && seesCustomer(me, role, salon.customers.get(each.customerId)!),
-  )
+/**
+ * Finds the customers whom the user should add in WeCom. Leaves out customers who have been assigned to colleagues in the meantime. A customer
+ * who is linked to a contact of the user has been added.
+ */
+function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
+  const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))
+  return customersToAddOf(salon)
+    .where(each => each.taskId === Number(taskId) && each.userId === me.id && seesCustomer(me, role, salon.customers.get(each.customerId)!))
+    .map(each => (linked.has(each.customerId) ? { ...each, status: 'NORMAL' } : each))
+}
 
 export const customerToAddRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {

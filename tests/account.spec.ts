@@ -74,11 +74,11 @@ test('an adviser changes picture and tags; a failed change isn’t reported as s
   await controlsAt(merchant.url).failNext({ path: '/uploads' })
   await choosePicture()
   await expect(page.getByText('当前网络异常')).toBeVisible()
-  await expect(avatar.getByRole('img')).toHaveCount(0)
+  await expect(avatar.locator('img')).toHaveCount(0)
 
   await choosePicture()
   await expect(page.getByText('修改成功')).toBeVisible()
-  await expect(avatar.getByRole('img')).toHaveAttribute('src', /\/upload\//)
+  await expect(avatar.locator('img')).toHaveAttribute('src', /\/upload\//)
   await expect(page.locator('.profile-bar img')).toHaveAttribute('src', /\/upload\//)
 
   await page.getByRole('button', { name: '标签' }).click()
@@ -90,7 +90,7 @@ test('an adviser changes picture and tags; a failed change isn’t reported as s
   await expect(page.getByRole('button', { name: '标签 敏感肌 细心' })).toBeVisible()
   await page.reload()
   await expect(page.getByRole('button', { name: '标签 敏感肌 细心' })).toBeVisible()
-  await expect(avatar.getByRole('img')).toHaveAttribute('src', /\/upload\//)
+  await expect(avatar.locator('img')).toHaveAttribute('src', /\/upload\//)
 })
 
 test('version notes show only safe HTML', async ({ page, merchant }) => {

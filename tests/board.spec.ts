@@ -41,7 +41,7 @@ async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
 
 test('an hour is blocked, moved, extended and released by touch', async ({ page, merchant }) => {
   const [x, top] = await openGap(page, merchant)
-  const busy = page.locator('.booking-block[aria-label*="占用"]').last()
+  const busy = page.locator('.booking-block', { hasText: '占用' }).last()
   const place = async () => {
     const box = await busy.boundingBox()
     return box && [Math.round((box.y - top) / (hour / 4)), Math.round(box.height / (hour / 4))]
@@ -144,7 +144,7 @@ test('the first employee is visible on days with and without unassigned bookings
 
   content = []
   await page.getByRole('button', { name: '后一天' }).click()
-  await expect(page.getByRole('button', { name: '未指定员工的预约' })).toHaveAttribute('aria-expanded', 'false')
+  await expect(page.getByRole('button', { name: '未指定' })).toHaveAttribute('aria-expanded', 'false')
   await expect(column).toBeInViewport({ ratio: 1 })
 })
 

@@ -85,7 +85,7 @@ test('after a connection loss no message is lost or duplicated', async ({ page, 
   await expect(bubble(page, '第23件事')).toBeInViewport()
   await bubble(page, '信号不好').getByRole('button', { name: '重新发送' }).click()
   await button(page, '确定').click()
-  await expect(bubble(page, '信号不好').getByRole('button')).toHaveCount(0)
+  await expect(bubble(page, '信号不好').getByRole('button', { name: '重新发送' })).toHaveCount(0)
 
   await page.locator('.message-list .scroller').hover()
   for (const text of [...missed].reverse().concat('周六见')) {
@@ -136,7 +136,7 @@ test('unsent messages are kept after a restart until the user signs out', async 
   await expect(field(page)).toHaveValue('写到一半')
   await bubble(page, '发不出去').getByRole('button', { name: '重新发送' }).click()
   await button(page, '确定').click()
-  await expect(bubble(page, '发不出去').getByRole('button')).toHaveCount(0)
+  await expect(bubble(page, '发不出去').getByRole('button', { name: '重新发送' })).toHaveCount(0)
 
   await page.evaluate(() => (location.hash = '#/pagesD/dashboard/mine/index'))
   await button(page, '退出登录').click()

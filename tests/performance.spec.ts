@@ -23,7 +23,7 @@ test('an owner opens the bills behind a figure of home, and its parts', async ({
   await expect(page.getByRole('dialog', { name: '单据明细' })).toContainText(amount)
   await page.goBack()
 
-  await page.getByRole('button', { name: '现金构成' }).click()
+  await page.getByRole('button', { name: /^现金.*构成$/ }).click()
   const parts = page.getByRole('dialog', { name: '现金业绩' })
   await expect(parts.locator('.figure-section .fold')).toHaveText(['开卡', '充值', '卖品', '项目'])
 })

@@ -57,7 +57,7 @@ test('an adviser plans a customer’s day although the network fails, and the bi
 test('an adviser’s rejected target isn’t shown as saved', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openPage(page, 'adviserPhase')
-  const target = page.getByRole('button', { name: /^编辑业绩/ })
+  const target = page.getByRole('button', { name: /^编辑 业绩/ })
   const before = await target.innerText()
   await target.click()
   const editor = page.getByRole('dialog', { name: '业绩' })
@@ -137,7 +137,7 @@ test('the totals of a shop disappear while those of another one are loading', as
 test('a shop’s counts list as many customers, and a customer’s new target reaches the list', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await openPage(page, 'shopownerPlan')
-  const members = page.getByRole('button', { name: /^编辑新会员/ })
+  const members = page.getByRole('button', { name: /^编辑 新会员/ })
   const count = Number((await members.innerText()).match(/(\d+)\s*\/\d/)![1])
   await page.getByRole('button', { name: '更多详情' }).click()
   await page.getByRole('tab', { name: '新会员' }).click()

@@ -48,6 +48,7 @@ import { wecomToolPages } from './wecom-tools/pages'
 import { readShowOptions, watchApp } from './runtime/app-events'
 import { enableMouseDragging } from './runtime/mouse-drag'
 import { keepAboveKeyboard } from './runtime/keyboard'
+import { markKeyboardUse } from './runtime/layer-focus'
 import { preloadPages, startPages } from './runtime/pages'
 import { topPage } from './runtime/stack'
 import { loadWhenIdle } from './kit/layer/layer-on-demand'
@@ -145,6 +146,7 @@ async function start() {
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
   enableMouseDragging()
+  markKeyboardUse()
   showIcons()
   // Loads the code of the other pages while the user reads the home page.
   const fetchOthers = () => loadWhenIdle(preloadPages)

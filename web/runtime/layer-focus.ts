@@ -1,6 +1,7 @@
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
 import { afterNextFrame } from './idle'
 import { layers, type Layer } from './layers'
+import { topPage } from './stack'
 
 export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
 
@@ -10,6 +11,25 @@ const tabStops = (layer: HTMLElement) =>
   [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
+
+/** Focuses the first of the elements that can have the focus. */
+export function focusFirst(...elements: (Element | null | undefined)[]) {
+  for (const element of elements) {
+    if (!(element instanceof HTMLElement) || element === document.body) continue
+    element.focus({ preventScroll: true })
+    if (document.activeElement === element) return
+  }
+}
+
+/**
+ * Sets the class `uses-keys` while the user moves the focus with a keyboard, so that the focused element is outlined. On-screen keyboards
+ * don't have these keys.
+ */
+export function markKeyboardUse() {
+  const mark = (isUsed: boolean) => document.documentElement.classList.toggle('uses-keys', isUsed)
+  addEventListener('keydown', ({ key }) => /^(Tab|Arrow.*)$/.test(key) && mark(true), true)
+  addEventListener('pointerdown', () => mark(false), true)
+}
 
 /** Keeps the focus inside the topmost layer when the user presses Tab. */
 export function keepFocusInLayer(event: KeyboardEvent) {
@@ -23,7 +43,10 @@ export function keepFocusInLayer(event: KeyboardEvent) {
   ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
 }
 
-/** Moves the focus into a layer when it opens. When the layer closes, the focus returns to the previous element. */
+/**
+ * Moves the focus into a layer when it opens. When the layer closes, the focus returns to the previous element or, if that is gone, to what
+ * is below the layer.
+ */
 export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => boolean, element: Ref<HTMLElement | undefined>) {
   let focused: Layer | undefined
   let before: Element | null = null
@@ -46,9 +69,10 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     const box = focused?.element
     if (!box) return
     const wasInside = box.contains(document.activeElement) || document.activeElement === document.body
+    const page = focused!.page ?? topPage()
     delete focused!.element
     focused = undefined
-    if (wasInside && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+    if (wasInside) focusFirst(before, topLayerElement(), page && document.getElementById(`page-${page.id}`))
   }
 
   watch(isVisible, now => (now ? void focusLayer() : restoreFocus()), { immediate: true })

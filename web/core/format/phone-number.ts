@@ -40,3 +40,6 @@ export function phoneLink(number: string | undefined) {
   const digits = number?.replace(/[^\d+]/g, '')
   return digits ? `tel:${digits}` : undefined
 }
+
+/** Groups the digits of the service hotline, such as "400-800-1234". */
+export const formatHotline = (hotline: string) => hotline.replace(/^(\d{3})(\d{3,4})(\d{4})$/, '$1-$2-$3')

@@ -25,15 +25,24 @@ function darken(color: Rgb, ground: Rgb, least: number) {
   return toHex(shade)
 }
 
-/** Returns a shade of the main colour for text and icons. It is readable on white and on a light tint of the main colour. */
+/** Returns a shade of a colour for text and icons. It is readable on white, on the page's grey, and on a light tint above either. */
 export function inkShade(mainColor: string) {
   const color = toRgb(mainColor)
   return darken(
     color,
-    color.map(part => part * 0.1 + 255 * 0.9),
+    color.map(part => part * 0.1 + 245 * 0.9),
     4.5,
   )
 }
 
 /** Returns a shade of the main colour for backgrounds with white text. */
-export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 3.5)
+export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
+
+/** Returns the style of a badge with a merchant's colour: dark text if the colour is pale, otherwise white text on a slightly darker shade. */
+export function badgeStyle(color: string) {
+  if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
+  const ground = toRgb(color)
+  if (contrast(ground, white) > 2.7) return { background: solidShade(color), color: '#fff' }
+  const text = ground.map(part => Math.round(part * 0.35))
+  return { background: color, color: darken(text, ground, 4.5) }
+}

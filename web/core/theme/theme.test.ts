@@ -33,13 +33,13 @@ test('colours reach styles and the whole document', () => {
   expect(theme.addStyle()).toMatch(/^--mainColor: #FE6C6C;--minorColor: #FEA873;.*--fontColorB: 51;$/)
   expect(theme.addStyle(true)).toHaveLength(16)
   expect(document.documentElement.style.getPropertyValue('--mainColorG')).toBe('108')
-  expect(document.documentElement.style.getPropertyValue('--main-ink')).toBe('#cb3939')
+  expect(document.documentElement.style.getPropertyValue('--main-ink')).toBe('#c53333')
 })
 
 test.each([
-  ['#FE6C6C', '#cb3939', '#e95757'],
-  ['#6fafff', '#3272c2', '#4a8ada'],
-  ['#C6A665', '#8c6c2b', '#a48443'],
+  ['#FE6C6C', '#c53333', '#d44242'],
+  ['#6fafff', '#2c6cbc', '#3777c7'],
+  ['#C6A665', '#866625', '#917130'],
   ['#414F30', '#414f30', '#414f30'],
 ])('%s is written in %s and filled with %s', (color, ink, solid) => {
   expect([inkShade(color), solidShade(color)]).toEqual([ink, solid])

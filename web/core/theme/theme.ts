@@ -83,6 +83,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
       ...createColorVariables(),
       ['--main-ink', inkShade(fields.mainColor)],
       ['--main-solid', solidShade(fields.mainColor)],
+      ['--bad', inkShade(fields.tipColor)],
     ] as const
     for (const [name, value] of styles) document.documentElement.style.setProperty(name, value)
     db.setItem(storageKey, JSON.stringify(entry))

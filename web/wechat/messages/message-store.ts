@@ -54,6 +54,9 @@ function toRow(message: StoredMessage): Row {
   return row
 }
 
+/** Whether a message is a text. Texts have a menu to copy or recall them. */
+export const isText = ({ message }: Row) => ['TEXT', 'QUOTE_MSG', 'UNKNOWN_MSG'].includes(message.msgType)
+
 /** Stores a chat's messages in the order in which they were written. They can be received late or twice. */
 export function createMessageStore() {
   const received = shallowRef<readonly StoredMessage[]>([])

@@ -1,0 +1,50 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import type { Page } from '@playwright/test'
+import type * as Axe from 'axe-core'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
+
+const axePath = createRequire(import.meta.url).resolve('axe-core/axe.min.js')
+const criteria = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa']
+
+/** Returns the elements on the screen that break a rule of WCAG 2.2 AA, with the rule. */
+async function findBarriers(page: Page) {
+  await page.evaluate(readFileSync(axePath, 'utf8'))
+  return page.evaluate(async criteria => {
+    const { axe } = window as unknown as { axe: typeof Axe }
+    const { violations, passes } = await axe.run({ runOnly: criteria })
+    // If the page counts as hidden, no rule finds anything.
+    if (!passes.some(({ id }) => id === 'color-contrast')) return ['no visible text']
+    return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+  }, criteria)
+}
+
+test('home, the board, a customer, a form and a chat can be used by people who see badly or not at all', async ({ page, merchant }) => {
+  const beautician = personOf(merchant, 'Beautician')
+  const check = async (name: string) => expect.soft(await findBarriers(page), name).toEqual([])
+
+  await signIn(page, beautician)
+  await expect(page.getByRole('heading', { name: beautician.name })).toBeVisible()
+  await check('home')
+
+  await page.getByText('预约', { exact: true }).first().click()
+  await expect(page.locator('.booking-block').first()).toBeVisible()
+  await check('board')
+  await page.goBack()
+
+  await openCustomer(page, '13900000011')
+  await expect(page.getByRole('button', { name: '详细档案' })).toBeVisible()
+  await check('customer')
+
+  await page.getByRole('tab', { name: '日志' }).click()
+  await page.getByRole('button', { name: '写日志' }).click()
+  await expect(page.getByRole('button', { name: '发表日志' })).toBeVisible()
+  await check('form')
+  await page.goBack()
+
+  await page.getByRole('button', { name: '聊天' }).click()
+  await page.getByRole('dialog').getByText('私域消息').click()
+  await page.getByText('徐汇店小美').click()
+  await expect(page.getByRole('log').getByRole('button', { name: '消息操作' }).last()).toBeAttached()
+  await check('chat')
+})

@@ -1,0 +1,53 @@
+const steps: Record<string, [rows: number, columns: number] | undefined> = {
+  ArrowUp: [-1, 0],
+  ArrowDown: [1, 0],
+  ArrowLeft: [0, -1],
+  ArrowRight: [0, 1],
+}
+
+const focusable = '[tabindex="0"],a[href],button:not(:disabled),input:not(:disabled)'
+
+/** Returns the cell itself if it can be tapped, otherwise its first control. */
+const findStop = (cell: Element) => (cell.matches(focusable) ? cell : cell.querySelector(focusable)) as HTMLElement | null
+
+/** Finds the next cell with something to focus in the direction of an arrow key. */
+function findNextStop(rows: HTMLElement, cell: HTMLElement, [down, right]: [number, number]) {
+  let row = Number(cell.parentElement!.getAttribute('aria-rowindex'))
+  let column = Number(cell.getAttribute('aria-colindex'))
+  for (;;) {
+    row += down
+    column += right
+    const next = rows.querySelector(`[aria-rowindex="${row}"] > [aria-colindex="${column}"]`)
+    if (!next) return
+    const stop = findStop(next)
+    if (stop) return stop
+  }
+}
+
+/** The header and the fixed columns cover cells, so that the browser has to scroll a focused cell further into view. */
+function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
+  const fixed = [...row.querySelectorAll<HTMLElement>(':scope > .fixed')]
+  const width = fixed.reduce((sum, { offsetWidth }) => sum + offsetWidth, 0)
+  table.parentElement!.style.scrollPadding = `${table.tHead?.offsetHeight ?? 0}px 0 0 ${width}px`
+}
+
+/**
+ * Makes the rows of a table one stop for the Tab key: inside them, the arrow keys move the focus from cell to cell. In text fields, both
+ * work as usual.
+ */
+export function handleTableKey(event: KeyboardEvent) {
+  const rows = event.currentTarget as HTMLElement
+  const target = event.target as HTMLElement
+  if (target.matches('input:not([type=checkbox])')) return
+  if (event.key === 'Tab') {
+    // The browser then moves the focus on from the first or last element.
+    const stops = [...rows.querySelectorAll<HTMLElement>(focusable)]
+    return stops.at(event.shiftKey ? 0 : -1)?.focus({ preventScroll: true })
+  }
+  const cell = target.closest('td')
+  const step = steps[event.key]
+  if (!cell || !step) return
+  event.preventDefault()
+  keepClearOfFixedParts(rows.closest('table')!, cell.parentElement!)
+  findNextStop(rows, cell, step)?.focus()
+}

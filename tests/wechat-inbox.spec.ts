@@ -41,6 +41,22 @@ test('a new contact is accepted, linked to a customer and unlinked again', async
   await expect(strip.locator('.num')).toHaveText(String(waiting - 1))
 })
 
+test('a refused contact stays refused although the response is lost', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await openInbox(page)
+  const strip = page.locator('.friend-requests')
+  const name = await strip.locator('.text b').innerText()
+  await strip.getByRole('button', { name: '拒绝' }).click()
+  await page.route(/contact_audit/, route => route.fetch().then(() => route.abort()), { times: 2 })
+  const confirm = page.getByRole('dialog', { name: '拒绝理由' }).getByRole('button', { name: '确定' })
+  await confirm.click()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
+  await confirm.click()
+  await expect(page.getByText('操作成功')).toBeVisible()
+  await expect(confirm).toBeHidden()
+  await expect(strip).not.toContainText(name)
+})
+
 test('a customer who writes moves to the top and is listed once', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
   await signIn(page, { mobile })

@@ -1,7 +1,8 @@
 import { computed } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateAuthAccount } from '@/core/calls/account'
-import { updateStaffUser } from '@/core/calls/staff'
+import { loadOwnRecord, updateStaffUser } from '@/core/calls/staff'
+import { onChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -30,6 +31,13 @@ export function useMine() {
     if (newer && id === user.value.id) updateStoredUser({ ...newer, managerRole })
   }
   updateFromStaff().catch(() => undefined)
+
+  /** Updates what the user can change on this page. A change may have been saved although its response was lost, or after the user left. */
+  async function updateEditableFields() {
+    const { id, avatar, introduction, label } = await loadOwnRecord()
+    if (id === user.value.id) updateStoredUser({ avatar, introduction, label })
+  }
+  onChange('staff', () => updateEditableFields().catch(() => undefined))
 
   /** Lets the user choose a picture, uploads it and saves it as the user's avatar. */
   async function chooseAvatarH5() {

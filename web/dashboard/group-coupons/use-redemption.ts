@@ -57,9 +57,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const registered = shallowRef<Customer>()
   const buyers = computed(() => [...(registered.value ? [registered.value] : []), ...(answer.value?.buyers ?? [])])
   const buyerId = ref<Id>()
-  watch(answer, now => {
-    count.value = now?.coupon && isTimesCard(now.coupon) ? now.coupon.leaveNum : 1
-    buyerId.value = buyers.value[0]?.id
+  watch(answer, (now, before) => {
+    if (now?.coupon?.leaveNum !== before?.coupon?.leaveNum) count.value = now?.coupon && isTimesCard(now.coupon) ? now.coupon.leaveNum : 1
+    // Keeps the user's choice if the coupon was only loaded again.
+    if (!before?.coupon) buyerId.value = buyers.value[0]?.id
   })
 
   const figures = computed(() => {
@@ -107,7 +108,14 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     else await reload()
     return true
   }
-  const { save, saving } = useSave(redeem)
+  const { save: sendRedemption, saving } = useSave(redeem)
+
+  /** Redeems the coupon. If that fails, loads it again, because it may have been redeemed, by the user or by a colleague. */
+  async function save(isHolding: boolean) {
+    const isRedeemed = await sendRedemption(isHolding)
+    if (!isRedeemed && !unanswered.value) await reload()
+    return isRedeemed
+  }
 
   const isRegistering = ref(false)
   /** Redeems the coupon and creates a bill. If no buyer is selected, opens the registration first. */

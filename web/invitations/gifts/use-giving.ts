@@ -6,7 +6,7 @@ import type { GiftHolding } from '../records/invitation'
 import { message, metadata } from '@/core/services'
 import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id, Reply } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
+import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 
@@ -47,7 +47,10 @@ async function sendGifts(distribution: Distribution, identity: RequestIdentity):
   return { ...reply, content: distribution }
 }
 
-/** Gives gifts of a shop to customers. Called anew each time the form is opened, so that no customers and gifts are chosen yet. */
+/**
+ * Gives gifts of a shop to customers. Called anew each time the form is opened, so that no customers and gifts are chosen yet. If the last
+ * request got no answer (`isUnknown`), the form opens as it was, so that the same gifts aren't given twice.
+ */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
@@ -74,8 +77,9 @@ export function useGiving(shopId?: Id) {
     else numbers.value.set(holding.id, 1)
   }
 
+  const unanswered = shallowRef<Unanswered<Distribution>>()
   // Given gifts can't be changed, so `update` does nothing.
-  const { create } = createOnce({ create: sendGifts, update: async already => already })
+  const { create } = createOnce({ create: sendGifts, update: async already => already, unanswered })
   /** Sends the distribution. If the server refuses it, clears the choice of gifts, because the stock has probably changed. */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(create(distribution))
@@ -102,5 +106,20 @@ export function useGiving(shopId?: Id) {
     numbers.value.clear()
   }
 
-  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggleGift, setNumber, explainLimit, give, given, finish }
+  return {
+    customers,
+    chooseCustomers,
+    count,
+    total,
+    numbers,
+    mostOf,
+    stockLeft,
+    toggleGift,
+    setNumber,
+    explainLimit,
+    give,
+    isUnknown: () => !!unanswered.value,
+    given,
+    finish,
+  }
 }

@@ -1,4 +1,11 @@
 // Each area has a line here. Git keeps the lines of both sides when several areas are added at once.
+export { signIn } from './sign-in/sign-in-area'
+export { general } from './routes/general-area'
+export { customers } from './customers/customers-area'
+export { followUps } from './follow-ups/follow-ups-area'
+export { appointments } from './appointments/appointments-area'
+export { serviceLogs } from './service-logs/service-logs-area'
+export { notifications } from './notifications/notifications-area'
 export { wechat } from './wechat/wechat-area'
 export { targets } from './targets/targets-area'
 export { staffReports } from './targets/staff-reports/staff-reports-area'

@@ -11,34 +11,7 @@ import { createWebServer } from './http'
 import { addMallPage } from './invitations/mall-page'
 import { addLegalPages } from './legal/legal'
 import { addReports } from './reports'
-import { accountRoutes } from './sign-in/account-routes'
-import { actionChangeRoutes } from './follow-ups/todo-change-routes'
-import { actionRoutes } from './follow-ups/todo-routes'
-import { assetRoutes } from './customers/asset-routes'
-import { billRoutes } from './customers/bill-routes'
-import { bookingChangeRoutes } from './appointments/booking-change-routes'
-import { bookingRoutes } from './appointments/booking-routes'
-import { consultationRoutes } from './follow-ups/consultation-routes'
-import { couponRoutes } from './customers/coupon-routes'
-import { customerChangeRoutes } from './customers/customer-change-routes'
-import { customerRoutes } from './customers/customer-routes'
-import { eventRoutes } from './follow-ups/event-routes'
-import { fileRoutes } from './routes/files'
-import { kpiRoutes } from './targets/kpi-routes'
-import { logAnnotationRoutes } from './service-logs/annotation-routes'
-import { logChangeRoutes } from './service-logs/log-change-routes'
-import { logFigureRoutes } from './service-logs/log-figure-routes'
-import { mallRoutes } from './routes/mall'
-import { addReleasePages, merchantRoutes } from './routes/merchant'
-import { metadataRoutes } from './routes/metadata'
-import { profileRoutes } from './customers/profile-routes'
-import { pushRoutes } from './notifications/notification-routes'
-import { registrationRoutes } from './customers/registration-routes'
-import { reviewRoutes } from './follow-ups/review-routes'
-import { serviceLogRoutes } from './service-logs/log-routes'
-import { staffRoutes } from './routes/staff'
-import { wecomRoutes } from './sign-in/wecom-routes'
-import { workAuditRoutes } from './service-logs/audit-routes'
+import { addReleasePages } from './routes/merchant'
 import { addCodesPage } from './scan/codes-page'
 import { serialize } from './serialize'
 import { sendSettings, type Origins } from './settings'
@@ -48,39 +21,8 @@ import { addPictureEndpoint, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
-/** Endpoints of the shared records. `areas.ts` lists the areas that add their own endpoints. */
-const sharedRoutes: Routes[] = [
-  accountRoutes,
-  staffRoutes,
-  merchantRoutes,
-  metadataRoutes,
-  customerRoutes,
-  couponRoutes,
-  fileRoutes,
-  wecomRoutes,
-  kpiRoutes,
-  actionRoutes,
-  eventRoutes,
-  serviceLogRoutes,
-  pushRoutes,
-  bookingRoutes,
-  bookingChangeRoutes,
-  billRoutes,
-  registrationRoutes,
-  customerChangeRoutes,
-  actionChangeRoutes,
-  logChangeRoutes,
-  logAnnotationRoutes,
-  logFigureRoutes,
-  workAuditRoutes,
-  reviewRoutes,
-  consultationRoutes,
-  assetRoutes,
-  profileRoutes,
-  mallRoutes,
-]
-
-export const allRoutes: Routes[] = [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]
+/** The endpoints of all areas. */
+export const allRoutes: Routes[] = Object.values<Area>(areas).flatMap(area => area.routes)
 
 interface MainServerOptions {
   origins: Origins

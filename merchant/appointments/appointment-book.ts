@@ -1,7 +1,7 @@
 import type { ShiftSchedule } from '@/core/records/attendance'
 import type { BookingItem, RoomState } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
-import { services } from '../demo/config/catalogue'
+import { services } from '../config/catalogue'
 import { Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'

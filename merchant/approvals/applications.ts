@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from '../demo/random'
-import { goods, servicesOf } from '../demo/config/catalogue'
+import { goods, servicesOf } from '../config/catalogue'
 import { showcaseCustomers } from '../demo/people'
 import type { Bill, CustomerProperty, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'

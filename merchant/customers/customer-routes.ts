@@ -16,7 +16,7 @@ import { calculateFigures, findCustomerParts, findLastPurchases } from './custom
 import { classesOf, findCustomers, sortCustomers } from './customer-search'
 import { ok, page } from '../replies'
 import { isNewlyAssigned } from '../salon/assignment'
-import { savedSearches } from '../demo/config/saved-searches'
+import { savedSearches } from '../config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isAssignedTo, listOf } from '../scope'

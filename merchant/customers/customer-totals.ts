@@ -1,5 +1,5 @@
 import type { Fen } from '@/core/wire'
-import { danger } from '../demo/config/models'
+import { danger } from '../config/models'
 import { addUpRemaining } from '../follow-ups/current-facts'
 import { addUp } from '../salon/figures'
 import type { Bill, Customer, CustomerCard, CustomerProperty } from '../salon/records'

@@ -1,7 +1,7 @@
 import type { ProfileAnswer, ProfileItemType, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { YesNo } from '@/core/wire'
 import { found, Refusal } from '../replies'
-import { isDisplayOnly, type Form } from '../demo/config/forms'
+import { isDisplayOnly, type Form } from '../config/forms'
 import type { Answer, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 

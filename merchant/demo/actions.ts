@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { eventRules } from '../follow-ups/event-rules'
-import { goods } from './config/catalogue'
+import { goods } from '../config/catalogue'
 import type { Bill, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findShopOwner } from '../salon/staff'

@@ -6,7 +6,7 @@ import { findCreditedStaff } from '../salon/bill-lines'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { findLogWriter } from '../service-logs/visits'
-import { services } from './config/catalogue'
+import { services } from '../config/catalogue'
 import { openSalons } from './demo-salon'
 import { lanxin } from './people'
 

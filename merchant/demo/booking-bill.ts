@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { createPurchaseLine, createStaffShare, useCourse } from '../salon/bill-lines'
-import { services } from './config/catalogue'
+import { services } from '../config/catalogue'
 import type { Bill, Booking, Customer, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'

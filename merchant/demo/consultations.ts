@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { servicesOf } from './config/catalogue'
+import { servicesOf } from '../config/catalogue'
 import type { Bill, Consultation, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, dayStamp, hour, midnight } from '../salon/time'

@@ -12,7 +12,7 @@ import { total } from '../salon/payments'
 import type { Bill, BillPayment, DebtRecord } from '../salon/records'
 import { Table } from '../salon/table'
 import { day, midnight, minute } from '../salon/time'
-import { services } from './config/catalogue'
+import { services } from '../config/catalogue'
 import { openSalons } from './demo-salon'
 import { lanxin } from './people'
 

@@ -2,7 +2,7 @@ import type { Id } from '@/core/wire'
 import type { Salon } from '../salon/salon'
 import type { Table } from '../salon/table'
 import { day, midnight } from '../salon/time'
-import { createDepartments, createPositions } from './config/organisation'
+import { createDepartments, createPositions } from '../config/organisation'
 import { makeName } from './names'
 import type { DemoStep } from './step'
 

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { cardTypes, coupons } from './config/catalogue'
+import { cardTypes, coupons } from '../config/catalogue'
 import { createCustomerCoupon } from '../customers/coupons'
 import { addUpRemaining } from '../follow-ups/current-facts'
 import { eventRules } from '../follow-ups/event-rules'

@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { createPurchaseLine, type Sale } from '../salon/bill-lines'
-import { cardTypes } from './config/catalogue'
+import { cardTypes } from '../config/catalogue'
 import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { createPayments, roundDown } from './payments'

@@ -1,5 +1,5 @@
 import type { Fen } from '@/core/wire'
-import { paymentTypes } from './config/models'
+import { paymentTypes } from '../config/models'
 import type { BillPayment, CustomerCard } from '../salon/records'
 import type { Random } from './random'
 

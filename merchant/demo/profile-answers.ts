@@ -1,5 +1,5 @@
 import type { ProfileAnswer } from '@/core/records/profile'
-import { forms, type Form } from './config/forms'
+import { forms, type Form } from '../config/forms'
 import { hour } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'

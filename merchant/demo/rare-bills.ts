@@ -1,5 +1,5 @@
 import { coursePrice, type Sale } from '../salon/bill-lines'
-import { servicesOf } from './config/catalogue'
+import { servicesOf } from '../config/catalogue'
 import type { CustomerCard, CustomerProperty } from '../salon/records'
 import type { createBillWriter } from './bills'
 import type { createMemberCards } from './member-cards'

@@ -1,7 +1,7 @@
 import type { EpochMs, Fen } from '@/core/wire'
 import { assignStaff } from '../salon/assignment'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
-import { cardTypes, services } from './config/catalogue'
+import { cardTypes, services } from '../config/catalogue'
 import type { Bill, BillPayment, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'

@@ -1,5 +1,5 @@
 import type { Fen } from '@/core/wire'
-import { goods, packs, services } from './config/catalogue'
+import { goods, packs, services } from '../config/catalogue'
 import { createCustomerCoupon } from '../customers/coupons'
 import { updateCustomerTotal } from '../customers/customer-totals'
 import { setInvalid } from '../customers/invalid-customers'

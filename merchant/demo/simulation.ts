@@ -1,5 +1,5 @@
 import { findBookedTime } from '../appointments/appointment-book'
-import { cardTypes, servicesOf } from './config/catalogue'
+import { cardTypes, servicesOf } from '../config/catalogue'
 import { findMemberStage, paidIn } from '../customers/customer-totals'
 import type { EpochMs } from '@/core/wire'
 import { addUp } from '../salon/figures'

@@ -1,5 +1,5 @@
 import type { PositionNo, UserLevel } from '@/core/records/staff'
-import { body, face, groupNo, levels } from './config/organisation'
+import { body, face, groupNo, levels } from '../config/organisation'
 import type { Shop, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { makeName } from './names'

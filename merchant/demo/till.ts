@@ -1,6 +1,6 @@
 import type { EpochMs, Fen } from '@/core/wire'
 import { coursePrice, offers, createPurchaseLine, useCourse, type Sale } from '../salon/bill-lines'
-import { goods, servicesOf, unlimitedService } from './config/catalogue'
+import { goods, servicesOf, unlimitedService } from '../config/catalogue'
 import { total } from '../salon/payments'
 import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'

@@ -3,7 +3,7 @@ import type { Customer, CustomerAction, CustomerEvent, EventType } from '../salo
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { midnight, minute } from '../salon/time'
-import { feedbacksOf } from './config/feedbacks'
+import { feedbacksOf } from './texts/feedbacks'
 import type { Random } from './random'
 import { subtractWorkingHours } from './working-hours'
 

@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import { findBookedTime } from '../appointments/appointment-book'
-import { services } from './config/catalogue'
+import { services } from '../config/catalogue'
 import { createStaffShare } from '../salon/bill-lines'
 import type { Bill, Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'

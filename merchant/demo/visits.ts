@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { createStaffShare, type Sale } from '../salon/bill-lines'
-import { servicesOf } from './config/catalogue'
+import { servicesOf } from '../config/catalogue'
 import type { Bill, CustomerProperty, Staff, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'

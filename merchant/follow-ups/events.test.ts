@@ -6,7 +6,7 @@ import type { CustomerCoupon } from '@/core/records/coupon'
 import type { Customer } from '@/core/records/customer'
 import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'
-import { services } from '../demo/config/catalogue'
+import { services } from '../config/catalogue'
 import { hour, midnight } from '../salon/time'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 

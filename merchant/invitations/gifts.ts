@@ -1,6 +1,6 @@
 import type { Gift, GiftHolding } from '@/invitations/records/invitation'
 import type { EpochMs, Id } from '@/core/wire'
-import { coupons, services } from '../demo/config/catalogue'
+import { coupons, services } from '../config/catalogue'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 

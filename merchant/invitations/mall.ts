@@ -1,5 +1,5 @@
 import type { LiveRoom, PromotedItem } from '@/invitations/records/promotion'
-import { goods, services } from '../demo/config/catalogue'
+import { goods, services } from '../config/catalogue'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 

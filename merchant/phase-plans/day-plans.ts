@@ -1,6 +1,6 @@
 import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { Fen, Id } from '@/core/wire'
-import { services } from '../demo/config/catalogue'
+import { services } from '../config/catalogue'
 import type { Booking } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 

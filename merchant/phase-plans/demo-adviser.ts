@@ -1,6 +1,6 @@
 import type { DayItem } from '@/phase-plans/records/phase-report'
 import type { DemoStep } from '../demo/step'
-import { goods, services } from '../demo/config/catalogue'
+import { goods, services } from '../config/catalogue'
 import { formatDay, formatMonth, getMonth } from '../salon/periods'
 import { midnight } from '../salon/time'
 import { calculateCustomerTargets, createHistoryFinder } from '../targets/customer-targets'

@@ -1,5 +1,5 @@
 import type { PlanItem, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
-import { body } from '../demo/config/organisation'
+import { body } from '../config/organisation'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'

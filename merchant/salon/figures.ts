@@ -1,6 +1,6 @@
 import type { PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
-import { goods, services } from '../demo/config/catalogue'
+import { goods, services } from '../config/catalogue'
 import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 

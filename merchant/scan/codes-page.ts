@@ -5,7 +5,7 @@ import type { Backend } from '../backend'
 import { offers, sellCoupon, type Offer } from '../group-coupons/platform'
 import { lanxin } from '../demo/people'
 import { found, ok } from '../replies'
-import { goods } from '../demo/config/catalogue'
+import { goods } from '../config/catalogue'
 import { escape, plainPage } from '../simulated-wecom/page'
 
 interface ShownCode {

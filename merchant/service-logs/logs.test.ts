@@ -4,7 +4,7 @@ import type { LogSummary, VisitToLog } from '@/core/records/audit'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { lanxin } from '../demo/people'
 import { answerFilter } from './answers'
-import { logTemplates } from '../demo/config/log-templates'
+import { logTemplates } from '../config/log-templates'
 import { midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 

@@ -1,7 +1,7 @@
 import type { PushDetails } from '@/core/records/push'
 import type { DemoStep } from '../demo/step'
 import { addNotification } from '../notifications/notify-staff'
-import { goods } from '../demo/config/catalogue'
+import { goods } from '../config/catalogue'
 import { findShopOwner } from '../salon/staff'
 import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
 import { stockOf, transferBillsOf } from './stock'

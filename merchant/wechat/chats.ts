@@ -1,6 +1,6 @@
 import type { ChatMessage, QuotedReply } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
-import { body } from '../demo/config/organisation'
+import { body } from '../config/organisation'
 import { createRandom } from '../demo/random'
 import { subtractWorkingHours } from '../demo/working-hours'
 import type { Salon } from '../salon/salon'

@@ -1,6 +1,6 @@
 import type { Reminder, ReminderAttachment } from '@/wecom-tools/records/reminder'
 import type { DemoStep } from '../demo/step'
-import { mallItems } from '../demo/config/mall'
+import { mallItems } from '../config/mall'
 import { hour, midnight } from '../salon/time'
 import { demoGroup } from './groups'
 import { remindersOf } from './reminders'

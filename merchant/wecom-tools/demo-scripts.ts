@@ -1,6 +1,6 @@
 import type { ScriptContent, ScriptPart, ScriptPartKind } from '@/wecom-tools/records/script'
 import type { DemoStep } from '../demo/step'
-import { mallItems } from '../demo/config/mall'
+import { mallItems } from '../config/mall'
 import { day, midnight } from '../salon/time'
 import { scriptsOf } from './scripts'
 

@@ -1,6 +1,6 @@
 import type { DiscountRule } from '@/core/records/assets'
 import { body } from './organisation'
-import type { CardType, Coupon, CouponPack, Goods, Service } from '../../salon/records'
+import type { CardType, Coupon, CouponPack, Goods, Service } from '../salon/records'
 
 const yuan = 100
 

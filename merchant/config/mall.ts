@@ -1,5 +1,5 @@
 import type { MallItem } from '@/core/records/items'
-import { day, midnight } from '../../salon/time'
+import { day, midnight } from '../salon/time'
 import { goods } from './catalogue'
 
 /** Products with a special state: one is bought in groups, one isn't sold any more, and the sale of one ended two days ago. */

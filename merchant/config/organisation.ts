@@ -1,6 +1,6 @@
 import type { PositionNo, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import type { Room, Shop } from '../../salon/records'
+import type { Room, Shop } from '../salon/records'
 
 export const face = 'FACE'
 export const body = 'BODY'

@@ -1,4 +1,4 @@
-import type { LogItem, LogTemplate } from '../../salon/records'
+import type { LogItem, LogTemplate } from '../salon/records'
 import { pictures } from './forms'
 
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })

@@ -1,0 +1,8 @@
+import type { Area } from '../area'
+import { fileRoutes } from './files'
+import { mallRoutes } from './mall'
+import { merchantRoutes } from './merchant'
+import { metadataRoutes } from './metadata'
+import { staffRoutes } from './staff'
+
+export const general: Area = { routes: [staffRoutes, metadataRoutes, merchantRoutes, fileRoutes, mallRoutes] }

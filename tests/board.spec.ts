@@ -167,3 +167,18 @@ test('going back works while the board is loading', async ({ page, merchant }) =
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page.getByRole('button', { name: '我的' })).toBeVisible()
 })
+
+test('the week view lists a day’s bookings of all employees, and opens them', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByText('预约', { exact: true }).first().click()
+  await page.getByRole('button', { name: '周', exact: true }).click()
+  const day = page
+    .locator('.week-view .day')
+    .filter({ has: page.locator('.booking') })
+    .first()
+  const name = await day.locator('.booking .cut').first().innerText()
+  await day.getByRole('button', { name: /周.的预约$/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name }).first().click()
+  await page.waitForURL(/appointmentInfo/)
+  await expect(page.getByText(name).locator('visible=true').first()).toBeVisible()
+})

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { formatDateRangeLabel } from '@/core/format/date-labels'
-import { dayEnd, dayStart, type Time } from '@/core/format/dates'
+import { dayEnd, dayStart, periodOf, type Time } from '@/core/format/dates'
 import { today } from '@/core/new-day'
 import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
@@ -47,11 +47,20 @@ export function useDateRange(
     })
   }
 
+  /** Changes the range to the current month. */
+  function showMonth() {
+    const { start, end } = periodOf('month', today.value)
+    setRange(start, end)
+    onChange?.()
+  }
+
   return {
     isOpen,
     startTime,
     endTime,
     setRange,
+    isOneDay: computed(() => isChosen() && endTime.value - startTime.value < 86_400_000),
+    showMonth,
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({
       range: true,

@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
 import { getNow } from '@/core/format/clock'
-import { formatTime, periodOf, readTime } from '@/core/format/dates'
+import { formatTime, readTime } from '@/core/format/dates'
 import type { Customer } from '@/core/records/customer'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
@@ -46,13 +46,6 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const range = useDateRange(reloadRange, { presetsApply: true, maxDays: 30 })
   const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
-
-  const isOneDay = computed(() => range.endTime.value - range.startTime.value < 86_400_000)
-  function showMonth() {
-    const { start, end } = periodOf('month', getNow())
-    range.setRange(start, end)
-    reloadRange()
-  }
 
   /** Lists the bills with ("Y") or without ("N") a service log. */
   const useBills = (isFill: YesNo) =>
@@ -108,5 +101,5 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     else showsWritten.value = true
   }
 
-  return { range, isOneDay, showMonth, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
+  return { range, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
 }

@@ -2,6 +2,8 @@
 const supportedFormats = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
 /** Pictures with at most this size in bytes aren't compressed again. */
 const maxUncompressedSize = 400 * 1024
+/** Photos with more pixels are scaled down, because Safari can't draw on larger canvases, and would return an empty picture. */
+const maxPixels = 16_000_000
 
 /** Pictures are scaled one after the other, because several photos at once would need too much memory. */
 let last: Promise<unknown> = Promise.resolve()
@@ -19,7 +21,7 @@ export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
 async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image
-  const ratio = Math.min(1, longest / Math.max(width, height))
+  const ratio = Math.min(1, longest / Math.max(width, height), Math.sqrt(maxPixels / (width * height)))
   if (supportedFormats.includes(picture.type) && (picture.type === 'image/gif' || (ratio === 1 && picture.size <= maxUncompressedSize))) {
     return picture
   }

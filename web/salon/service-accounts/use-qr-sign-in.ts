@@ -118,7 +118,8 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
     const { content } = reply
-    if (content && isGatewayDown(content)) return renewCode()
+    // In the inbox, a new code replaces the old one without a message.
+    if (isForInbox() && content && isGatewayDown(content)) return renewCode()
     if (hasFailed(reply)) {
       loginFailed.value = true
       await renewCode()

@@ -32,9 +32,11 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** Returns a figure for display, or "--" if it is unknown. */
-const toValue = ({ isRate }: Count, value?: AuditFigure): AuditFigure =>
-  isRate ? withUnit(readFigure(value), '%') : (readFigure(value) ?? '--')
+/** Returns a figure for display. The server can leave out figures that are 0. */
+function toValue({ isRate }: Count, value?: AuditFigure): AuditFigure {
+  const figure = readFigure(value) ?? 0
+  return isRate ? withUnit(figure, '%') : figure
+}
 
 const toDos: (Count & { total: string })[] = [
   { key: 'totalNum', total: 'totalCountNum', name: '总数' },
@@ -72,10 +74,7 @@ function createTable(
 
 /** Converts the server's counts of to-dos to a table, and adds the completion rates. */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
-  function toPercentage(finished?: number, total?: number) {
-    if (finished === undefined || total === undefined) return undefined
-    return total ? Math.round((finished / total) * 100) : 0
-  }
+  const toPercentage = (finished = 0, total = 0) => (total ? Math.round((finished / total) * 100) : 0)
   return createTable(
     toDos,
     count,
@@ -96,7 +95,7 @@ const staffCounts: Count[] = [
 
 /** Converts the server's counts of service logs to a table with a column for each template, including unused ones. */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
-  const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = '--' }) => ({ key, name, value }))
+  const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
   const find = (wanted: string) => totals.filter(({ key }) => key === wanted)
   const unused = templates.filter(({ code }) => !find(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))
@@ -109,7 +108,7 @@ export function toLogTable({ count, data }: LogSummary = {}, templates: readonly
     counts,
     rows: (data ?? []).map(({ userId, userNo, userName = '', detailList }) => {
       const row: StaffRow = { userName, userId, userNo, ...none }
-      for (const { logTplCode, count = '--' } of detailList ?? []) row[logTplCode] = count
+      for (const { logTplCode, count = 0 } of detailList ?? []) row[logTplCode] = count
       return row
     }),
   }

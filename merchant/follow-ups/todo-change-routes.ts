@@ -91,7 +91,9 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { salon, me, body, id } = call
     const action = findStored(call, id)
     const { remark, feedback = '', actionStatus, isNewAction, batchCreateSerial } = body
-    if (actionStatus === 'FINISHED' && action.actionStatus === 'FINISHED' && action.feedback !== feedback) {
+    const isFinished = action.actionStatus === 'FINISHED'
+    // The employee who has finished the to-do can correct the feedback, because the response may have been lost.
+    if (actionStatus === 'FINISHED' && isFinished && action.finishUser !== me.name) {
       throw new Refusal('ACTION_FINISHED', `该事项已由${action.finishUser}完成`)
     }
     if (remark && String(remark) !== String(action.remark)) {
@@ -102,9 +104,10 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       for (const each of changed) each.remark = remark.map(String)
     }
     if (isNewAction === 'N') action.isNewAction = 'N'
-    if (actionStatus === 'FINISHED' && action.actionStatus !== 'FINISHED') {
+    if (actionStatus === 'FINISHED') action.feedback = feedback
+    if (actionStatus === 'FINISHED' && !isFinished) {
       const { ext } = toToDo(salon, action)
-      Object.assign(action, { ext, actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
+      Object.assign(action, { ext, actionStatus, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
     }
     if (remark || actionStatus) call.announceChange('ACTION', findShop(salon, action))
     return ok(null, { message: actionStatus === 'FINISHED' ? '事项已完成' : '修改成功' })

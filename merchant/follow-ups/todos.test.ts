@@ -41,7 +41,7 @@ test('a finished to-do leaves the home page and can’t be finished again', asyn
   } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
   const finish = (person: typeof owner, feedback: string) =>
     ask(person, `PATCH ${path}/action/${first.id}`, { remark: first.remark, feedback, actionStatus: 'FINISHED' })
-  expect((await finish(adviser, '已约好周六')).code).toBe('SUCCESS')
+  expect((await finish(adviser, '已约好周五')).code).toBe('SUCCESS')
   expect((await finish(adviser, '已约好周六')).code).toBe('SUCCESS')
   expect((await finish(owner, '没有联系上')).code).toBe('ACTION_FINISHED')
   expect((await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })).count).toBe(count! - 1)

@@ -53,9 +53,10 @@ export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/acti
  */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
   'DELETE /customer/{merchantId}/action/:id',
-  { changes },
+  { changes, isFinal: true },
 )
 /** Records what an employee did for a to-do, such as giving coupons. */
 export const createActionEventMapping = write<ActionEventCreation, ActionEventMapping>('POST /customer/{merchantId}/action_event_mapping', {
   changes,
+  isFinal: true,
 })

@@ -28,6 +28,8 @@ interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
 interface WriteOptions<Sent> extends CallOptions<Sent> {
   /** The subject that the request changes. All data of this subject reloads afterwards, even after an error. */
   changes?: Subject
+  /** Set if colleagues can't undo the change, such as a deletion. Without it, trying again after a colleague's change sends a new request. */
+  isFinal?: true
 }
 
 /** Returns the request's identity if the second argument of a call contains one. */
@@ -68,12 +70,12 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
  */
 export function write<Sent = Fields, Content = unknown>(
   address: string,
-  { changes, ...options }: WriteOptions<Sent> = {},
+  { changes, isFinal, ...options }: WriteOptions<Sent> = {},
 ): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
     const identity = findIdentity(pathValues)
-    const change = { content: JSON.stringify([address, sent, pathValues]), subject: changes ?? address, identity }
+    const change = { content: JSON.stringify([address, sent, pathValues]), subject: changes ?? address, isFinal, identity }
     let hasReply = false
     try {
       const reply = await sendOnce(change, identity => send<Content>(sent, pathValues, identity))

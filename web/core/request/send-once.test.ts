@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { RequestOptions } from './client'
 import { write } from './calls'
 import { noAnswer, timedOut } from './failure'
-import { confirmRequestIds } from './send-once'
+import { confirmRequestIds, forgetLostChanges } from './send-once'
 import { provideStandIns } from '../test-services'
 
 const remind = write<{ to: string }>('POST /reminder', { changes: 'log' })
@@ -45,6 +45,17 @@ test.each([[[noAnswer, noAnswer]], [[noAnswer, noAnswer, noAnswer, noAnswer]]])(
     expect(new Set(ids).size).toBe(3)
   },
 )
+
+test('after a colleague’s change, only a change that the colleague can’t have undone keeps its id', async () => {
+  const add = write<{ text: string }>('POST /result', { changes: 'log', isFinal: true })
+  for (const change of [save, add]) {
+    failures = [noAnswer, noAnswer]
+    await expect(change({ text: '一' })).rejects.toBe(noAnswer)
+    forgetLostChanges('log')
+    await change({ text: '一' })
+  }
+  expect([ids.length, new Set(ids).size]).toEqual([6, 3])
+})
 
 test('nothing is repeated, and the user is told where to look, if the server doesn’t recognise ids', async () => {
   confirmRequestIds(false)

@@ -26,9 +26,8 @@ export function confirmRequestIds(isConfirmed: boolean) {
 }
 
 /** A change whose response was lost. */
-interface LostChange {
+interface LostChange extends Pick<Change, 'content' | 'isFinal'> {
   identity: RequestIdentity
-  content: string
   sentAt: EpochMs
 }
 /**
@@ -40,7 +39,9 @@ const lostChanges = new Map<string, LostChange>()
 const longestRetry = 600_000
 
 /** Forgets the lost change of a subject, because a colleague has changed a record of it since. */
-export const forgetLostChanges = (subject: string) => void lostChanges.delete(subject)
+export function forgetLostChanges(subject: string) {
+  if (!lostChanges.get(subject)?.isFinal) lostChanges.delete(subject)
+}
 
 function findLostIdentity({ subject, content }: Change) {
   const lost = lostChanges.get(subject)
@@ -52,6 +53,8 @@ interface Change {
   content: string
   /** The subject that the request changes, or its address. */
   subject: Subject | (string & {})
+  /** Whether colleagues can't undo the change, so that it never has to be made again. */
+  isFinal?: boolean
   /** Set if the caller decides when the change is the same as an earlier one. See `createOnce`. */
   identity?: RequestIdentity
 }
@@ -67,7 +70,7 @@ export async function sendOnce<Content>(
   change: Change,
   send: (identity: RequestIdentity) => Promise<Reply<Content>>,
 ): Promise<Reply<Content>> {
-  const { content, subject, identity: given } = change
+  const { content, subject, isFinal, identity: given } = change
   const identity = given ?? findLostIdentity(change) ?? createIdentity()
   const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) })
   if (identity.onlyReply && !canAskForReplies()) throw unknownResult()
@@ -86,7 +89,7 @@ export async function sendOnce<Content>(
   } catch (reason) {
     if (!isResultUnknown(reason)) throw reason
     if (!canAskForReplies()) throw unknownResult()
-    if (!given) lostChanges.set(subject, { identity, content, sentAt: Date.now() })
+    if (!given) lostChanges.set(subject, { identity, content, isFinal, sentAt: Date.now() })
     throw reason
   }
 }

@@ -9,10 +9,9 @@ import type { CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
-import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { useRemarkCheck } from '@/salon/note-editor/remark-check'
-import { untilReplaced } from '../until-replaced'
+import { useCustomerChange } from '../overview/use-customer-change'
 
 /** The card or asset whose remark the user edits. */
 interface Edited {
@@ -30,10 +29,7 @@ interface Action {
 
 /** Menus of a customer's cards and assets: editing remarks, restoring cards, and the change history. */
 export function useAssetActions(customer: () => CustomerDetail) {
-  const { save } = useSave(
-    (send: () => Promise<Reply>) => whileLoading(send()),
-    () => whileLoading(untilReplaced(customer)),
-  )
+  const { send: save } = useCustomerChange(customer)
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)

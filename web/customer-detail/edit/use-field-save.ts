@@ -5,11 +5,11 @@ import { useCustomerChange } from '../overview/use-customer-change'
 
 /** Saves changed fields of a customer and confirms it with a toast, because the layer for editing stays open. */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
-  const { send: sendChange } = useCustomerChange(customer)
+  const { send: sendChange, isOnTop } = useCustomerChange(customer)
 
   async function send(change: Parameters<typeof sendChange>[0]) {
     const isSaved = await sendChange(change)
-    if (isSaved) message.showToast({ title: '保存成功', icon: 'success' })
+    if (isSaved && isOnTop()) message.showToast({ title: '保存成功', icon: 'success' })
     return isSaved
   }
 

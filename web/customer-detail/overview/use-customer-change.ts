@@ -4,15 +4,21 @@ import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { untilReplaced } from '../until-replaced'
+import { usePageOnTop } from '@/runtime/page'
+import { untilReplaced } from './until-replaced'
 
-/** Saves changes to a customer. The loading indicator stays until the page shows the new data. */
+/**
+ * Saves changes to a customer. The loading indicator stays until the page shows the new data. Check `isOnTop` before confirming a change
+ * with a message, because the user may see another customer by then.
+ */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
+  const isOnTop = usePageOnTop()
   const { save: send } = useSave(
     (change: (customerIds: Id[]) => Promise<Reply>) => whileLoading(change([customer().id!])),
-    () => whileLoading(untilReplaced(customer)),
+    () => isOnTop() && whileLoading(untilReplaced(customer)),
   )
   return {
+    isOnTop,
     send,
     save: (fields: Omit<CustomerChange, 'customerIds'>) => send(customerIds => updateCustomer({ ...fields, customerIds })),
   }

@@ -56,7 +56,7 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
 export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
-    const reply = await send(sent, pathValues)
+    const reply = await send(sent, pathValues, findIdentity(pathValues))
     if (reply.code !== 'SUCCESS' || reply.success === false) return reply as Reply<Content>
     const content = readContent(address, returns, reply.content)
     if (content === undefined) throw reply

@@ -1,13 +1,18 @@
 import { getSharedForm } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
+import { createIdentity } from '@/core/request/send-once'
 import { db, theme } from '@/core/services'
 import { wait } from '@/runtime/wait'
 
 /** Milliseconds after which the same request can be sent again. Before that, the request client refuses it. */
 const untilNextRequest = 1100
 
-const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
+/**
+ * Requests the form. As customers don't sign in, this reply is the first that tells whether the server recognises request ids, so the request
+ * has one although it changes nothing.
+ */
+const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 }, createIdentity())
 
 /** Loads the form of the QR code with which the app was opened. `undefined` if the code is no longer valid. */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {

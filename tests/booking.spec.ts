@@ -177,29 +177,45 @@ test('the board shows a new booking on its day, and a colleague’s remark isn�
   await other.context().close()
 })
 
-test('a booking whose response was lost is made once, even if it is changed before the network is back', async ({
+test('a booking whose response was lost is made once, and changed back after another lost response', async ({
   page,
   context,
   merchant,
 }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
-  await page.route(
-    /\/reservation\/\d+\/reservation\?requestId/,
-    async route => {
-      await route.fetch()
-      await context.setOffline(true)
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  /** Carries out the next request, but drops its response and all others until the phone is online again. */
+  const loseNext = (address: RegExp) =>
+    page.route(
+      address,
+      async route => {
+        await route.fetch()
+        await context.setOffline(true)
+        await route.abort()
+      },
+      { times: 1 },
+    )
+  await loseNext(/\/reservation\/\d+\/reservation\?requestId/)
   await button(page, '确认预约').click()
   await expect(page.getByText('当前网络异常')).toBeVisible()
-  await page.getByRole('textbox', { name: '备注' }).fill('靠窗')
+  const remark = page.getByRole('textbox', { name: '备注' })
+  await remark.fill('靠窗')
   await context.setOffline(false)
   const [sent] = await Promise.all([page.waitForRequest(request => request.method() === 'PUT'), button(page, '确认预约').click()])
   expect(sent.postDataJSON().remark).toBe('靠窗')
   await expect(page.getByText('预约成功')).toBeVisible()
+
+  await open(page, '江映雪')
+  await loseNext(/\/reservation\/\d+\?requestId/)
+  await remark.fill('靠门')
+  await button(page, '保存').click()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
+  await remark.fill('靠窗')
+  await context.setOffline(false)
+  await button(page, '保存').click()
+  await expect(page.getByText('预约修改成功')).toBeVisible()
+  await open(page, '江映雪')
+  await expect(remark).toHaveValue('靠窗')
 })
 
 test('a new customer is registered once although the sources loaded late and the response was lost', async ({

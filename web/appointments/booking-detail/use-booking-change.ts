@@ -2,6 +2,7 @@ import { nextTick, ref, watch } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { updateBooking } from '@/core/calls/bookings'
 import { getNow } from '@/core/format/clock'
+import { isSameJson } from '@/core/json'
 import type { Booking } from '@/core/records/booking'
 import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
@@ -28,6 +29,20 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** The stored remark that the user has seen. If a colleague changes it while the user is typing, this is still the old one. */
   let seenRemark = booking().remark ?? ''
 
+  /** Names of the fields that were changed in requests without an answer. The server may have stored them, whatever the page shows. */
+  let unanswered: (keyof Booking)[] = []
+
+  /** Sends the user's changes to the booking that the page has shown (`opened`). */
+  async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
+    const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
+    const change = buildChange({ opened: { ...opened, ...stored }, latest, draft, benefits, now: getNow() })
+    const sent: Partial<Booking> = change
+    unanswered.push(...(Object.keys(sent) as (keyof Booking)[]).filter(name => !isSameJson(sent[name], latest[name])))
+    const reply = await updateBooking(change)
+    unanswered = []
+    return reply
+  }
+
   /**
    * Applies the user's changes to the latest version of the booking, sends it and returns the reply. Returns `false` if the user doesn't
    * want to replace a colleague's new remark, or has left the page meanwhile (`signal`).
@@ -44,7 +59,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       seenRemark = stored
       latest = await loadLatest()
     }
-    return !signal.aborted && updateBooking(buildChange({ opened, latest, draft, benefits, now: getNow() }))
+    return !signal.aborted && sendChange(opened, latest, draft)
   }
 
   let changed: BookingPlace | undefined

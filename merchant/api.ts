@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
+import type { Permission } from '@/core/records/permissions'
 import type { ManagerRole } from '@/core/records/staff'
 import { isRecord } from '@/core/json'
 import type { Id, Reply } from '@/core/wire'
@@ -119,7 +120,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 
   /** Returns a function that adds endpoints for employees. If `permission` is set, other employees are refused. */
   const forStaffWith =
-    (permission?: string): ForStaff =>
+    (permission?: Permission): ForStaff =>
     (endpoint: string, ...given: Given) => {
       const [answer, body] = readArguments(given)
       addRoute(endpoint, body, async (request, response) => {
@@ -164,11 +165,11 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   return { forAnyone, forStaff: forStaffWith(), forStaffWith }
 }
 
-/** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
+/** Limits the endpoints of a page to employees who may open it. */
 export const withPermission =
-  (code: string, routes: Routes): Routes =>
+  (permission: Permission, routes: Routes): Routes =>
   (api, backend) =>
-    routes({ ...api, forStaff: api.forStaffWith(code) }, backend)
+    routes({ ...api, forStaff: api.forStaffWith(permission) }, backend)
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 

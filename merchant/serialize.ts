@@ -4,7 +4,11 @@ import type { Customer } from './salon/records'
 import { hasPermission, opensCustomer } from './sign-in/roles'
 
 /** Fields with amounts, and the permission that an employee needs to receive them in any record. */
-const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', customerBalanceTotal: 'MGK049' }
+const protectedFields = {
+  consumeTotal: 'seeCustomerTotals',
+  serviceAmount: 'seeCustomerTotals',
+  customerBalanceTotal: 'seePackagePrices',
+} as const
 
 /** Fields of a customer that every employee may see, for example in a colleague's booking. */
 const publicFields = ['id', 'name', 'shopId']
@@ -21,7 +25,9 @@ function hideCustomer(copy: object, customer: Customer) {
  * all customers.
  */
 export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'>) {
-  const hidden = viewer ? Object.entries(protectedFields).flatMap(([name, code]) => (hasPermission(viewer.me, code) ? [] : name)) : []
+  const hidden = viewer
+    ? Object.entries(protectedFields).flatMap(([name, permission]) => (hasPermission(viewer.me, permission) ? [] : name))
+    : []
   // `since`, the time of an assignment, is never sent, because only this server uses it.
   const omitted = new Set([...hidden, 'since'])
   return JSON.stringify(reply, (name, value) => {

@@ -28,7 +28,8 @@ function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Bookin
   if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
     return refuse('INVALID_PARAMS', '该员工暂不可预约，请选择其他员工')
   }
-  if (!managesShop(call) && !hasPermission(call.me, 'YY101') && !isOfTeam(call, staff.no)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
+  if (!managesShop(call) && !hasPermission(call.me, 'bookForAllStaff') && !isOfTeam(call, staff.no))
+    refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
 

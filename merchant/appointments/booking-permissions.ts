@@ -17,7 +17,7 @@ export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' |
  */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call
-  const seesAll = managesShop(call) || hasPermission(me, 'YY101') || hasPermission(me, 'YY102')
+  const seesAll = managesShop(call) || hasPermission(me, 'bookForAllStaff') || hasPermission(me, 'seeAllStaffOnBoard')
   return ({ shopId, userId }: Booking) => seesShop(me, shopId) && (seesAll || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
 }
 
@@ -30,7 +30,7 @@ export function canChangeBooking(call: Caller, { shopId, userId, createUser }: B
   return (
     seesShop(me, shopId)
     && (managesShop(call)
-      || hasPermission(me, 'YY102')
+      || hasPermission(me, 'seeAllStaffOnBoard')
       || !userId
       || isOfTeam(call, salon.staff.get(userId)?.no)
       || createUser.mobile === me.mobile)

@@ -93,7 +93,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', call => {
     const { salon, me, query } = call
-    refuseUnless(me, 'MAPP010')
+    refuseUnless(me, 'openBookings')
     const [isVisible, isRequested] = [bookingFilter(call), workFilter(me, query.shopId, parseIds(query.userId))]
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
     const found = salon.reservations.where(

@@ -147,7 +147,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as { shopId: Id; checkDate: EpochMs }[]) : []
     const holidays = sent.map(({ shopId, checkDate }) => ({ shopId: Number(shopId), checkDate: midnight(checkDate) }))
-    refuseUnless(call.me, 'MAPP050')
+    refuseUnless(call.me, 'openAttendance')
     refuseUnlessPlanner(
       call,
       holidays.map(({ shopId }) => shopId),
@@ -178,7 +178,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     const { salon, id } = call
     const holiday = salon.holidays.get(id)
     if (!holiday) return ok()
-    refuseUnless(call.me, 'MAPP050')
+    refuseUnless(call.me, 'openAttendance')
     refuseUnlessPlanner(call, [holiday.shopId])
     salon.holidays.delete(id)
     call.announceChange('SHIFT', holiday.shopId)

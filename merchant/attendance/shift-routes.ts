@@ -48,7 +48,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     const sent = Array.isArray(call.body) ? (call.body as SavedShift[]) : []
     const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: parseShift(each) }))
     const shopIds: Id[] = shifts.flatMap(({ saved, fields }) => [fields.shopId, saved?.shopId ?? fields.shopId])
-    refuseUnless(call.me, 'MAPP050')
+    refuseUnless(call.me, 'openAttendance')
     refuseUnlessPlanner(call, shopIds)
     for (const { saved, fields } of shifts) if (saved) refuseShiftTimes(salon, { ...saved, ...fields })
     const ids = shifts.map(({ saved, fields }) => {
@@ -62,7 +62,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteShiftConfig>('DELETE /attendance/{merchantId}/shift_config/:id', call => {
     const shift = found(shiftsOf(call.salon).get(call.id))
-    refuseUnless(call.me, 'MAPP050')
+    refuseUnless(call.me, 'openAttendance')
     refuseUnlessPlanner(call, [shift.shopId])
     // The shift isn't removed, because schedules and attendance records refer to it.
     shift.status = 'DELETED'

@@ -35,7 +35,7 @@ function readRemark(remark: Texts | null | undefined): string[] {
 
 /** Returns the id of the requested customer. Refuses the request if the user may not read the customer's records. */
 function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown }>) {
-  refuseUnless(me, 'MGK047')
+  refuseUnless(me, 'seeCustomerRecords')
   return customer(query.customerId).id
 }
 
@@ -48,7 +48,8 @@ export const assetRoutes: Routes = ({ forStaff }) => {
       const { isInvalid, shopId } = customer(card.customerId)
       if (isInvalid === 'Y' || card.cardFrom === 'DVN') throw new Refusal('INVALID_PARAMS', '该会员卡不能修改')
       const isRestored = body.status !== undefined
-      for (const code of isRestored ? ['GK110'] : ['GK109', 'GK1096']) refuseUnless(me, code)
+      for (const permission of isRestored ? (['restoreCards'] as const) : (['changeCards', 'editCardRemarks'] as const))
+        refuseUnless(me, permission)
       if (isRestored ? body.status !== 'NORMAL' || card.status !== 'DELETED' : card.status !== 'NORMAL') {
         throw new Refusal('INVALID_PARAMS', '该会员卡的状态已变化，请刷新后重试')
       }
@@ -68,7 +69,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     ({ salon, me, id, body, customer, announceChange }) => {
       const asset = found(salon.propertys.get(id))
       const { shopId } = customer(asset.customerId)
-      for (const code of ['GK111', 'GK1114']) refuseUnless(me, code)
+      for (const permission of ['openPackageMenu', 'editPackageRemarks'] as const) refuseUnless(me, permission)
       if (body.optType !== 'editRemark') throw new Refusal('INVALID_PARAMS', '不支持的操作')
       asset.remark = readRemark(body.remark)
       announceChange('ASSET', shopId)
@@ -96,7 +97,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getPropertyHistoryDetail>(
     'GET /customer/{merchantId}/property_history/:propertyId',
     ({ salon, me, params, query, customer }) => {
-      refuseUnless(me, 'GK111')
+      refuseUnless(me, 'openPackageMenu')
       const asset = found(salon.propertys.get(Number(params.propertyId)))
       if (customer(query.customerId).id !== asset.customerId) throw new Refusal('NOT_FOUND', '没有找到该记录')
       return page(assetHistory(salon, asset), query)

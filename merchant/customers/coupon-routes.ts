@@ -27,7 +27,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getCouponPacks>('GET /mall/{merchantId}/coupon_pack', ({ salon }) => ok(salon.couponPacks))
 
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, me, query, customer }) => {
-    refuseUnless(me, 'MGK047')
+    refuseUnless(me, 'seeCustomerRecords')
     const { id } = customer(query.customerId)
     const excluded = parseChoices(query.neStatus, statuses)
     const held = salon.customerCoupons
@@ -42,7 +42,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     'POST /customer/{merchantId}/customer_coupon',
     couponGift,
     ({ salon, me, body, customer, announceChange }) => {
-      refuseUnless(me, 'GK121')
+      refuseUnless(me, 'giveCoupons')
       const { id, shopId } = customer(body.customerId)
       const now = Date.now()
       const numbers = new Map<Id, number>()

@@ -1,5 +1,6 @@
 import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import { classifyChange, customerChange, gradeChange, type CustomerChange } from '@/core/records/customer-lists'
+import type { Permission } from '@/core/records/permissions'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
@@ -31,7 +32,7 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
     .customerIds!.map(id => {
       const invalid = salon.customers.get(Number(id))
       if (mayRestore(me, invalid)) return invalid!
-      refuseUnless(me, 'GK104')
+      refuseUnless(me, 'setCustomersInvalid')
       return customer(id)
     })
     .filter(({ isInvalid }) => isInvalid === 'Y')
@@ -49,17 +50,21 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   }
 }
 
-/** Permissions for changing single fields. Remarks need none, and fields that aren't listed need GK105. */
-const fieldPermissions: Record<string, string | undefined> = { remark: undefined, mobile: 'GK101', departmentNo: 'GK126' }
+/** Permissions for changing single fields. Remarks need none, and fields that aren't listed need `editCustomers`. */
+const fieldPermissions: Record<string, Permission | undefined> = {
+  remark: undefined,
+  mobile: 'seeMobileNumbers',
+  departmentNo: 'setCustomersDepartment',
+}
 
 /** Refuses changes of data that the user may not edit. Customers who have just been registered may be corrected by everyone. */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return
   for (const field of Object.keys(fields)) {
-    const code = field in fieldPermissions ? fieldPermissions[field] : 'GK105'
-    if (code) refuseUnless(me, code)
+    const permission = field in fieldPermissions ? fieldPermissions[field] : 'editCustomers'
+    if (permission) refuseUnless(me, permission)
   }
-  if (body.isUpdateParent === 'Y') refuseUnless(me, 'GK125')
+  if (body.isUpdateParent === 'Y') refuseUnless(me, 'setCustomersInviter')
 }
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
@@ -92,15 +97,15 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
     refuseEdits(call, first, own)
     if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)
-    if (tags) refuseUnless(call.me, 'GK103')
-    if (isInvalid) refuseUnless(call.me, 'GK104')
+    if (tags) refuseUnless(call.me, 'setCustomerTags')
+    if (isInvalid) refuseUnless(call.me, 'setCustomersInvalid')
 
     const inviter = isUpdateParent === 'Y' && parentId ? call.customerOfAnyShop(parentId) : undefined
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = readShopId(body.shopId) ?? first.shopId
     const staff = findAssignedStaff(salon, shopId, users)
     if (staff.length || cleared.length) {
-      refuseUnless(call.me, 'GK106')
+      refuseUnless(call.me, 'assignCustomersToStaff')
       if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
     }
 
@@ -120,7 +125,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', classifyChange, call => {
-    refuseUnless(call.me, 'GK102')
+    refuseUnless(call.me, 'setCustomerClasses')
     const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     const { customerIds = [], classifys = [] } = call.body
     const fields = [undefined, 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
@@ -141,7 +146,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', gradeChange, call => {
-    refuseUnless(call.me, 'YX103')
+    refuseUnless(call.me, 'setCustomerGrades')
     const { customerIds = [], gradeNo } = call.body
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
     if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')

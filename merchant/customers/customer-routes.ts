@@ -61,7 +61,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
     if (call.query.optType === 'smsCode') {
-      refuseUnless(call.me, 'GK124')
+      refuseUnless(call.me, 'seeVerificationCodes')
       return ok(call.salon.smsCodes.get(call.customer(call.id).id) ?? null)
     }
     const customer = call.customerOfAnyShop(call.id)
@@ -77,7 +77,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   })
 
   forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, me, customers, query }) => {
-    refuseUnless(me, 'MAPP000')
+    refuseUnless(me, 'openCustomers')
     const listed = customers(query)
     const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     return ok(
@@ -99,7 +99,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   )
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
-    refuseUnless(me, 'MAPP000')
+    refuseUnless(me, 'openCustomers')
     // Ignores selected employees and `pageSize`, because the response contains a count for each employee.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })

@@ -14,7 +14,7 @@ function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
 
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
   forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, me, params, query, customer }) => {
-    refuseUnless(me, 'MGK043')
+    refuseUnless(me, 'seeCustomerProfiles')
     const owner = customer(params.customerId)
     const wanted = parseIds(query.profileSetIdList)
     return ok(wanted.flatMap(id => merchantForms(salon).filter(form => form.id === id)).map(form => readForm(salon, owner, form)))
@@ -24,7 +24,7 @@ export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, so
     'POST /customer/{merchantId}/profile/:customerId',
     profileAnswers,
     ({ salon, me, params, body, customer, announceChange }) => {
-      refuseUnless(me, 'GK123')
+      refuseUnless(me, 'editCustomerProfiles')
       const owner = customer(params.customerId)
       saveAnswers(salon, owner, parseSentAnswers(body), 'N')
       announceChange('PROFILE', owner.shopId)

@@ -100,7 +100,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, me, query, customer }) => {
-    refuseUnless(me, 'MGK048')
+    refuseUnless(me, 'seeCustomerDynamics')
     const { id, birthType } = customer(query.customerId)
     const wanted = parseChoices(query.actionStatusList, states)
     // Includes the whole last day, because the app may send its beginning instead of its end.

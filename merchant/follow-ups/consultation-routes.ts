@@ -6,7 +6,7 @@ import { refuseUnless } from '../sign-in/roles'
 
 export const consultationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
-    refuseUnless(me, 'MGK0410')
+    refuseUnless(me, 'seeCustomerConsultations')
     const { id } = customer(query.customerId)
     const consultations = salon.consultations
       .where(({ customerId }) => customerId === id)

@@ -27,7 +27,7 @@ function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 
 
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
-    refuseUnless(call.me, 'MAPP064')
+    refuseUnless(call.me, 'seeEvents')
     const events = findEvents(call)
     const today = midnight(Date.now())
     const count = (type: EventType, name: string) => {
@@ -65,7 +65,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
         { count },
       )
     }
-    refuseUnless(call.me, 'MAPP064')
+    refuseUnless(call.me, 'seeEvents')
     const [compare, compareDeadlines] = [byColumn(eventColumns(call.salon), call.query), byDeadline(call.salon)]
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)
@@ -94,12 +94,12 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const { me, body } = call
     const event = findEvent(call, body.id)
     if (body.status === 'DELETED') {
-      refuseUnless(me, 'GK119')
+      refuseUnless(me, 'deleteEvents')
       event.status = 'DELETED'
       call.announceChange('EVENT', findShop(call.salon, event))
       return ok(null, { message: '删除成功' })
     }
-    refuseUnless(me, 'GK120')
+    refuseUnless(me, 'reopenEvents')
     if (body.eventStatus !== 'UNFINISHED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     event.eventStatus = 'UNFINISHED'
     call.announceChange('EVENT', findShop(call.salon, event))

@@ -1,7 +1,7 @@
 import type { ActionCreation, CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import { Refusal } from '../replies'
-import { lunarMonths } from '../salon/lunar'
+import { listLunarMonths } from '../salon/lunar'
 import { midnight } from '../salon/time'
 
 type Repeat = NonNullable<ActionCreation['reCreate']>
@@ -10,9 +10,12 @@ type Repeat = NonNullable<ActionCreation['reCreate']>
 const madeAhead = { YEAR: 5, MONTH: 12 }
 const longestSeries = 100
 
-/** Lists the months of the solar calendar from a date on, as many as the longest rule needs. */
+/** Number of months that the longest rule needs, with the leap months of the lunar calendar. */
+const monthsAhead = 13 * (madeAhead.YEAR + 1)
+
+/** Lists the months of the solar calendar from a date on. */
 const solarMonths = (from: EpochMs) =>
-  Array.from({ length: 12 * (madeAhead.YEAR + 1) }, (_, index) => {
+  Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)
     const days = new Date(start.getFullYear(), start.getMonth() + 1, 0).getDate()
     return { month: start.getMonth() + 1, isLeap: false, start: start.getTime(), days }
@@ -20,7 +23,7 @@ const solarMonths = (from: EpochMs) =>
 
 /** Returns the dates of a yearly or monthly rule. If a month is too short for the day, its last day is used. */
 function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
-  const months = dateType === 'L' ? lunarMonths : solarMonths(from)
+  const months = dateType === 'L' ? listLunarMonths(from, monthsAhead) : solarMonths(from)
   return months
     .filter(each => type === 'MONTH' || (each.month === month && !each.isLeap))
     .map(({ start, days }) => midnight(start, Math.min(day, days) - 1))

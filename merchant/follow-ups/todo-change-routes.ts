@@ -97,7 +97,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       throw new Refusal('ACTION_FINISHED', `该事项已由${action.finishUser}完成`)
     }
     if (remark && String(remark) !== String(action.remark)) {
-      refuseUnless(me, 'GK107')
+      refuseUnless(me, 'changeTodos')
       const isOfBatch = (each: CustomerAction) => !!batchCreateSerial && each.batchCreateSerial === batchCreateSerial
       const customerIds = new Set(call.customers().map(customer => customer.id))
       const changed = salon.actions.where(each => each === action || (isOfBatch(each) && customerIds.has(each.customerId)))
@@ -119,7 +119,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const today = midnight(Date.now())
     const kind = findKind(salon, action.type)
     if (kind && isSystemKind(kind)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
-    if (action.actionTime < today) refuseUnless(me, 'GK107')
+    if (action.actionTime < today) refuseUnless(me, 'changeTodos')
     const customerIds = new Set(call.customers().map(customer => customer.id))
     const isOfSeries = ({ batchSerial, batchCreateSerial, actionTime, customerId }: CustomerAction) =>
       customerIds.has(customerId)

@@ -24,7 +24,7 @@ import { drawPosterCode, readOffer } from './poster-codes'
 
 /** Refuses requests about a colleague's earnings, and users without the permission to see earnings. */
 function refuseOthers(me: Staff, userId: unknown) {
-  refuseUnless(me, 'MAPP040')
+  refuseUnless(me, 'openPromotion')
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
 

@@ -10,7 +10,7 @@ const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear
 
 export const pushRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
-    refuseUnless(me, 'MAPP063')
+    refuseUnless(me, 'openNotifications')
     const { shopId, isRead, module } = query
     const own = salon.messages
       .where(

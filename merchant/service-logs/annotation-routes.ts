@@ -22,7 +22,7 @@ function findReadableLog(call: StaffCall<unknown>, id: unknown) {
 
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
-    refuseUnless(call.me, 'MGK041')
+    refuseUnless(call.me, 'seeServiceLogs')
     const { salon, query } = call
     const visitDay = readDay(query.consumeTime)
     const logs = findLogs(salon, readScope(call, query))

@@ -115,7 +115,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const log = findReadableLog(call)
     // Authors may correct and replace a new log as long as their phones can keep it as a draft, because its response may have been lost.
     const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - 7 * day
-    if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'GK108' : 'GK127')
+    if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'deleteServiceLogs' : 'editServiceLogs')
     if (body.status === 'DELETED') {
       log.status = 'DELETED'
       announceLog(call, log)

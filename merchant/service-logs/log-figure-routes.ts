@@ -39,7 +39,7 @@ const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (st
 
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
-    refuseUnless(call.me, 'MGK041')
+    refuseUnless(call.me, 'seeServiceLogs')
     const { salon, query } = call
     const templates = salon.metadata.models.logTpl as LogTemplate[]
     const scope = readScope(call, query)
@@ -79,7 +79,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', logStatusQuery, call => {
-    refuseUnless(call.me, 'MAPP071')
+    refuseUnless(call.me, 'openServiceLogs')
     const { salon, body } = call
     const visitsBy = groupBy(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)
     const rows = findStaff(call, body)

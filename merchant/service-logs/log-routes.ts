@@ -16,7 +16,7 @@ const pinnedFirst = (one: ServiceLog, other: ServiceLog) => Number(other.isTop =
 
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/log', call => {
-    refuseUnless(call.me, 'MGK041')
+    refuseUnless(call.me, 'seeServiceLogs')
     const { salon, query } = call
     const { logTplCode, customerId } = query
     const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === logTplCode)
@@ -69,7 +69,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getWaitLogs>('POST /customer/{merchantId}/wait_logs', staffPeriod, call => {
-    refuseUnless(call.me, 'MAPP071')
+    refuseUnless(call.me, 'openServiceLogs')
     const { salon, body } = call
     const scope = readScope(call, body)
     const visits = findVisits(salon, scope)

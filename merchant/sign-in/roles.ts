@@ -1,3 +1,4 @@
+import { permissionCodes, type Permission } from '@/core/records/permissions'
 import type { PermissionMap } from '@/core/records/sign-in'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -20,7 +21,7 @@ export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer
 }
 
 /** Whether an employee may book and bill customers of other shops. */
-const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'GK115')
+const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'findCustomersOfOtherShops')
 
 /**
  * Whether an employee may open a customer's record. Shop owners who may book customers of other shops need to see their courses.
@@ -42,7 +43,7 @@ const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
  * Whether a search of an employee finds a customer. Unassigned customers are only found in their own list, by name and by id. Owners
- * with the permission GK115 also find customers of other shops, to book or bill them.
+ * who may find customers of other shops also find those customers of other shops, to book or bill them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
@@ -67,41 +68,59 @@ export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
     seesShop(me, work.shopId) && (shop <= 0 || work.shopId === shop) && (!userIds.length || userIds.includes(work.userId!))
 }
 
-const codes = `
+/** Codes of permissions and sections that this server doesn't check. */
+const otherCodes = `
   SSY SGK SYY SLS SMB SBB SYX SSZ SQT SKC
   MSY000 MSY010 MYY000 MLS000 MLS001 MLS002 MLS003 MLS010 MLS020 MQT000 MQT102
-  MGK041 MGK0410 MGK042 MGK043 MGK044 MGK045 MGK046 MGK047 MGK048 MGK049
   MSZ000 MSZ001 MSZ002 MSZ003 MSZ010 MSZ011 MSZ012 MSZ013 MSZ014 MSZ015 MSZ016
   MSZ020 MSZ021 MSZ022 MSZ023 MSZ024 MSZ025 MSZ026 MSZ027 MSZ030 MSZ031 MSZ032 MSZ033
-  MSZ040 MSZ050 MSZ060 MSZ061 MSZ070 MSZ080 MSZ081
-  MAPP000 MAPP010 MAPP020 MAPP030 MAPP040 MAPP050 MAPP061 MAPP062 MAPP063 MAPP064 MAPP071 MAPP100 MAPP605
-  GK101 GK102 GK103 GK104 GK105 GK106 GK107 GK108 GK109 GK1096 GK110 GK111 GK1114 GK115 GK119 GK120 GK121 GK123 GK124
-  GK125 GK126 GK127 GK129 GK130 GK131 YY101 YY102 YY1020 YX103 SZ101 MB101
-`
+  MSZ040 MSZ050 MSZ060 MSZ061 MSZ070 MSZ080 MSZ081`
   .trim()
   .split(/\s+/)
 
-/** Codes of the permissions that each role lacks. */
-const withheld: Record<ManagerRole, string> = {
-  MERCHANT: '',
-  SHOP: '',
-  FIRST: 'GK110 GK119 GK126 MB101',
-  SECOND: `GK102 GK104 GK106 GK107 GK108 GK109 GK110 GK119 GK120 GK124 GK125 GK126 MGK044 MGK049
-    MB101 SZ101 YX103 YY102`,
+/** The permissions that each role lacks. */
+const withheld: Record<ManagerRole, Permission[]> = {
+  MERCHANT: [],
+  SHOP: [],
+  FIRST: ['restoreCards', 'deleteEvents', 'setCustomersDepartment', 'setTargets'],
+  SECOND: [
+    'setCustomerClasses',
+    'setCustomersInvalid',
+    'assignCustomersToStaff',
+    'changeTodos',
+    'deleteServiceLogs',
+    'changeCards',
+    'restoreCards',
+    'deleteEvents',
+    'reopenEvents',
+    'seeVerificationCodes',
+    'setCustomersInviter',
+    'setCustomersDepartment',
+    'seeCustomerTotals',
+    'seePackagePrices',
+    'setTargets',
+    'reviewReports',
+    'setCustomerGrades',
+    'seeAllStaffOnBoard',
+  ],
 }
 
 /** Permissions that the merchant has withdrawn from individual employees. */
 const withdrawn = new WeakMap<Staff, string[]>()
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
-/** Returns all permission codes, and whether the employee has each. No employee has GK1010, because it hides mobile numbers. */
+/** Returns all permission codes, and whether the employee has each. No employee has the one that hides mobile numbers. */
 export function listPermissions(staff: Staff): PermissionMap {
-  const without = [...withheld[rolesOf(staff)[0]].split(/\s+/), ...(withdrawn.get(staff) ?? [])]
-  return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])
+  const without = [
+    permissionCodes.seeOnlyMaskedMobileNumbers,
+    ...withheld[rolesOf(staff)[0]].map(permission => permissionCodes[permission]),
+    ...(withdrawn.get(staff) ?? []),
+  ]
+  return Object.fromEntries([...Object.values(permissionCodes), ...otherCodes].map(code => [code, !without.includes(code)]))
 }
 
-export const hasPermission = (staff: Staff, code: string) => listPermissions(staff)[code] === true
+export const hasPermission = (staff: Staff, permission: Permission) => listPermissions(staff)[permissionCodes[permission]] === true
 
-export function refuseUnless(staff: Staff, code: string) {
-  if (!hasPermission(staff, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
+export function refuseUnless(staff: Staff, permission: Permission) {
+  if (!hasPermission(staff, permission)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
 }

@@ -116,7 +116,7 @@ export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
     const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
     // Everyone who can open a customer's page may see the targets on it.
-    if (scene !== 'APP_QUERY_CUSTOMER') refuseUnless(call.me, 'MAPP020')
+    if (scene !== 'APP_QUERY_CUSTOMER') refuseUnless(call.me, 'openTargets')
     return scenes[scene](call)
   })
 }

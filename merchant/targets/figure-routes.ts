@@ -76,7 +76,7 @@ function listEmployeeDays(
   }))
 }
 
-export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => {
+export const figureRoutes: Routes = withPermission('openTargets', ({ forStaff }) => {
   forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ query, ...call }) => {
     const { salon, me, role } = call
     const scope = parseScope(me, query)

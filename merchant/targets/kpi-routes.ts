@@ -24,7 +24,7 @@ const toKpiReply = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
-export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
+export const kpiRoutes: Routes = withPermission('seeKpis', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)

@@ -9,9 +9,9 @@ import { findTargetedEmployees, parseScope } from './employees'
 import { kpiCodes } from './measure'
 import { findTarget, storeTarget } from './set-targets'
 
-export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, backend) => {
+export const setTargetRoutes: Routes = withPermission('openTargets', ({ forStaff }, backend) => {
   forStaff<typeof getSetTargets>('GET /user/{merchantId}/user_kpi_config', ({ salon, me, role, query }) => {
-    refuseUnless(me, 'MB101')
+    refuseUnless(me, 'setTargets')
     const scope = parseScope(me, query)
     const { shopId, year, month } = scope
     return ok(
@@ -26,7 +26,7 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
   })
 
   forStaff<typeof saveSetTargets>('POST /user/{merchantId}/user_kpi_config', setTargets, ({ salon, me, body, announceChange }) => {
-    refuseUnless(me, 'MB101')
+    refuseUnless(me, 'setTargets')
     if (!Array.isArray(body)) throw new Refusal('INVALID_PARAMS', '请填写目标')
     const targets = (body as Partial<SetTarget>[]).map(({ userId, positionNo, kpiType, ...each }) => {
       const [year, month, kpi] = [each.year, each.month, each.kpi].map(Number)

@@ -46,7 +46,7 @@ export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
 }
 
 /** Manages the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
-export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) => {
+export const accountRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }) => {
   const signIns = new Map<string, { staff: Staff; shopId: Id; wechatId: string; appId: string; regionId: string; polls: number }>()
 
   forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', call => {

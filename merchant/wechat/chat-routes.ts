@@ -91,7 +91,7 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
   }
 }
 
-export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
+export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   /** Returns the requested chat, which is found by its own id or by the id of its contact. If a contact has no chat yet, creates it. */
   function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)

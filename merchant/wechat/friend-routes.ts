@@ -21,7 +21,7 @@ const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend
   customer: salon.customers.get(friend.customerId!),
 })
 
-export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
+export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 
   forStaff<typeof getWechatContacts>('GET /wechat/{merchantId}/customer_wechat', call => {

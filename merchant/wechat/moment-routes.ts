@@ -16,7 +16,7 @@ const okWithoutContent = () => {
   return reply as Reply
 }
 
-export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
+export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   /** Finds a WeChat account. Refuses the request if the account is offline or was signed in on a new phone. */
   function findAccountWithMoments({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, appId: unknown) {
     const account = findAccount(salon, me, appId)

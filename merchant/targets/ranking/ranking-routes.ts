@@ -27,7 +27,7 @@ function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Recor
   return { from, until, kpiType, shopIds, departmentNos: listOf(query.departmentNos), positionNos: listOf(query.positionNos) }
 }
 
-export const rankingRoutes: Routes = withPermission('MAPP030', ({ forStaff }) => {
+export const rankingRoutes: Routes = withPermission('openRankings', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
     page(rankEmployees(call.salon, parseScope(call, query)), query),
   )

@@ -7,12 +7,12 @@ import { found, ok, Refusal } from '../../replies'
 import { refuseUnless } from '../../sign-in/roles'
 import { canReadReport, findAnnotations, reportAnnotationsOf, reportsOf } from './staff-reports'
 
-export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
+export const reportAnnotationRoutes: Routes = withPermission('openReports', ({ forStaff }, backend) => {
   forStaff<typeof createReportAnnotation>(
     'POST /user/{merchantId}/annotation',
     reportNoteCreation,
     ({ salon, me, body, announceChange }) => {
-      refuseUnless(me, 'SZ101')
+      refuseUnless(me, 'reviewReports')
       const report = found(reportsOf(salon).get(Number(body.reportId)))
       if (report.status !== 'SUBMIT' || !canReadReport(salon, me, report)) throw new Refusal('AUTHORITY_FAIL', '只能批注已提交的汇报')
       const text = parseAnnotation(body)

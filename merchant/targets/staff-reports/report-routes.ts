@@ -45,7 +45,7 @@ function saveReport(
   }
 }
 
-export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
+export const reportRoutes: Routes = withPermission('openReports', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', reportQuery, ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body
     const reports = reportsOf(salon).where(

@@ -43,7 +43,7 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   if (userId === me.id) return true
   const author = salon.staff.get(userId)!
   const isSuperior = seesShop(me, author.shopId) && !(me.shopId && isShopOwner(author))
-  return status === 'SUBMIT' && isSuperior && hasPermission(me, 'SZ101')
+  return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
 /** Returns the owner of the author's shop and the adviser who leads the group. For an owner, returns the employees of head office. */

@@ -1,5 +1,5 @@
 import type { PermissionMap } from '../records/sign-in'
-import { permissionCodes, type Permission } from './permissions'
+import { permissionCodes, type Permission } from '../records/permissions'
 
 export const onlyPermissions = (...granted: Permission[]): PermissionMap => ({
   SGK: true,

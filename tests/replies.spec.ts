@@ -7,7 +7,7 @@ async function collectNotices(page: Page) {
   await page.exposeFunction('collectNotice', (text: string) => void notices.push(text))
   await page.addInitScript(() => {
     const collect = (node: Node) => {
-      if (!(node instanceof Element) || !node.matches('.notice')) return
+      if (!(node instanceof Element) || !node.matches('.notice-box')) return
       const text = node.textContent?.trim()
       if (text && !node.querySelector('.spinner')) (window as unknown as { collectNotice(text: string): void }).collectNotice(text)
     }

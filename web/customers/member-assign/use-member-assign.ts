@@ -44,19 +44,21 @@ export function useMemberAssign() {
     /** Numbers of customers without any employee, without an adviser, and without a beautician, depending on the role. */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
+      /** Returns a count after the response has arrived. The server can leave out counts that are 0. */
+      const loaded = (count?: number | null) => answer.value && (count ?? 0)
       return [
-        { name: '公海客', count: pool, search: { internationalCustomer: 'Y' } },
+        { name: '公海客', count: loaded(pool), search: { internationalCustomer: 'Y' } },
         {
           name: `未分配${positionName('FIRST')}`,
-          count: leadsShops(role.value) ? summary?.noUserCount : 0,
+          count: leadsShops(role.value) ? loaded(summary?.noUserCount) : 0,
           search: { unabsorbedAdviser: 'Y' },
         },
         {
           name: `未分配${positionName('SECOND')}`,
-          count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount,
+          count: isBeautician(role.value) ? 0 : loaded(summary?.noSubOrThdUserCount),
           search: { unabsorbedUser: 'Y' },
         },
-      ] satisfies (ListRequest & { count?: number | null })[]
+      ] satisfies (ListRequest & { count?: number })[]
     }),
     rows: computed(() =>
       shopId.value

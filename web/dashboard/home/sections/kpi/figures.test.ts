@@ -42,7 +42,7 @@ test('each tile has the figures of its own fields', () => {
     [1264800, 862000],
     [982050, -350],
     [28600, 1400],
-    [undefined, undefined],
+    [0, 0],
     [500, 100],
     [4250, 150],
   ])
@@ -55,5 +55,4 @@ test.each([
   [0, '0', '+0'],
   [12648000, '126,480', '+126,480'],
   [-40, '0', '0'],
-  [undefined, '--', '--'],
 ])('%i hundredths read %s', (value, figure, change) => expect([formatFigure(value), formatChange(value)]).toEqual([figure, change]))

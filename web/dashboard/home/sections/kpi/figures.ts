@@ -3,10 +3,10 @@ import type { KpiTotals } from '@/core/records/kpi'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 
 export interface KpiTile extends Pick<KpiType, 'key' | 'name' | 'unit' | 'explanation'> {
-  /** This month's figure in hundredths, such as fen. `undefined` if it is unknown. */
-  monthNum?: number
+  /** This month's figure in hundredths, such as fen. */
+  monthNum: number
   /** Today's figure in hundredths. */
-  todayNum?: number
+  todayNum: number
 }
 
 /** The server's field names that don't follow the pattern `totalCash`, `todayCash`. */
@@ -15,10 +15,11 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
+/** Creates a tile. The server can leave out figures that are 0. */
 function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]
-  return { key, name, unit, explanation, monthNum: totals[monthField], todayNum: totals[todayField] }
+  return { key, name, unit, explanation, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
 }
 
 /** Returns the tiles that are switched on. `head` contains cash and consumption, and always at least cash. */
@@ -34,8 +35,8 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
   return { head: tiles.filter(isTop), more: tiles.filter(tile => !isTop(tile)) }
 }
 
-/** Formats hundredths as a whole number: "4" for 350, "-3" for -350, "--" for an unknown figure. */
-export const formatFigure = (hundredths?: number) => (hundredths === undefined ? '--' : groupDigits(Math.round(hundredths / 100) + 0))
+/** Formats hundredths as a whole number: "4" for 350, "-3" for -350. */
+export const formatFigure = (hundredths: number) => groupDigits(Math.round(hundredths / 100) + 0)
 
-/** Formats hundredths as a whole number with a sign: "+12", "-3", "+0", or "--" for an unknown figure. */
-export const formatChange = (hundredths?: number) => (hundredths !== undefined && hundredths >= 0 ? '+' : '') + formatFigure(hundredths)
+/** Formats hundredths as a whole number with a sign: "+12", "-3", "+0". */
+export const formatChange = (hundredths: number) => (hundredths >= 0 ? '+' : '') + formatFigure(hundredths)

@@ -184,6 +184,7 @@ test('a booking whose response was lost is made once, and changed back after ano
 }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
+  await turnTime(page, ...firstHour)
   /** Carries out the next request, but drops its response and all others until the phone is online again. */
   const loseNext = (address: RegExp) =>
     page.route(

@@ -1,4 +1,5 @@
 import { searchCustomers } from '@/core/calls/customers'
+import type { Customer } from '@/core/records/customer'
 import { router } from '@/core/services'
 import { openCustomer } from '@/salon/open-customer'
 import { convertSearch, type QuickChoice } from './quick-choice'
@@ -17,11 +18,19 @@ export function openList(choice: QuickChoice, request: ListRequest) {
   return router.push({ name: 'memberList', params: { ...request, defaultOpt } })
 }
 
+/** Customers whom the search has just found. The list shows them without a request. */
+const justFound = new WeakSet<Customer>()
+export const markAsFound = ({ userInfo }: ListRequest) => userInfo && justFound.add(userInfo)
+
+/** Returns the customer of a request if the search has just found this customer, and only once: later, the record may be outdated. */
+export const takeFound = ({ userInfo }: ListRequest) => (userInfo && justFound.delete(userInfo) ? userInfo : undefined)
+
 /**
  * Opens the list with the found customers. If a single customer was selected, the page of that customer opens above the list. `open` can be
  * `router.replace`, if the current page was only opened for the search.
  */
 export async function openFound(request: ListRequest, open: typeof router.push | typeof router.replace = router.push) {
+  markAsFound(request)
   await open({ name: 'memberList', params: request })
   if (request.userInfo) await openCustomer(request.userInfo)
 }

@@ -7,7 +7,7 @@ import { sorts, type CustomerSort } from '../sorts'
 import { useMemberListActions } from '../use-member-list-actions'
 import { useMemberListState } from '../use-member-list-state'
 import type { ListRequest } from '../list-request'
-import { getFirstPage } from '../open-list'
+import { getFirstPage, takeFound } from '../open-list'
 
 const sceneForm = 'memberList'
 
@@ -16,8 +16,6 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
-  /** A customer from the search, who is shown without a request until the list is reloaded. */
-  let shown: Customer | undefined
   let firstPage = getFirstPage(first)
 
   const list = useRows<Customer>(
@@ -27,10 +25,8 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
       await state.start()
       if (customers) return customers
       const { userInfo, search } = request.value
-      if (userInfo && userInfo !== shown) {
-        shown = userInfo
-        return { code: 'SUCCESS', content: [userInfo], count: 1 }
-      }
+      const found = takeFound(request.value)
+      if (found) return { code: 'SUCCESS', content: [found], count: 1 }
       if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
       const scope = state.choice.value && convertSearch(state.choice.value)
       return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })

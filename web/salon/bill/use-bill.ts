@@ -1,6 +1,7 @@
 import { getBillDetail, type BillQuery } from '@/core/calls/bills'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { namedModels, getBillNames } from './names'
 
@@ -16,8 +17,11 @@ export function useBill(query: BillQuery) {
       ])
       return { bill, names, user }
     },
-    { of: 'bill' },
+    { of: 'bill', shops: findShop },
   )
+  function findShop(): Id | undefined {
+    return answer.value?.bill.shopId
+  }
   void load()
   return { answer, failure, loading, load }
 }

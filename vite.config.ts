@@ -1,9 +1,11 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import type { Rolldown } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { convertToClassicScripts } from './tools/plugins/classic-scripts.ts'
 import { compileOnLoad } from './tools/plugins/compile-on-load.ts'
 import { icons } from './tools/plugins/icons.ts'
+import { preloadHome } from './tools/plugins/preload-home.ts'
 import { rpx } from './tools/plugins/rpx.ts'
 import { buildVersion } from './tools/version.ts'
 import { iconNames } from './web/kit/icon/icon-names.ts'
@@ -22,6 +24,28 @@ const getSalonGroup = (id: string) => {
   return subject ? `salon-${subject}` : null
 }
 
+/** Returns all files that a file in `web/` imports directly or indirectly, except for those that are loaded on demand. */
+function findImports(file: string, context: Rolldown.ChunkingContext) {
+  const found = new Set([`${web}/${file}`])
+  for (const id of found) context.getModuleInfo(id)?.importedIds.forEach(imported => found.add(imported))
+  return found
+}
+
+let firstFiles: Set<string> | undefined
+
+/**
+ * Returns "index" for files that each start of the app loads: those that the app itself needs, and those that both the sign-in page and
+ * the home page need. So neither of these pages loads code of the other one.
+ */
+function getFirstGroup(id: string, context: Rolldown.ChunkingContext) {
+  if (!firstFiles) {
+    const home = findImports('dashboard/home/home-page.vue', context)
+    const shared = [...findImports('account/login/login-page.vue', context)].filter(file => home.has(file))
+    firstFiles = new Set([...findImports('index.html', context), ...shared])
+  }
+  return firstFiles.has(id) ? 'index' : null
+}
+
 /**
  * Defines how the code is divided into files. A few large files load faster on phones than many small ones, even if a
  * page doesn't need all of their code. Each file also contains the modules that it imports, so that the files don't
@@ -29,7 +53,7 @@ const getSalonGroup = (id: string) => {
  */
 const codeSplitting = {
   groups: [
-    { name: 'index', tags: ['$initial' as const], priority: 4 },
+    { name: getFirstGroup, priority: 4 },
     { name: 'sign-in', test: /\/login\/login-page\.vue/, priority: 3 },
     { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
     { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
@@ -47,7 +71,7 @@ const codeSplitting = {
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
-  plugins: [vue(), icons(iconNames), mode === 'package' && convertToClassicScripts(), compileOnLoad()],
+  plugins: [vue(), icons(iconNames), mode === 'package' ? convertToClassicScripts() : preloadHome(), compileOnLoad()],
   resolve: { alias: { '@': web } },
   define: {
     __BUILD_VERSION__: JSON.stringify(buildVersion(web)),

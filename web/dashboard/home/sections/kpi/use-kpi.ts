@@ -16,7 +16,9 @@ import { defaultConfig } from '../../default-config'
 import { onRefresh } from '../refresh'
 import { buildTiles } from './figures'
 
-export interface KpiProps {
+interface KpiSource {
+  /** Whether the home page has this section. */
+  isShown: boolean
   user: SignedInUser
   initShopId?: Id
   config?: DashboardConfig
@@ -28,13 +30,16 @@ interface Scope {
   departmentNo: string
 }
 
-/** Loads the results of this month and of today, for the chosen shops or for the user. */
-export function useKpi(props: KpiProps) {
+/**
+ * Loads the results of this month and of today, for the chosen shops or for the user. The home page calls this before it creates its
+ * sections, so that the figures are requested as early as possible.
+ */
+export function useKpi(source: KpiSource) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
   /** The chosen shops and department. Initially the shop of the home page and the user's department. */
   const scope = computed(
-    () => chosen.value ?? { shops: props.initShopId ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' },
+    () => chosen.value ?? { shops: source.initShopId ? [source.initShopId] : [], departmentNo: source.user.departmentNo ?? '' },
   )
 
   const {
@@ -52,18 +57,18 @@ export function useKpi(props: KpiProps) {
   /** Parameters of the request. `undefined` until the user's staff record has loaded, which contains the department. */
   const query = computed((): Parameters<typeof refresh> | undefined => {
     const { shops, departmentNo } = scope.value
-    const { managerRole: role, id, status } = props.user
-    if (!shops.length || !status) return
+    const { managerRole: role, id, status } = source.user
+    if (!source.isShown || !shops.length || !status) return
     return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
   const reload = () => query.value && refresh(...query.value)
-  const failure = computed(() => (query.value ? requestFailure.value : props.userFailure))
+  const failure = computed(() => (query.value ? requestFailure.value : source.userFailure))
   watch(() => String(query.value), reload, { immediate: true })
   onRefresh('updateKpi', reload)
 
   // When the home page changes to another shop, its figures replace those of the shops that the user has chosen here.
   watch(
-    () => props.initShopId,
+    () => source.initShopId,
     shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined),
   )
 
@@ -80,13 +85,13 @@ export function useKpi(props: KpiProps) {
   })
   /** Whose figures these are: a department's, or those of an adviser's group. Empty if they are only the user's own. */
   const scopeLabel = computed(() => {
-    const { managerRole, groupNo } = props.user
+    const { managerRole, groupNo } = source.user
     if (isAdviser(managerRole) && groupNo) return '您组内合计'
     if (!leadsShops(managerRole)) return ''
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
-  const tiles = computed(() => buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
+  const tiles = computed(() => buildTiles(answer.value?.totals ?? {}, (source.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
 
   function choose({ shop, department }: OrgSelection) {
@@ -96,7 +101,7 @@ export function useKpi(props: KpiProps) {
   /** Returns the parameters of the page with detailed figures. The period is from the start of the month until now. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
-    const { managerRole: position, id } = props.user
+    const { managerRole: position, id } = source.user
     const time = answer.value?.time ?? getNow()
     return {
       userId: servesCustomers(position) ? id : undefined,
@@ -112,3 +117,5 @@ export function useKpi(props: KpiProps) {
 
   return { tiles, isKnown, failure, reload, scope, models, offeredShops, shopLabel, scopeLabel, choose, statementParams }
 }
+
+export type Kpi = ReturnType<typeof useKpi>

@@ -161,7 +161,7 @@ test('a customer’s calendar shows the month, and a visit leads to its bill', a
   await page.locator('.month-grid').waitFor()
   await page.getByRole('button', { name: '上个月' }).click()
   await page
-    .locator('.day', { has: page.locator('.case_icondaodianjilu') })
+    .locator('.day', { has: page.locator('use[href="#icon-building-store"]') })
     .first()
     .click()
   await page.locator('.action-row', { hasText: '到店' }).click()

@@ -125,6 +125,19 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await page.getByRole('columnheader').filter({ hasText: '28' }).tap()
   await page.getByRole('dialog').getByText('全员公休').tap()
   await expect(cells(28).first()).toBeEmpty()
+
+  // Cancelling a day off restores the shift before it. Although the response is lost, this shift can then be cancelled, too.
+  const plan = async (choice: string) => {
+    await cells(27).first().tap()
+    await page.getByRole('dialog').getByText(choice, { exact: true }).tap()
+  }
+  await plan('休假')
+  await expect(cells(27).first().getByLabel('休息')).toBeVisible()
+  await page.route(/shift_schedule/, route => route.fetch().then(() => route.abort()), { times: 2 })
+  for (const shown of ['全', '']) {
+    await plan('取消排班')
+    await expect(cells(27).first()).toHaveText(shown)
+  }
 })
 
 test('the roster of head office is shown again after a reload', async ({ page, merchant }) => {

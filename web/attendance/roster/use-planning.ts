@@ -112,10 +112,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (isManager) isBatch.value = true
   }
 
-  /** Ids of the selected cells' schedules. They are read from the current rows, because a colleague may have changed them since. */
-  const scheduleIds = computed(() => {
+  /** The selected cells' schedules. They are read from the current rows, because a colleague may have changed them since. */
+  const schedules = computed(() => {
     const current = new Map(rows.value.map(row => [row.userId, row]))
-    return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day)?.id)
+    return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day))
   })
 
   const choices = computed((): { text: string; suffix?: string; key: Choice }[] => {
@@ -125,7 +125,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       ...(shifts.value ?? []).map(shift => ({ text: shiftLabel(shift), key: shift })),
       close,
       { text: '休假', key: 'dayOff' },
-      ...(scheduleIds.value.every(id => id) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
+      ...(schedules.value.every(Boolean) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
     ]
   })
 
@@ -136,7 +136,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       userName: row.name,
       shopId: shopId.value,
       shiftDate: dayStart(day),
-      attId: scheduleIds.value[index],
+      attId: schedules.value[index]?.id,
     }))
     if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
     const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift
@@ -162,7 +162,11 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   async function saveChoice(choice: Choice): Promise<Reply<unknown>> {
     if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
     if (choice === 'holiday') return saveHolidays()
-    if (choice === 'cancel') return deleteShiftSchedule({ ids: scheduleIds.value.flatMap(id => id ?? []) })
+    if (choice === 'cancel') {
+      const cancelled = schedules.value.flatMap(schedule => schedule ?? [])
+      // Cancelling a day off restores the shift before it, with the same id. After a lost response, cancelling this shift is another change.
+      return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
+    }
     const cells = [...selected.values()]
     const [reply, text] = await Promise.all([saveSchedules(choice === 'dayOff' ? undefined : choice), describeSaved(cells)])
     return { ...reply, content: reply.content || text }

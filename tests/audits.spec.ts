@@ -38,7 +38,7 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   await page.getByRole('button', { name: '上月', exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   const row = rows.filter({ hasText: beautician.name })
-  const own = row.getByRole('cell').nth(4)
+  const own = row.getByRole('cell').nth(3)
   await expect(own).toHaveText(/[1-9]/)
   const left = await numberIn(own)
   await own.click()
@@ -133,7 +133,7 @@ test('an adviser views another month: annotations and search follow, and a log d
   await expect(page.getByRole('dialog', { name: '日志搜索' })).toBeHidden()
 
   const { name } = personOf(merchant, 'Adviser')
-  const own = page.getByRole('row').filter({ hasText: name }).getByRole('cell').nth(1)
+  const own = page.getByRole('row').filter({ hasText: name }).getByRole('cell').first()
   const written = await numberIn(own)
   await own.click()
   await page.locator('.log-head').first().click()

@@ -90,7 +90,7 @@ test('a late response to a save closes only its own page, and its question waits
   await typeElsewhereDuring(page.getByRole('button', { name: '确认保存' }), /shift_config\?requestId/)
 
   await page.locator('.todo-section').getByText('更多').click()
-  await page.locator('h2 + .page-card .todo-row button.text').first().click()
+  await page.locator('[role=listitem] .todo-row button.text').first().click()
   await page.getByRole('button', { name: '完成该事项' }).click()
   await page.getByRole('textbox', { name: '内容' }).fill('约了周五下午')
   await typeElsewhereDuring(page.getByRole('button', { name: '保存' }), /action\/\d+\?.*is_patch/)

@@ -9,7 +9,7 @@ test('a beautician finishes her to-dos without leaving the panel, and home shows
   const before = await left()
 
   await section.getByText('更多').click()
-  await page.locator('h2 + .page-card .todo-row button.text').first().click()
+  await page.locator('[role=listitem] .todo-row button.text').first().click()
   const seen = new Set<string>()
   for (const feedback of ['电话没接，明天再打', '约了周五下午', '下次带女儿来']) {
     await page.getByRole('button', { name: '完成该事项' }).click()
@@ -31,7 +31,7 @@ test('a beautician finishes her to-dos without leaving the panel, and home shows
 test('a to-do that was added beside another one appears in the list', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.locator('.todo-section').getByText('更多').click()
-  await page.locator('h2 + .page-card .todo-row button.text').first().click()
+  await page.locator('[role=listitem] .todo-row button.text').first().click()
   await page.getByRole('button', { name: '新增事项' }).click()
   const form = page.getByRole('dialog', { name: '新增事项' })
   await expect(form).toContainText('当天已有')
@@ -55,10 +55,10 @@ test('a to-do whose response was lost is finished on all phones, and a colleague
   ] as const) {
     await signIn(phone, personOf(merchant, title))
     await phone.locator('.todo-section').getByText('更多').click()
-    await phone.locator('h2 + .page-card .todo-row').first().waitFor()
+    await phone.locator('[role=listitem] .todo-row').first().waitFor()
   }
-  const name = await page.locator('h2 + .page-card .todo-row b').first().innerText()
-  const rows = (phone: Page) => phone.locator('h2 + .page-card .todo-row', { hasText: name })
+  const name = await page.locator('[role=listitem] .todo-row b').first().innerText()
+  const rows = (phone: Page) => phone.locator('[role=listitem] .todo-row', { hasText: name })
   const before = await rows(other).count()
   for (const phone of [page, other]) {
     await rows(phone).first().locator('button.text').click()

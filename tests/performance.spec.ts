@@ -13,10 +13,10 @@ test('an owner opens the bills behind a figure of home, and its parts', async ({
   const onHome = await fenIn(tile.locator('strong'))
   await tile.click()
 
-  const cash = page.locator('.figure-section').filter({ has: page.getByRole('button', { name: '现金', exact: true }) })
+  const cash = page.locator('.figure-section').filter({ has: page.getByRole('button', { name: /^现金( 明细)?$/ }) })
   // Home shows whole yuan.
   await expect.poll(async () => Math.round((await fenIn(cash.locator('.value'))) / 100) * 100).toBe(onHome)
-  await cash.getByRole('button', { name: '现金', exact: true }).click()
+  await cash.getByRole('button', { name: /^现金( 明细)?$/ }).click()
   const bill = cash.locator('.entry-card').first()
   const amount = await bill.locator('b').innerText()
   await bill.getByRole('button', { name: /的单据$/ }).click({ position: { x: 200, y: 60 } })

@@ -24,7 +24,7 @@ test('a sale appears on the open pages of all employees with the same amount', a
   const ofEmployee = {
     statement: statement
       .locator('.figure-section')
-      .filter({ has: statement.getByRole('button', { name: '现金', exact: true }) })
+      .filter({ has: statement.getByRole('button', { name: /^现金( 明细)?$/ }) })
       .locator('.value'),
     targets: targets.getByRole('row', { name: beautician.name }),
   }

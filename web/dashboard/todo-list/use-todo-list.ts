@@ -35,7 +35,7 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
   }
 }
 
-/** Loads the to-dos of a shop or an employee, grouped by day. */
+/** Loads the to-dos of a shop or an employee, grouped by day. The first one of a day has the day as its heading. */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })
@@ -44,7 +44,11 @@ export function useTodoList(params: TodoPageParams) {
 
   return {
     ...list,
-    days: computed(() => groupByDay(list.rows.value, ({ actionTime }) => formatTime(actionTime))),
+    entries: computed(() =>
+      groupByDay(list.rows.value, ({ actionTime }) => formatTime(actionTime)).flatMap(({ day, list }) =>
+        list.map((todo, place) => ({ todo, heading: place ? undefined : day, isLast: place === list.length - 1 })),
+      ),
+    ),
     todaysOthers: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
   }
 }

@@ -21,7 +21,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   /** Whether the list shows only the user's own logs about the visit in the reminder. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
-  const { rows, state, failure, loadMore, refresh, reload } = useRows(
+  const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(
     page => {
       const { id: customerId, shopId } = customer()
       const ownLogs = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
@@ -98,6 +98,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     failure,
     loadMore,
     refresh,
+    keepFresh,
     template,
     /** Templates that the customer's logs use, without duplicates. */
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),

@@ -76,6 +76,9 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   watch(showsWritten, reload)
 
   const logs = computed(() => written.rows.value.flatMap(bill => (bill.log ? toLog(bill) : [])))
+  /** Has to be called with the rendered logs, like `keepFresh` with rendered rows. */
+  const keepLogsFresh = (rendered: ServiceLog[]) =>
+    written.keepFresh(written.rows.value.filter(({ billId }) => rendered.some(log => log.billId === billId)))
 
   const { save: remind } = useSave((bill: ServiceBill) => {
     const { billId, serviceTime, serviceUser } = bill
@@ -101,5 +104,5 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     else showsWritten.value = true
   }
 
-  return { range, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
+  return { range, counts, waiting, written, logs, keepLogsFresh, showsWritten, reload, findBill, shopId, remind }
 }

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type * as Axe from 'axe-core'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
@@ -47,4 +47,29 @@ test('home, the board, a customer, a form and a chat can be used by people who s
   await page.getByText('徐汇店小美').click()
   await expect(page.getByRole('log').getByRole('button', { name: '消息操作' }).last()).toBeAttached()
   await check('chat')
+})
+
+/** Presses the Tab key until an element has the focus. */
+async function tabTo(target: Locator) {
+  await target.waitFor()
+  const isFocused = () => target.evaluate(element => element === document.activeElement)
+  for (let presses = 0; presses < 30 && !(await isFocused()); presses++) await target.page().keyboard.press('Tab')
+  await expect(target).toBeFocused()
+}
+
+test('a booking opens and a table is read by keyboard alone', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await tabTo(page.getByRole('button', { name: /^预约/ }).first())
+  await page.keyboard.press('Enter')
+  await tabTo(page.locator('.booking-block').first())
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: '预约详情' })).toBeFocused()
+
+  await page.evaluate(() => void (location.hash = '/pagesD/management/targetIndex'))
+  const table = page.getByRole('table')
+  await tabTo(table.getByRole('button', { name: '自定义列' }))
+  await page.keyboard.press('ArrowDown')
+  await expect(table.getByRole('row').nth(1).getByRole('button').first()).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(table.locator(':focus')).toHaveCount(0)
 })

@@ -21,6 +21,14 @@ export function focusFirst(...elements: (Element | null | undefined)[]) {
   }
 }
 
+const faulty = '[aria-invalid=true],[aria-required=true]:placeholder-shown,[data-missing]'
+
+/** Focuses the first invalid or missing field of the visible form. */
+export function focusFaultyField() {
+  const form = topLayerElement() ?? document.getElementById(`page-${topPage()?.id}`)
+  form?.querySelector<HTMLElement>(faulty)?.focus()
+}
+
 /**
  * Sets the class `uses-keys` while the user moves the focus with a keyboard, so that the focused element is outlined. On-screen keyboards
  * don't have these keys.

@@ -38,11 +38,20 @@ export function inkShade(mainColor: string) {
 /** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
 
-/** Returns the style of a badge with a merchant's colour: dark text if the colour is pale, otherwise white text on a slightly darker shade. */
-export function badgeStyle(color: string) {
+function findBadgeStyle(color: string) {
   if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
   const ground = toRgb(color)
   if (contrast(ground, white) > 2.7) return { background: solidShade(color), color: '#fff' }
   const text = ground.map(part => Math.round(part * 0.35))
   return { background: color, color: darken(text, ground, 4.5) }
+}
+
+/** Lists show hundreds of badges in a few colours. */
+const badgeStyles = new Map<string, ReturnType<typeof findBadgeStyle>>()
+
+/** Returns the style of a badge with a merchant's colour: dark text if the colour is pale, otherwise white text on a slightly darker shade. */
+export function badgeStyle(color: string) {
+  const style = badgeStyles.get(color) ?? findBadgeStyle(color)
+  badgeStyles.set(color, style)
+  return style
 }

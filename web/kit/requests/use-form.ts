@@ -7,6 +7,7 @@ import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import type { ModalOptions } from '@/runtime/dialogs'
 import { useBack, useUnsavedInput } from '@/runtime/back'
+import { focusFaultyField } from '@/runtime/layer-focus'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
@@ -122,8 +123,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   /** Resolves with whether the input was valid and has been saved. */
   async function save() {
     const problem = validate?.(draft.value)
-    if (problem) message.showToast({ title: problem })
-    return !problem && submit()
+    if (!problem) return submit()
+    message.showToast({ title: problem })
+    focusFaultyField()
+    return false
   }
 
   /**

@@ -10,14 +10,15 @@ const focusable = '[tabindex="0"],a[href],button:not(:disabled),input:not(:disab
 /** Returns the cell itself if it can be tapped, otherwise its first control. */
 const findStop = (cell: Element) => (cell.matches(focusable) ? cell : cell.querySelector(focusable)) as HTMLElement | null
 
-/** Finds the next cell with something to focus in the direction of an arrow key. */
-function findNextStop(rows: HTMLElement, cell: HTMLElement, [down, right]: [number, number]) {
+/** Finds the next cell with something to focus in the direction of an arrow key. The header is row 0. */
+function findNextStop(table: HTMLTableElement, cell: HTMLElement, [down, right]: [number, number]) {
   let row = Number(cell.parentElement!.getAttribute('aria-rowindex'))
   let column = Number(cell.getAttribute('aria-colindex'))
   for (;;) {
     row += down
     column += right
-    const next = rows.querySelector(`[aria-rowindex="${row}"] > [aria-colindex="${column}"]`)
+    const place = row ? `tbody [aria-rowindex="${row}"]` : 'thead > :first-child'
+    const next = table.querySelector(`${place} > [aria-colindex="${column}"]`)
     if (!next) return
     const stop = findStop(next)
     if (stop) return stop
@@ -32,22 +33,21 @@ function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
 }
 
 /**
- * Makes the rows of a table one stop for the Tab key: inside them, the arrow keys move the focus from cell to cell. In text fields, both
- * work as usual.
+ * Makes a table one stop for the Tab key: inside it, the arrow keys move the focus from cell to cell. In text fields, both work as usual.
  */
 export function handleTableKey(event: KeyboardEvent) {
-  const rows = event.currentTarget as HTMLElement
+  const table = event.currentTarget as HTMLTableElement
   const target = event.target as HTMLElement
   if (target.matches('input:not([type=checkbox])')) return
   if (event.key === 'Tab') {
     // The browser then moves the focus on from the first or last element.
-    const stops = [...rows.querySelectorAll<HTMLElement>(focusable)]
+    const stops = [...table.querySelectorAll<HTMLElement>(focusable)]
     return stops.at(event.shiftKey ? 0 : -1)?.focus({ preventScroll: true })
   }
-  const cell = target.closest('td')
+  const cell = target.closest<HTMLElement>('td,th')
   const step = steps[event.key]
   if (!cell || !step) return
   event.preventDefault()
-  keepClearOfFixedParts(rows.closest('table')!, cell.parentElement!)
-  findNextStop(rows, cell, step)?.focus()
+  keepClearOfFixedParts(table, cell.parentElement!)
+  findNextStop(table, cell, step)?.focus()
 }

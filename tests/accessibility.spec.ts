@@ -59,7 +59,7 @@ async function tabTo(target: Locator) {
 
 test('a booking opens and a table is read by keyboard alone', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
-  await tabTo(page.getByRole('button', { name: /^预约/ }).first())
+  await tabTo(page.getByRole('button', { name: /预约$/ }).first())
   await page.keyboard.press('Enter')
   await tabTo(page.locator('.booking-block').first())
   await page.keyboard.press('Enter')

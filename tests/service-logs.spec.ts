@@ -143,11 +143,20 @@ test('a beautician writes several logs in a row although the network fails and t
   await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 4)
   expect(await numberIn(written)).toBe(before[1]! + 4)
   await written.click()
-  const more = page.getByRole('button', { name: '查看更多' })
-  await more.first().click()
-  while (await more.count()) await more.first().click()
-  const log = page.getByRole('article').filter({ hasText: seen[1] }).filter({ hasText: '前后对比明显' })
+  /** Scrolls down until a log with the text is visible, and unfolds the logs on the way. */
+  async function findLog(text: string) {
+    const log = page.getByRole('article').filter({ hasText: text })
+    await page.locator('.refresh-list').evaluate(list => list.scrollTo(0, 0))
+    await expect(async () => {
+      for (const more of await page.getByRole('button', { name: '查看更多' }).all()) await more.click({ timeout: 1000 })
+      if (!(await log.count())) await page.getByRole('article').last().scrollIntoViewIfNeeded()
+      await expect(log).toBeVisible({ timeout: 1000 })
+    }).toPass()
+    return log
+  }
+  const log = await findLog('前后对比明显')
+  await expect(log).toContainText(seen[1]!)
   await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
   await expect(log.getByRole('img', { name: '重点部位标记' }).first()).toHaveAttribute('src', /upload/)
-  await expect(page.getByText('下次先做舒缓')).toBeVisible()
+  await findLog('下次先做舒缓')
 })

@@ -58,13 +58,14 @@ async function tabTo(target: Locator) {
 }
 
 test('a booking opens and a table is read by keyboard alone', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Shop owner'))
+  await signIn(page, personOf(merchant, 'Beautician'))
   await tabTo(page.getByRole('button', { name: /预约$/ }).first())
   await page.keyboard.press('Enter')
-  await tabTo(page.locator('.booking-block').first())
+  await tabTo(page.getByRole('button', { name: /^\d\d:\d\d-/ }).first())
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: '预约详情' })).toBeFocused()
 
+  await signIn(page, personOf(merchant, 'Shop owner'))
   await page.evaluate(() => void (location.hash = '/pagesD/management/targetIndex'))
   const table = page.getByRole('table')
   await tabTo(table.getByRole('button', { name: '自定义列' }))

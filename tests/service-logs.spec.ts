@@ -146,10 +146,11 @@ test('a beautician writes several logs in a row although the network fails and t
   /** Scrolls down until a log with the text is visible, and unfolds the logs on the way. */
   async function findLog(text: string) {
     const log = page.getByRole('article').filter({ hasText: text })
-    await page.locator('.refresh-list').evaluate(list => list.scrollTo(0, 0))
+    const list = page.locator('.refresh-list')
+    await list.evaluate(scroller => scroller.scrollTo(0, 0))
     await expect(async () => {
       for (const more of await page.getByRole('button', { name: '查看更多' }).all()) await more.click({ timeout: 1000 })
-      if (!(await log.count())) await page.getByRole('article').last().scrollIntoViewIfNeeded()
+      if (!(await log.count())) await list.evaluate(scroller => scroller.scrollBy(0, 400))
       await expect(log).toBeVisible({ timeout: 1000 })
     }).toPass()
     return log

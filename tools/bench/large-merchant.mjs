@@ -1,5 +1,6 @@
 import { measureSlowed, measureTap } from '../steps/measure.mjs'
 import { visitLargeMerchant } from '../steps/visit.mjs'
+import { figures } from './home.mjs'
 
 /** Longest time in milliseconds for which a tap may freeze the page. */
 const limit = 200
@@ -19,15 +20,12 @@ const measureFreeze = (page, locator, selector) =>
     return page.evaluate(() => Math.max(...window.freezes))
   })
 
-const now = Date.now()
-const month = new Date(new Date().getFullYear(), new Date().getMonth()).getTime()
-const statement = `pagesD/management/dayStatement?type=2&shopId=[11]&startTime=${month}&endTime=${now}`
 const birthdays = 'pagesD/dashboard/actionMore/eventList?module=1&shop=[{"id":11}]'
 
 /** Measures the pages on which a large merchant makes a difference. */
 export const measure = [
   visitLargeMerchant('/_/as/13800000002', async ({ page }) => {
-    const board = page.getByRole('button', { name: /^预约/ }).first()
+    const board = page.getByRole('button', { name: /预约$/ }).first()
     await board.waitFor()
     await page.waitForTimeout(5000)
     const day = await measureFreeze(page, board, '.booking-block')
@@ -39,11 +37,16 @@ export const measure = [
       { name: 'Their next week', value: next, limit },
     ]
   }),
-  visitLargeMerchant(`/_/as/13800000002?to=/#/${statement}`, async ({ page }) => {
-    const figure = page.getByRole('button', { name: '消耗', exact: true }).last()
-    await figure.waitFor()
-    await page.waitForTimeout(3000)
-    return [{ name: 'The 7,000 bills behind a month\u2019s 消耗', value: await measureFreeze(page, figure, '.long-list-row'), limit }]
+  visitLargeMerchant('/_/as/13800000002', async ({ page }) => {
+    const tile = page.locator('.kpi-tile').first()
+    await page.locator(figures).first().waitFor()
+    await page.waitForTimeout(5000)
+    const month = await measureFreeze(page, tile, '.figure-section')
+    const bills = await measureFreeze(page, page.getByRole('button', { name: '消耗', exact: true }).last(), '.entry-card')
+    return [
+      { name: 'A month\u2019s 业绩 with 8,000 bills', value: month, limit },
+      { name: 'The bills behind its 消耗', value: bills, limit },
+    ]
   }),
   visitLargeMerchant(`/_/as/13800000002?to=/#/${encodeURI(birthdays)}`, async ({ scroll }) => [
     { name: 'A frame while 3,000 customers with events scroll', value: await scroll(), limit: 50 },

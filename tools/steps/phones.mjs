@@ -64,7 +64,7 @@ export function openPhones() {
 
     async close() {
       await closeBrowsers()
-      for (const site of Object.values(sites)) await (await site).stop()
+      for (const site of Object.values(sites)) await (await site).close()
     },
   }
 }

@@ -13,7 +13,7 @@ export type Fields = object | void
 /** A typed request to the server. Names in its path, such as `:id`, are replaced with values from the arguments. */
 export type Call<Sent, Content> = (sent: Sent, path?: number | string | object) => Promise<Reply<Content>>
 
-interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout'> {
+interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout' | 'parse'> {
   /** Converts the argument to the format that the server expects. */
   sends?: (sent: Sent) => object
   /** Sends the argument as the body of a GET or DELETE request, instead of the query. */

@@ -40,6 +40,8 @@ export interface RequestOptions extends RequestFlags {
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
+  /** Parses the reply, which is JSON text. Needed for replies that are so large that the page would freeze meanwhile. */
+  parse?: (body: Blob) => Promise<unknown>
   signal?: AbortSignal
 }
 
@@ -67,6 +69,8 @@ interface PreparedRequest {
 interface ReceivedResponse {
   response: Response
   text: string
+  /** The reply, if the request has its own function for parsing it. */
+  parsed?: unknown
 }
 
 const defaultTimeout = 20_000
@@ -205,6 +209,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
         body,
         signal: controller.signal,
       })
+      if (options.parse && response.ok) return { response, text: '', parsed: await options.parse(await response.blob()) }
       return { response, text: await response.text() }
     } catch {
       if (options.signal?.aborted) throw cancelled
@@ -215,11 +220,11 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /** Parses a reply. Also stores the server's time and the versions of the configuration that it contains. */
-  function readReply({ response, text }: ReceivedResponse): Reply {
+  function readReply({ response, text, parsed }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
     if (serverTime) setServerTime(serverTime)
-    if (!text) return {} as Reply
-    const reply = parseJson<Reply>(text)
+    if (!text && !parsed) return {} as Reply
+    const reply = parsed ? (parsed as Reply) : parseJson<Reply>(text)
     // Public Wi-Fi networks respond to requests with their own sign-in page.
     if (!isRecord(reply)) throw noAnswer
     if (text.includes('null')) dropNulls(reply)

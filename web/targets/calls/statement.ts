@@ -1,4 +1,5 @@
 import { statement, type Statement } from '../records/statement'
+import { parseStatement } from './parse-statement'
 import { read } from '@/core/request/calls'
 import { list } from '@/core/request/shape'
 import type { CommaSeparated, EpochMs, YesNo } from '@/core/wire'
@@ -27,4 +28,7 @@ export interface StatementQuery {
 }
 
 /** Loads the performance of employees or shops in a period. The result is a list with a single element. */
-export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', { returns: list(statement) })
+export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', {
+  returns: list(statement),
+  parse: parseStatement,
+})

@@ -1,5 +1,6 @@
-import { id, list, number, optional, shape, text, yesNo, type Reader, type RecordOf } from '@/core/request/shape'
+import { asSent, id, list, number, optional, shape, text, yesNo, type Reader, type RecordOf } from '@/core/request/shape'
 import type { Id } from '@/core/wire'
+import type { EntryDay } from './entry-days'
 
 /** An item that was bought or used. */
 export interface StatementLine extends RecordOf<typeof statementLine> {}
@@ -35,10 +36,13 @@ const statementEntry = shape({
   detail: optional(list<StatementLine>(statementLine)),
 })
 
-/** Reads the entries of a figure. There can be thousands, so this is only done when they are shown. */
 export const readEntries = list<StatementEntry>(statementEntry)
-/** Entries as the server has sent them, until `readEntries` is called. */
-const sentEntries = (value: unknown) => (Array.isArray(value) ? value : []) as StatementEntry[]
+
+/**
+ * The fields with the entries of a figure. The server sends them in `detail`. When the reply is parsed, `packEntries` moves them to
+ * `days`.
+ */
+const entryFields = { detail: optional(asSent<StatementEntry[]>), days: optional(asSent<EntryDay[]>) }
 
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
 type ShopValues = Partial<Record<Id, number>>
@@ -46,8 +50,9 @@ type ShopValues = Partial<Record<Id, number>>
 /** A figure with its bills. If there are several shops, `detail[0]` also contains the figure of each shop. */
 export interface EntryFigure extends RecordOf<typeof entryFigure> {}
 const entryFigure = shape({
+  ...entryFields,
   total: optional(number),
-  detail: optional(sentEntries as Reader<(StatementEntry & ShopValues)[]>),
+  detail: optional(asSent<(StatementEntry & ShopValues)[]>),
 })
 
 /** The parts of figures. The figure `goods` is split by payment method, all others by kind of sale. */
@@ -65,11 +70,11 @@ export const partNames = [
 ] as const
 export type PartName = (typeof partNames)[number]
 
-const statementPart = shape({ total: optional(number), detail: optional(sentEntries) })
+const statementPart = shape({ ...entryFields, total: optional(number) })
 
 interface Split extends RecordOf<typeof split> {}
 const split = shape({
-  detail: optional(sentEntries),
+  ...entryFields,
   cashCardPur: optional(statementPart),
   cashCardRec: optional(statementPart),
   cashGoods: optional(statementPart),

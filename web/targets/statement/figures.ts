@@ -1,6 +1,8 @@
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
-import { partNames, readEntries, type Statement, type StatementEntry } from '../records/statement'
+import type { EntryDay } from '../records/entry-days'
+import { partNames, readEntries, type EntryFigure, type Statement, type StatementEntry } from '../records/statement'
 import type { EpochMs, Id } from '@/core/wire'
+import { parseJson } from '@/core/json'
 import { formatAmount, money } from '@/core/format/amounts'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 import { isSplit, splitKpis, type SplitKey } from './parts'
@@ -10,8 +12,8 @@ export interface StatementFigure {
   name: string
   unit: KpiType['unit']
   total?: number
-  /** The entries as the server has sent them. `groupByDay` reads them. */
-  entries: StatementEntry[]
+  /** The entries behind the figure. */
+  days: EntryDay[]
   hasParts?: boolean
   shops?: { id: Id; total?: number }[]
 }
@@ -24,11 +26,11 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
     const [first] = sent.detail ?? []
     const common = { key, name, unit, total: sent.total }
     if (shopIds.length > 1) {
-      return { ...common, entries: [], shops: [...shopIds].sort((one, other) => one - other).map(id => ({ id, total: first?.[id] })) }
+      return { ...common, days: [], shops: [...shopIds].sort((one, other) => one - other).map(id => ({ id, total: first?.[id] })) }
     }
-    if (!isSplit(key)) return { ...common, entries: (sent.detail as StatementEntry[]) ?? [] }
-    const entries = (first?.detail as StatementEntry[]) ?? []
-    return { ...common, entries, hasParts: !!first && (!!sent.total || entries.length > 0) }
+    if (!isSplit(key)) return { ...common, days: (sent as EntryFigure).days ?? [] }
+    const days = statement[key]?.detail?.[0]?.days ?? []
+    return { ...common, days, hasParts: !!first && (!!sent.total || days.length > 0) }
   })
 }
 
@@ -40,7 +42,7 @@ export function readParts(statement: Statement, key: SplitKey): StatementFigure[
   return partNames
     .filter(part => shown.includes(part))
     .sort((one, other) => shown.indexOf(one) - shown.indexOf(other))
-    .map(part => ({ key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, entries: split?.[part]?.detail ?? [] }))
+    .map(part => ({ key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, days: split?.[part]?.days ?? [] }))
 }
 
 /** Formats hundredths, such as "¥12,340.5" for money or "2.5" for counts; "--" for 0 or a missing value. */
@@ -49,27 +51,22 @@ export function formatValue(hundredths: number | undefined, unit: KpiType['unit'
   return unit === 'money' ? money(hundredths) : formatAmount(hundredths)
 }
 
-interface DayEntries {
-  /** Name of the day, such as "12-24 今天". */
-  label: string
-  entries: StatementEntry[]
+export interface EntryRow {
+  /** Name of the day, such as "12-24 今天", for the first entry of each day. */
+  label?: string
+  /** Returns the entry. The entries of a day are read when the first one of them is shown. */
+  read: () => StatementEntry
 }
 
-/** Reads entries and groups them by day, the latest day first. */
-export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): DayEntries[] {
-  const days = new Map<string, StatementEntry[]>()
-  for (const entry of readEntries(entries)) {
-    const [year, month = 1, date = 1] = entry.consumeTime ?? []
-    const day = year ? `${year}/${month}/${date}` : ''
-    const sameDay = days.get(day)
-    if (sameDay) sameDay.push(entry)
-    else days.set(day, [entry])
-  }
-  return [...days]
-    .map(([day, entries]) => [day ? dayStart(day) : 0, entries] as const)
-    .sort(([one], [other]) => other - one)
-    .map(([time, entries]) => ({
-      label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '),
-      entries,
-    }))
+/** Returns a row for each entry, the latest day first. */
+export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
+  return days
+    .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))
+    .sort((one, other) => other.time - one.time)
+    .flatMap(({ time, count, json }) => {
+      const label = [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' ')
+      let entries: StatementEntry[] | undefined
+      const readDay = () => (entries ??= readEntries(parseJson(new TextDecoder().decode(json))))
+      return Array.from({ length: count }, (_, index) => ({ label: index ? undefined : label, read: () => readDay()[index]! }))
+    })
 }

@@ -7,7 +7,8 @@ import type { ReportFigure } from '@/core/records/report'
 import type { ServiceLog } from '@/core/records/service-log'
 import type { HelpUserEntry } from '@/core/records/staff'
 import type { CustomerResult } from '@/phase-plans/records/phase-plan'
-import { services } from './config/catalogue'
+import { cardTypes, services } from './config/catalogue'
+import { paidIn } from './customers/customer-totals'
 import { lanxin } from './demo/people'
 import { notifyStaff } from './notifications/notify-staff'
 import { findDayPlan, saveDayPlan } from './phase-plans/day-plans'
@@ -84,6 +85,33 @@ test('a corrected birthday changes the event and the to-do about it', async () =
   expect(formatDay(toDo.actionTime)).toBe(formatDay(midnight(now, 40)))
   const { content } = await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${toDo.eventId}`)
   expect(formatDay(content.birthDay!).slice(5)).toBe(birthDay)
+})
+
+test('reminders show what the customer has spent since, and leave out used benefits', async () => {
+  const course = salon.propertys.where(each => each.times > 0 && shopOf(each) === 11)[0]!
+  const { customerId } = course
+  const customer = salon.customers.get(customerId)!
+  const [grade] = cardTypes
+  customer.gradeNo = grade!.no
+  const remind = async (eventType: 'GRADE_REMIND' | 'RIGHTS_REMIND', ext: object) => {
+    const event = {
+      eventType,
+      eventStatus: 'UNFINISHED',
+      status: 'NORMAL',
+      customerId,
+      createTs: now,
+      readBy: [],
+      ext: { ...ext },
+    } as const
+    return (await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${salon.events.add(event).id}`)).content.ext
+  }
+  const amount = paidIn(salon.bills.where(each => each.customerId === customerId))
+  expect(await remind('GRADE_REMIND', { startTime: 1, amount: 0, needAmont: 1 })).toMatchObject({
+    amount,
+    needAmont: Math.max(0, grade!.price - amount),
+  })
+  const used = { ...course, times: 0 }
+  expect(await remind('RIGHTS_REMIND', { propertys: [used, course] })).toMatchObject({ propertys: [{ times: course.times }] })
 })
 
 test('what an adviser sells is a result of the customer and of the adviser, not of the beautician', async () => {

@@ -1,4 +1,5 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
+import { cardTypes } from '../config/catalogue'
 import { addUp } from '../salon/figures'
 import { lunarMonthAndDay } from '../salon/lunar'
 import type { Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, DatedAction } from '../salon/records'
@@ -54,12 +55,14 @@ interface ExpiringGrade {
   needAmont?: Fen
 }
 
-function readGrade({ bills, customers, metadata }: Salon, customerId: Id, { amount = 0, needAmont, ...grade }: ExpiringGrade) {
+function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)
-  const spent = addUp(own, { from: grade.startTime ?? 0, until: Date.now() }).cash
+  const amount = addUp(own, { from: ext.startTime ?? 0, until: Date.now() }).cash
+  const { gradeNo } = customers.get(customerId)!
   const grades = metadata.models.customerGradeConfig as { no: string; name: string }[]
-  const gradeName = grades.find(({ no }) => no === customers.get(customerId)!.gradeNo)?.name
-  return { ...grade, gradeName, amount: spent, ...(needAmont !== undefined && { needAmont: Math.max(0, amount + needAmont - spent) }) }
+  const gradeName = grades.find(({ no }) => no === gradeNo)?.name
+  const price = cardTypes.find(({ no }) => no === gradeNo)?.price ?? 0
+  return { ...ext, gradeName, amount, ...(ext.needAmont !== undefined && { needAmont: Math.max(0, price - amount) }) }
 }
 
 /** Returns the details of an unfinished event or to-do about benefits or a grade as they are now. */

@@ -5,11 +5,13 @@ import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { moveBirthdayToDos } from '../follow-ups/current-facts'
+import { customerGiftsOf } from '../invitations/gifts'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { mayRestore, setInvalid } from './invalid-customers'
 import { setTags } from './phases'
 import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
 import { hour } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
@@ -67,6 +69,16 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
   if (body.isUpdateParent === 'Y') refuseUnless(me, 'setCustomersInviter')
 }
 
+/** Enters another inviter or none. The former one is no inviter any more if there are neither other friends nor gifts for them. */
+function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
+  const former = salon.customers.get(customer.inviteCustomerId!)
+  customer.inviteCustomerId = inviter?.id
+  const hasFriends = salon.customers.where(({ inviteCustomerId }) => inviteCustomerId === former?.id).length > 0
+  const hasGifts = customerGiftsOf(salon).where(({ customerId }) => customerId === former?.id).length > 0
+  if (former && !hasFriends && !hasGifts) former.isInvitor = 'N'
+  if (inviter) inviter.isInvitor = 'Y'
+}
+
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
 /** Records the time of a change, and reloads the screens of the shops to which the changed customers belong. */
@@ -114,8 +126,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
       for (const type of ['ACTION', 'EVENT'] as const) call.announceChange(type, first.shopId)
     }
     if (tags) replaceTags(customers, tags)
-    if (isUpdateParent === 'Y') first.inviteCustomerId = inviter?.id
-    if (inviter) inviter.isInvitor = 'Y'
+    if (isUpdateParent === 'Y') changeInviter(salon, first, inviter)
     for (const customer of customers) {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())

@@ -159,10 +159,12 @@ test('a colleague’s customer can’t be named as inviter', async () => {
   expect([reply.code, own.inviteCustomerId === hidden.id]).toEqual(['AUTHORITY_FAIL', false])
 })
 
-test('a customer who is entered later as inviter is listed as one', async () => {
-  const [friend, inviter] = salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && each.isInvitor === 'N')
+test('a customer who is entered later as inviter is listed as one, until another is entered', async () => {
+  const [friend, inviter, other] = salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && each.isInvitor === 'N')
   await change(owner, { customerIds: [friend.id], isUpdateParent: 'Y', parentId: inviter.id })
   expect([friend.inviteCustomerId, inviter.isInvitor]).toEqual([inviter.id, 'Y'])
+  await change(owner, { customerIds: [friend.id], isUpdateParent: 'Y', parentId: other.id })
+  expect([friend.inviteCustomerId, inviter.isInvitor, other.isInvitor]).toEqual([other.id, 'N', 'Y'])
 })
 
 test('an invalid customer is assigned to the employee who restores them', async () => {

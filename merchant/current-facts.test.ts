@@ -94,16 +94,9 @@ test('reminders show what the customer has spent since, and leave out used benef
   const [grade] = cardTypes
   customer.gradeNo = grade!.no
   const remind = async (eventType: 'GRADE_REMIND' | 'RIGHTS_REMIND', ext: object) => {
-    const event = {
-      eventType,
-      eventStatus: 'UNFINISHED',
-      status: 'NORMAL',
-      customerId,
-      createTs: now,
-      readBy: [],
-      ext: { ...ext },
-    } as const
-    return (await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${salon.events.add(event).id}`)).content.ext
+    const about = { customerId, createTs: now, readBy: [], ext: { ...ext } }
+    const { id } = salon.events.add({ eventType, eventStatus: 'UNFINISHED', status: 'NORMAL', ...about })
+    return (await ask<ListedEvent>(owner, `GET ${customerPath}/event_detail/${id}`)).content.ext
   }
   const amount = paidIn(salon.bills.where(each => each.customerId === customerId))
   expect(await remind('GRADE_REMIND', { startTime: 1, amount: 0, needAmont: 1 })).toMatchObject({

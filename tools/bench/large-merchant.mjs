@@ -58,7 +58,14 @@ export const measure = [
       await list.evaluate(box => box.scrollTo(0, box.scrollHeight))
       await page.waitForTimeout(100)
     }
-    const chat = page.locator('.person-row .whole').nth(4)
+    // Taps beside the customer's name and the buttons below it, which open other pages.
+    const chat = {
+      tap: () =>
+        page
+          .locator('.person-row .whole')
+          .nth(4)
+          .tap({ position: { x: 240, y: 20 } }),
+    }
     return [{ name: 'A tap on a chat after 700 others', value: await measureTap(page, chat, 'textarea'), limit: 250 }]
   }),
 ]

@@ -1,6 +1,7 @@
 import { isRecord, parseJson } from './json'
 import type { Monitor } from './monitor/monitor'
 import { isApp } from './phone/is-app'
+import { number, shape } from './request/shape'
 import { toSecureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
@@ -19,7 +20,7 @@ interface Needs {
 /** Provides the addresses of the server environment that the app uses, and the phone's push token. */
 export function createEnvironment({ db, monitor }: Needs) {
   db.keepOnSignOut('qyr_bmp_env')
-  const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
+  const storedIndex = () => db.getItem('qyr_bmp_env', shape({ env: number }))?.env || 0
 
   let env: number | string = storedIndex()
   let pushToken = ''

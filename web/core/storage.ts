@@ -1,5 +1,6 @@
 import { parseJson } from './json'
 import { isApp } from './phone/is-app'
+import type { Reader } from './request/shape'
 
 interface StoredRecord {
   val: unknown
@@ -52,6 +53,33 @@ export function createStorage() {
     texts.removeItem(key)
   }
 
+  function readValue(key: string): unknown {
+    const text = read(key)
+    if (!text) return null
+    const record = parseJson<StoredRecord | null>(text)
+    if (record == null) {
+      removeItem(key)
+      return ''
+    }
+    if (record.timer && Date.now() > record.timer && !isApp()) {
+      removeItem(key)
+      return null
+    }
+    return record.val
+  }
+
+  /**
+   * Returns a value, or `null` if it is missing or has expired. In the phone app, values don't expire. A description makes sure that the
+   * value has the expected type, because an older version of the app may have stored it; the result is then `undefined` if it is missing.
+   */
+  function getItem(key: string): unknown
+  function getItem<Value>(key: string, description: Reader<Value>): Value | undefined
+  function getItem(key: string, description?: Reader<unknown>) {
+    const value = readValue(key)
+    if (!description) return value
+    return value === null ? undefined : description(value)
+  }
+
   function removeKeys(shouldRemove: (key: string) => boolean) {
     const keys = [texts, overflow].flatMap(storage => Array.from({ length: storage.length }, (_, place) => storage.key(place)!))
     for (const key of keys) if (shouldRemove(key)) removeItem(key)
@@ -78,22 +106,7 @@ export function createStorage() {
       }
     },
 
-    /** Returns a value, or `null` if it is missing or has expired. In the phone app, values don't expire. */
-    getItem<Value = unknown>(key: string): Value | null {
-      const text = read(key)
-      if (!text) return null
-      const record = parseJson<StoredRecord | null>(text)
-      if (record == null) {
-        removeItem(key)
-        return '' as Value
-      }
-      if (record.timer && Date.now() > record.timer && !isApp()) {
-        removeItem(key)
-        return null
-      }
-      return record.val as Value
-    },
-
+    getItem,
     removeItem,
 
     /** Registers keys that aren't deleted when the user signs out. */

@@ -22,7 +22,9 @@ export function useMemberDetail(opened: CustomerPreview) {
     return answer.value?.record.shopId ?? preview.value.shopId
   }
   const isOld = ref(false)
-  watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))
+  watch(loading, now => {
+    if (!now) isOld.value = !!answer.value && !!failure.value
+  })
   if (opened.id) void load(opened.id)
 
   return {

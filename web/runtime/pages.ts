@@ -88,11 +88,33 @@ async function loadComponent(
   return loadPage(load, prepared, !topPage(), cancelled).catch(() => undefined)
 }
 
+const createPage = (component: Component, path: string, { url, params = {}, closed }: PageRequest): Page =>
+  reactive({
+    id: nextId++,
+    path,
+    component,
+    params: markRaw(params),
+    visit: markRaw({ path, query: queryOf(url), params: storableParams(params) }),
+    closed,
+    inputs: markRaw(new Set()),
+    motion: '',
+  })
+
 /**
- * Opens a page above the current one, instead of it, or as the only page. If `place` is a number, opens the page at
- * this position in `unloadedPages` and closes all pages above it.
+ * Where a page opens: above the current one, instead of it, or as the only page. A number is a position in `unloadedPages`; all pages above
+ * it are closed.
  */
-async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' | number, { cancel } = requests): Promise<boolean> {
+type Place = 'above' | 'instead' | 'alone' | number
+
+/** Shows a page instead of the current one or, unless `place` is "instead", of all pages. */
+function replacePages(page: Page, place: Place) {
+  if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
+  const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
+  for (const { closed } of replaced) closed?.()
+}
+
+/** Opens a page, or the page that the rules open instead. Returns whether a page was opened. */
+async function open(request: PageRequest, place: Place, { cancel } = requests): Promise<boolean> {
   const from = topPage()
   if (cancel.signal.aborted && from && place !== 'alone') return false
   const instead = rules.before(request, from)
@@ -120,25 +142,12 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     if (from && hasUnsavedInput(from)) return false
   }
 
-  const page: Page = reactive({
-    id: nextId++,
-    path: definition.path,
-    component,
-    params: markRaw(params),
-    visit: markRaw({ path: definition.path, query: queryOf(url), params: storableParams(params) }),
-    closed,
-    inputs: markRaw(new Set()),
-    motion: '',
-  })
+  const page = createPage(component, definition.path, { url, params, closed })
   if (place === 'above' && from) {
     playMotion(from, 'under')
     playMotion(page, 'in')
     stack.push(page)
-  } else {
-    if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
-    const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
-    for (const { closed } of replaced) closed?.()
-  }
+  } else replacePages(page, place)
   if (from) blockTaps()
   rules.after(page, from)
   // Changing the history can take longer than a frame, so the page is drawn first.

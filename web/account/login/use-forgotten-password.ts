@@ -19,7 +19,9 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
   const picker = usePicker()
-  watch(winFlag, screen => screen === 'reset' || (fields.value = { ...emptyFields(), mobile: fields.value.mobile }))
+  watch(winFlag, screen => {
+    if (screen !== 'reset') fields.value = { ...emptyFields(), mobile: fields.value.mobile }
+  })
 
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))

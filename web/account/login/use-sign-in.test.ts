@@ -50,7 +50,7 @@ async function openWith(typed: string) {
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const toast = () => dialogs.toast?.title
-const lastChoice = () => JSON.parse(db.getItem('last_login_info')!)
+const lastChoice = () => JSON.parse(db.getItem('last_login_info') as string)
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { nativeChangeAppInfo, readPackageId } from '@/core/phone/plugin'
+import { text } from '@/core/request/shape'
 import { db, message } from '@/core/services'
 
 const international = 'qyr_business_international'
@@ -31,7 +32,7 @@ export function useEditionSwitch(changed: () => void) {
 
     internalClickCount.value = 0
     if (!navigator.appplugin) return
-    const next = isInternational ? (db.getItem<string>(packageBeforeKey) ?? standard) : international
+    const next = isInternational ? db.getItem(packageBeforeKey, text) || standard : international
     nativeChangeAppInfo(
       { appid: next },
       () => {

@@ -70,7 +70,9 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
 
   /** The moved entry as it was sent to the server. The board shows it until the bookings have been reloaded. */
   const movedEntry = shallowRef<Booking>()
-  watch(book.isLoadingBookings, isLoading => isLoading || (movedEntry.value = undefined))
+  watch(book.isLoadingBookings, isLoading => {
+    if (!isLoading) movedEntry.value = undefined
+  })
   const board = computed(() => {
     if (!shop.answer.value || !staff.value) return undefined
     const { bookings = [], attendance = [], holidays = [] } = book.book.value ?? {}

@@ -74,7 +74,9 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   })
   watch(
     () => [form.draft.value.remark, booking().remark ?? ''],
-    ([shown, stored]) => shown === stored && (seenRemark = stored!),
+    ([shown, stored]) => {
+      if (shown === stored) seenRemark = stored!
+    },
   )
   const plan = useBooking(form.draft, shop)
 

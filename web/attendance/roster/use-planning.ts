@@ -1,23 +1,13 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
-import { deleteShiftSchedule, deleteVocationSchedule, saveShiftSchedule, saveVocationSchedule } from '@/core/calls/attendance'
-import { dayStart, formatTime, weekdayOf } from '@/core/format/dates'
-import type { ShiftConfig } from '@/core/records/attendance'
+import { formatTime, weekdayOf } from '@/core/format/dates'
 import { message } from '@/core/services'
-import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { dayOf, type Day } from '@/kit/date-picker/calendar'
-import { listHolidays } from '@/salon/booking/holidays'
+import type { Day } from '@/kit/date-picker/calendar'
 import { showModal } from '@/runtime/dialogs'
 import { shiftLabel } from '../shifts'
+import { savePlan, type Cell, type Choice } from './save-plan'
 import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
-
-interface Cell {
-  row: RosterRow
-  day: Day
-}
-
-type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
 
 const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 
@@ -129,52 +119,16 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     ]
   })
 
-  /** Saves the shift for the selected cells. Without a shift, they become days off. */
-  function saveSchedules(shift?: ShiftConfig) {
-    const userScheduleList = [...selected.values()].map(({ row, day }, index) => ({
-      userId: row.userId,
-      userName: row.name,
-      shopId: shopId.value,
-      shiftDate: dayStart(day),
-      attId: schedules.value[index]?.id,
-    }))
-    if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
-    const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift
-    return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
-  }
-
-  function saveHolidays() {
-    const closed = new Set(holiday.value ? [holiday.value] : [...selected.values()].map(({ day }) => day))
-    return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: dayStart(day) })))
-  }
-
-  /**
-   * Returns the message after shifts were saved. On a holiday, the roster doesn't show them, and a colleague may have closed the shop after
-   * the user has selected the days.
-   */
-  async function describeSaved(cells: Cell[]) {
-    const holidays = new Set((await listHolidays(shopId.value)).map(({ checkDate }) => dayOf(checkDate)))
-    const closed = [...new Set(cells.map(({ day }) => day))].filter(day => holidays.has(day)).map(day => formatTime(day, 'M月D日'))
-    return closed.length ? `${closed.join('、')}已设为全员公休，取消公休后才显示排班` : '排班成功'
-  }
-
-  /** Saves the choice. If the reply's content is a text, the caller shows it to the user. */
-  async function saveChoice(choice: Choice): Promise<Reply<unknown>> {
-    if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
-    if (choice === 'holiday') return saveHolidays()
-    if (choice === 'cancel') {
-      const cancelled = schedules.value.flatMap(schedule => schedule ?? [])
-      // Cancelling a day off restores the shift before it, with the same id. After a lost response, cancelling this shift is another change.
-      return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
-    }
-    const cells = [...selected.values()]
-    const [reply, text] = await Promise.all([saveSchedules(choice === 'dayOff' ? undefined : choice), describeSaved(cells)])
-    return { ...reply, content: reply.content || text }
-  }
-
   const { save } = useSave(
     async (choice: Choice) => {
-      const reply = await whileLoading(saveChoice(choice))
+      const plan = {
+        shopId: shopId.value,
+        cells: [...selected.values()],
+        schedules: schedules.value,
+        holiday: holiday.value,
+        holidayId: holidayIds.value.get(holiday.value!),
+      }
+      const reply = await whileLoading(savePlan(choice, plan))
       if (choice !== 'holiday' || reply.code === 'SUCCESS' || !reply.message) return reply
       // Stays until the user has read it, because it can name bookings that have to be moved first.
       void showModal({ content: reply.message, showCancel: false, confirmText: '知道了' })
@@ -192,7 +146,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (!holiday.value) endPlanning()
   }
   // Deselects a single cell when the sheet closes. If the user has saved, the selection has already been read.
-  watch(isSheetOpen, isOpen => isOpen || isBatch.value || selected.clear())
+  watch(isSheetOpen, isOpen => {
+    if (!isOpen && !isBatch.value) selected.clear()
+  })
 
   return {
     selected,

@@ -1,19 +1,16 @@
 import { currentEntry } from '@/runtime/browser-history'
 import { isScanAddress } from '../phone/scan-address'
+import { asSent, shape, text } from '../request/shape'
 import { db } from '../services'
 import { getQueryVariable, readQuery } from '../start-address'
 
 export const launchKeptKeys = ['launch_scene', 'optScene']
 
 /** The code that the user scanned to open the app. The home page carries out what the code says. */
-export interface LaunchScene {
-  sceneMsg: string
-  isDone: boolean
-  event?: string
-  uuid?: string
-  timestamp?: string
-  [field: string]: unknown
-}
+export const launchScene = shape({ sceneMsg: text, isDone: asSent<boolean | undefined> })
+
+/** The scene in the address with which the app was opened. */
+export const openingScene = shape({ scene: text })
 
 /** Returns the query of a scanned address, or `undefined` if the address belongs to another edition of the app. */
 const readScannedAddress = (address: unknown) =>
@@ -36,7 +33,7 @@ export function storeLaunchScene() {
   if (scanned?.event) {
     const { event, uuid = '', timestamp = '' } = scanned
     const sceneMsg = `${event}@${uuid}@${timestamp}`
-    const last = db.getItem<LaunchScene>('launch_scene')
+    const last = db.getItem('launch_scene', launchScene)
     if (last?.sceneMsg !== sceneMsg) db.setItem('launch_scene', { ...scanned, sceneMsg, isDone: false })
   } else if (scanned) db.removeItem('ScanCodeInfo')
 }

@@ -2,6 +2,7 @@ import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
+import { asSent, shape, text } from '../request/shape'
 import { db, environment, metadata, router, session, socket, theme, wecom } from '../services'
 import { askBeforeUnload } from './ask-before-unload'
 import { storeLaunchScene } from './launch-scene'
@@ -44,10 +45,10 @@ async function handleAppShow({ query, scene }: ShowOptions) {
 
 /** Registers the event listeners of the whole app, or opens the error page if the sign-in through WeCom has failed. */
 export function launchApp() {
-  const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
+  const failed = db.getItem('setupError', shape({ error: asSent<boolean>, errorReason: text }))
   if (failed?.error) {
     if (router.getCurrentRoute().name === 'wxerror') return
-    return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
+    return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason } })
   }
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)

@@ -1,6 +1,7 @@
 import { readOldVersionMarker } from '../old-version-marker'
 import { parseJson } from '../json'
 import type { SignedInUser } from '../records/staff'
+import { text } from '../request/shape'
 import { db, metadata, monitor, router, session } from '../services'
 import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
@@ -35,7 +36,7 @@ async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
   const user = await metadata.getUser()
   const { accountId, id: userId, name: userName, merchantId, shopId } = user
-  const mobile = db.getItem<string>('qyr_business_mobile') ?? ''
+  const mobile = db.getItem('qyr_business_mobile', text) ?? ''
   session.lastChoice.remember({ mobile, merchantId, shopId, userId, userName, positionNo: positionOf(user) })
   db.setItem('QYR_BUSINESS_mobile', mobile)
   if (accountId) await session.loadAccountUsers({ accountId, mobile })

@@ -2,8 +2,10 @@ import { markRaw, shallowReactive } from 'vue'
 import { onAppHide } from '@/runtime/app-events'
 import { whenIdle } from '@/runtime/idle'
 import type { Environment } from '../environment'
+import { isRecord } from '../json'
 import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole, SignedInUser } from '../records/staff'
+import { asSent, id, list, number, optional, shape, type RecordOf } from '../request/shape'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
 import { readModels, type MetadataModel, type Models } from './models'
@@ -25,11 +27,19 @@ export interface MetadataSnapshot {
   wxworkInfo: Fields
 }
 
-interface StoredModel {
-  merchantId: Id
-  version?: number
-  records: unknown
-}
+const storedModel = shape({ merchantId: id, version: optional(number), records: asSent })
+
+const dictionaryOf = <Value extends object>(value: unknown) => (isRecord(value) ? value : {}) as Value
+const storedSnapshot = shape({
+  metadata: optional(dictionaryOf<Models>),
+  lastMetaTs: optional(dictionaryOf<Stamps>),
+  nowMetaTs: optional(dictionaryOf<Stamps>),
+  merchantId: optional(id),
+  user: optional(dictionaryOf<SignedInUser>),
+  shopAssigned: optional(list(id)),
+  authorityConfig: optional(dictionaryOf<PermissionMap>),
+  wxworkInfo: optional(dictionaryOf<Fields>),
+})
 
 const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   metadata: {},
@@ -57,7 +67,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   // This value isn't updated when the environment changes, because this state belongs to the old environment.
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
-  const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}
+  const stored = db.getItem(key, storedSnapshot) ?? {}
   const modelKey = (name: string) => `${key}.${name}`
   /**
    * The models that are stored on the device, each in an entry of its own, so that a change doesn't write all of them. An entry counts only
@@ -67,7 +77,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let storedModels = readRawModels(
     Object.fromEntries(
       Object.entries(stored.lastMetaTs ?? {}).flatMap(([name, version]) => {
-        const entry = db.getItem<StoredModel>(modelKey(name))
+        const entry = db.getItem(modelKey(name), storedModel)
         return entry && entry.merchantId === stored.merchantId && entry.version === version ? [[name, entry.records]] : []
       }),
     ),
@@ -106,7 +116,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     const { merchantId, metadata, lastMetaTs } = held
     for (const name of Object.keys(metadata) as MetadataModel[]) {
       if (metadata[name] === storedModels[name]) continue
-      const entry: StoredModel = { merchantId, version: lastMetaTs[name], records: metadata[name] }
+      const entry: RecordOf<typeof storedModel> = { merchantId, version: lastMetaTs[name], records: metadata[name] }
       if (!db.setItem(modelKey(name), entry)) db.removeItem(modelKey(name))
     }
     storedModels = metadata
@@ -126,7 +136,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   /** Whether the user has signed out in another tab, or another user has signed in there. */
   function isSignedOutElsewhere() {
     if (!otherTabHasSaved || !held.user.id) return false
-    const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
+    const user = db.getItem(key, storedSnapshot)?.user
     otherTabHasSaved = user?.id !== held.user.id
     if (!otherTabHasSaved) roleElsewhere = { here: held.user.managerRole, there: user?.managerRole }
     return otherTabHasSaved

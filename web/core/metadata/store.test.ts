@@ -175,7 +175,7 @@ test('a role chosen in another tab isn’t overwritten, unless this tab changes 
   const { metadata, db } = startCore(() => ({}))
   const key = 'QYR_CRM_metadata'
   const me = { id: 9, shopId: 5, managerRole: 'SECOND' as const }
-  const stored = () => db.getItem<{ user: typeof me }>(key)!.user.managerRole
+  const stored = () => (db.getItem(key) as { user: typeof me }).user.managerRole
   metadata.setUser(me)
   metadata.saveNow()
   db.setItem(key, { merchantId: 12, user: { ...me, managerRole: 'FIRST' } })

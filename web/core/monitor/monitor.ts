@@ -1,5 +1,4 @@
 import { urlOf } from '@/runtime/browser-history'
-import { bus } from '@/runtime/bus'
 import { afterNextFrame, whenIdle } from '@/runtime/idle'
 import type { Page } from '@/runtime/stack'
 import { toSecureOrigin } from '../settings'
@@ -9,6 +8,7 @@ import { watchTaps, type Breadcrumb } from './breadcrumbs'
 import { copyWithoutSecrets, toReportData, removeSecrets } from './remove-secrets'
 import { failedStatus, watchRequests, type RequestRecord } from './requests'
 import { uuid } from './uuid'
+import { watchConsole, watchErrors, watchPages } from './watchers'
 
 export interface MonitorOptions {
   apikey: string
@@ -182,35 +182,16 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }
 
-  /** Reports messages that are written to the console as errors. Warnings are only added to the breadcrumbs. */
-  function watchConsole() {
-    const own = { warn: console.warn, error: console.error }
-    console.warn = (...args: unknown[]) => {
-      own.warn.apply(console, args)
-      pusBreadcrumb({ event: 'console', level: 'warn', args })
-    }
-    console.error = (...args: unknown[]) => {
-      own.error.apply(console, args)
-      pusBreadcrumb({ event: 'console', level: 'error', args })
-      error(null, null, args)
-    }
+  /** Reports errors in the console. Warnings are only added to the breadcrumbs. */
+  function onConsoleMessage(level: 'warn' | 'error', args: unknown[]) {
+    pusBreadcrumb({ event: 'console', level, args })
+    if (level === 'error') error(null, null, args)
   }
 
-  function watchErrors() {
-    window.addEventListener('error', event => sendJsError(describeError(event.error ?? event)))
-    window.addEventListener('unhandledrejection', event => sendJsError(describeError(event.reason ?? event)))
-  }
-
-  /**
-   * Reports each page that opens or appears again. Doesn't use the browser's events, because the history also has entries for sheets.
-   */
-  function watchPages() {
-    bus.on('route-animate', ({ to, from }) => {
-      if (!from) return
-      const url = addressOf(to)
-      pusBreadcrumb({ event: 'router change', oldUrl: addressOf(from), newURL: url })
-      whenIdle(() => send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT', url }))
-    })
+  function onPageChange(to: Page, from: Page) {
+    const url = addressOf(to)
+    pusBreadcrumb({ event: 'router change', oldUrl: addressOf(from), newURL: url })
+    whenIdle(() => send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT', url }))
   }
 
   /** Starts to report how fast the page loads and responds. */
@@ -235,11 +216,11 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       if (ready || !options.apikey || !options.name || !options.dsn) return
       options.uin ||= genUniID()
       ready = true
-      watchConsole()
-      watchErrors()
+      watchConsole(onConsoleMessage)
+      watchErrors(thrown => sendJsError(describeError(thrown)))
       watchTaps(pusBreadcrumb)
       watchRequests(onRequestEnd)
-      if (options.spa) watchPages()
+      if (options.spa) watchPages(onPageChange)
       if (options.webVitals) setTimeout(() => void loadVitals().catch(() => undefined), vitalsDelay)
       whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },

@@ -110,7 +110,7 @@ test('a changed list of roles doesn’t change the signed-in user', async () => 
   ]
   const { session, db, metadata } = startWithUserData(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
   await session.loadAccountUsers({ accountId: 900, mobile: '138' })
-  expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!).val).toHaveLength(3)
+  expect(JSON.parse(db.getItem('qyr_business_userPickerList') as string).val).toHaveLength(3)
   expect(session.lastChoice.read()).toMatchObject({ mobile: '13800000009', userId: 9 })
   expect(metadata.getMuser().id).toBe(9)
 })

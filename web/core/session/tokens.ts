@@ -1,9 +1,10 @@
 import type { LoginContent } from '../records/sign-in'
+import { text } from '../request/shape'
 import type { StorageWrapper } from '../storage'
 
 /** Reads and writes the stored tokens. Read them each time you need them, because another tab may have changed them. */
 export function createTokens(db: StorageWrapper) {
-  const read = (key: string) => db.getItem<string>(key) || ''
+  const read = (key: string) => db.getItem(key, text) ?? ''
   return {
     access: () => read('qyr_business_token'),
     refresh: () => read('qyr_business_refresh_token'),

@@ -1,4 +1,5 @@
 import { parseJson } from '../json'
+import { text } from '../request/shape'
 import { getQueryVariable } from '../start-address'
 import type { StorageWrapper } from '../storage'
 
@@ -10,7 +11,7 @@ export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')
   // A link to the edition "qyr" leaves "velumira" unchanged, because both are editions of Quorvia with different colours.
-  const chosen = named || db.getItem<string>('qyr_crm_LOGIN_themeColor')
+  const chosen = named || db.getItem('qyr_crm_LOGIN_themeColor', text)
   const version = named === 'qyr' && last === 'velumira' ? last : chosen
   if (version) db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
 }

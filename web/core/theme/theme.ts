@@ -54,7 +54,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
 
   /** Returns the stored edition, or an empty record if there is none. */
   function checkLocalColor(): Partial<ThemeEdition> {
-    const stored = db.getItem<string>(storageKey)
+    const stored = db.getItem(storageKey)
     const edition = parseJson(stored)
     return isRecord(edition) ? edition : {}
   }

@@ -1,3 +1,4 @@
+import { dictionary, text } from '../request/shape'
 import { toSecureOrigin, setting } from '../settings'
 import { getRootURL, readQuery } from '../start-address'
 import type { StorageWrapper } from '../storage'
@@ -13,7 +14,7 @@ function readPageQuery() {
 export function getAuthUrl(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   const own = readPageQuery()
   const fields = Object.entries(own).flatMap(([name, value]) => (name ? `${name}=${value ?? ''}` : []))
-  const last = db.getItem<Record<string, string>>('last-query')
+  const last = db.getItem('last-query', dictionary(text))
   if (last && !own.query) {
     // Removes parameters of earlier authorisations, because the address would become longer each time.
     const { query: _query, code: _code, state: _state, ...wanted } = last

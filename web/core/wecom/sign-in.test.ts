@@ -28,13 +28,13 @@ test('a code brings the WeCom user, their roles and a session', async () => {
   expect(await loginWithWeComCode('c')).toMatchObject({ login: true })
   expect(asked()).toEqual(['auth_user_info', 'we_com_user_mapping', 'wecom_login2'])
   expect([db.getItem('qyr_business_token'), metadata.getMuser().id, getCookie('wecomUserId')]).toEqual(['new', 2, 'lin'])
-  expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!)).toMatchObject({ weComUserId: 'lin', val: [{}, {}] })
+  expect(JSON.parse(db.getItem('qyr_business_userPickerList') as string)).toMatchObject({ weComUserId: 'lin', val: [{}, {}] })
 })
 
 test('the roles to change to are loaded without a sign-in, and stay if that fails', async () => {
   const { asked, loadRoles, db } = make({ we_com_user_mapping: roles })
   await loadRoles('lin')
-  const stored = db.getItem<string>('qyr_business_userPickerList')!
+  const stored = db.getItem('qyr_business_userPickerList') as string
   expect(JSON.parse(stored).val).toMatchObject([{ userId: 1 }, { userId: 2 }])
   expect(asked()).toEqual(['we_com_user_mapping'])
   const refused = make({ we_com_user_mapping: { code: 'FAIL', content: null } })

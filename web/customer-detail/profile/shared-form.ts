@@ -1,3 +1,4 @@
+import { openingScene } from '@/core/app/launch-scene'
 import { getSharedForm } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
@@ -16,7 +17,7 @@ const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QR
 
 /** Loads the form of the QR code with which the app was opened. `undefined` if the code is no longer valid. */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {
-  const code = db.getItem<{ scene?: string }>('optScene')?.scene?.split('_')[1]
+  const code = db.getItem('optScene', openingScene)?.scene.split('_')[1]
   if (!code) return undefined
   const reply = await requestForm(code).catch(async reason => {
     if (reason !== duplicate) throw reason

@@ -4,6 +4,7 @@ import { perUser } from '@/core/per-user'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
+import { list, shape, text, type RecordOf } from '@/core/request/shape'
 import { db, message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { groupByType, hasSixPhases, createTagTree } from '@/salon/customer-classes/trees'
@@ -11,10 +12,7 @@ import type { CustomerScheme } from '../use-member-list-state'
 
 /** Storage key of the classes and tags that were searched last. They are selected when the search opens again. */
 const memoryKey = 'QYR_BUSINESS_quickSearch'
-interface Memory {
-  classSelect?: string[]
-  tagSelect?: string[]
-}
+const memoryShape = shape({ classSelect: list(text), tagSelect: list(text) })
 
 export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
@@ -25,9 +23,9 @@ const saved = perUser(() => shallowRef<SavedSearch[]>())
 /** Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. */
 export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: (search: CustomerSearch, name: string) => void) {
   const mode = ref<SearchMode>('memberClass')
-  const stored = db.getItem<Memory>(memoryKey) || {}
-  const picked = ref({ memberClass: stored.classSelect ?? [], tags: stored.tagSelect ?? [] })
-  const memory: Memory = {}
+  const stored = db.getItem(memoryKey, memoryShape)
+  const picked = ref({ memberClass: stored?.classSelect ?? [], tags: stored?.tagSelect ?? [] })
+  const memory: Partial<RecordOf<typeof memoryShape>> = {}
 
   void showFailure(getQueryConfig().then(contentOf)).then(searches => {
     if (searches) saved.value = searches.filter(({ isHistory, isMobileEnable }) => isHistory === 'N' && isMobileEnable === 'Y')

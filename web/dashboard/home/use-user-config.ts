@@ -1,20 +1,19 @@
 import { computed, type Ref } from 'vue'
 import { getUserConfig } from '@/core/calls/staff'
-import { isRecord } from '@/core/json'
 import type { SignedInUser } from '@/core/records/staff'
-import type { DashboardConfig } from '@/core/records/user-config'
+import { dashboardConfig, type DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'
+import { storedValue } from '@/core/stored-value'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { storedValue } from '../stored-value'
 import { defaultConfig } from './default-config'
 
-const stored = storedValue('homeConfig')
+const stored = storedValue('homeConfig', dashboardConfig)
 
 /** Returns the stored settings. `userId` is removed, so that these settings never replace newer ones on the server. */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
-  return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
+  return last && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
 /** Loads the user's settings of the home page, and stores them on the phone. If the user has none yet, returns the default settings. */

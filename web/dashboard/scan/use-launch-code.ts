@@ -1,5 +1,5 @@
 import { onBeforeUnmount } from 'vue'
-import type { LaunchScene } from '@/core/app/launch-scene'
+import { launchScene, openingScene } from '@/core/app/launch-scene'
 import { db, metadata } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { onAppShow } from '@/runtime/app-events'
@@ -7,13 +7,13 @@ import { onPageShow } from '@/runtime/page'
 
 /** Returns the scanned code that opened the app, but only once: a text, or a scene that the server knows. */
 function takeLaunchCode() {
-  const launch = db.getItem<LaunchScene>('launch_scene')
+  const launch = db.getItem('launch_scene', launchScene)
   if (launch?.sceneMsg && !launch.isDone) {
     db.setItem('launch_scene', { ...launch, isDone: true })
     db.removeItem('ScanCodeInfo')
     return { text: launch.sceneMsg }
   }
-  const scene = db.getItem<{ scene?: string }>('optScene')?.scene
+  const scene = db.getItem('optScene', openingScene)?.scene
   // Ignores codes for customers' forms, because the page with the form reads them.
   if (!scene || scene.startsWith('profile_')) return undefined
   db.removeItem('optScene')

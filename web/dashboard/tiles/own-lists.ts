@@ -1,7 +1,7 @@
 import { getNow } from '@/core/format/clock'
-import { isRecord } from '@/core/json'
+import { asSent, dictionary, list } from '@/core/request/shape'
+import { storedValue } from '@/core/stored-value'
 import type { EpochMs, Id } from '@/core/wire'
-import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
 
 /** A tile in the list on the phone. All fields except `key` are ignored when the list is read. */
@@ -16,19 +16,13 @@ export interface UsageRecord extends FunctionEntry {
   hasClose?: boolean
 }
 
-/** Lists by user id. The most recently changed list comes first. */
-type ListsByUser<Row> = Record<Id, Row[] | undefined>[]
-
 const maxUsers = 10
 
 /** Creates functions for a list that is stored on the phone separately for each user. */
-function createUserList<Row>(storageKey: string) {
-  const stored = storedValue(storageKey)
-
-  function readAll(): ListsByUser<Row> {
-    const lists = stored.read()
-    return Array.isArray(lists) ? (lists.filter(isRecord) as ListsByUser<Row>) : []
-  }
+function createUserList<Row extends object>(storageKey: string) {
+  /** Lists by user id. The most recently changed list comes first. */
+  const stored = storedValue(storageKey, list(dictionary(list(asSent<Row>))))
+  const readAll = () => stored.read() ?? []
 
   return {
     /** Returns the user's list, which is empty by default. Reactive. */

@@ -61,7 +61,9 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     },
     { of: ['action', 'bill', 'booking', 'customer', 'review'], shops: () => search.value.shopIds },
   )
-  watch(answer, now => now && (paging.total = now.total))
+  watch(answer, now => {
+    if (now) paging.total = now.total
+  })
 
   const reload = () => load(contents.value, period.value, paging.current, searches)
   void reload()

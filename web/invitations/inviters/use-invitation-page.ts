@@ -35,7 +35,9 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
   // Friends are marked as seen while their list is open.
-  watch(showsFriends, isOpen => isOpen || (hasNewFriends.value = false))
+  watch(showsFriends, isOpen => {
+    if (!isOpen) hasNewFriends.value = false
+  })
   const inviter = shallowRef<{ id: Id; shopId?: Id; hasNews?: boolean }>()
   const showsInviter = ref(false)
   if (notice?.customerId && ['CUSTOMER_INVITE_DETAIL', 'CUSTOMER_PRESENT_SHARE'].includes(notice.type ?? '')) {

@@ -108,7 +108,9 @@ export function useWithdrawal(known?: EarningsSummary) {
     }
   }
 
-  watch(step, now => now === 'form' && (code.value = ''))
+  watch(step, now => {
+    if (now === 'form') code.value = ''
+  })
   return {
     user,
     failure,

@@ -3,7 +3,7 @@ import { onChange, type ShownShops, type Subject } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 
 /**
- * Loads something and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
+ * Loads something when `load` is called (`useLatestOf` follows a query instead), and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
  * so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })

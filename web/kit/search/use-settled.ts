@@ -21,7 +21,9 @@ export function useSettled(typed: Ref<string>, settled: Ref<string>) {
     else if (!isWriting.value) timer = setTimeout(copyTypedText, pause)
   })
   typed.value ||= settled.value
-  watch(settled, text => text !== typed.value.trim() && (typed.value = text))
+  watch(settled, text => {
+    if (text !== typed.value.trim()) typed.value = text
+  })
   onScopeDispose(() => clearTimeout(timer))
 
   return { isWriting, settle: copyTypedText }

@@ -6,6 +6,7 @@ import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
+import { useLatestOf } from '@/kit/requests/use-latest-of'
 import type { OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
 
@@ -38,11 +39,11 @@ export function useBeauticianMonths(month: () => Month) {
     return { shopId: shop.value.id, ...month(), ...staffFilter }
   })
 
-  const { answer, failure, loading, load, clear } = useLatest(
-    async (asked: NonNullable<typeof query.value>) => contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })),
+  const { answer, failure, loading, reload } = useLatestOf(
+    () => query.value,
+    async asked => contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })),
     { of: ['plan', 'bill', 'target'], shops: ({ shopId }) => shopId },
   )
-  const reload = () => (query.value ? load(query.value) : clear())
 
   const rows = computed(() => (answer.value ?? []).map(row => ({ ...row, staff: models.value.user.find(({ id }) => id === row.userId) })))
   return {
@@ -53,7 +54,6 @@ export function useBeauticianMonths(month: () => Month) {
     beauticians,
     models,
     rows,
-    query,
     reload,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     isLoading: computed(() => loading.value || (!start.value && !startFailure.value)),

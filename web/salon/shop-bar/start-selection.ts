@@ -2,6 +2,7 @@ import { isSameId } from '@/core/format/values'
 import { isAdviser } from '@/core/metadata/roles'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
+import { asSent, list, shape, type Reader } from '@/core/request/shape'
 import { db } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { ChosenStaff } from '../org-selector/org-lists'
@@ -27,9 +28,15 @@ interface Start {
   cache?: string
 }
 
+const storedSelection: Reader<ShopBarSelection> = shape({
+  shop: list(asSent<Shop>),
+  department: list(asSent<ShopBarSelection['department'][number]>),
+  user: list(asSent<ChosenStaff>),
+})
+
 /** Returns the stored selection. Removes it if the user has lost access to one of its shops. */
 function readCache(key: string, assigned: readonly Id[]) {
-  const stored = db.getItem<ShopBarSelection>(key)
+  const stored = db.getItem(key, storedSelection)
   if (!stored?.shop?.length) return undefined
   if (!assigned.length || stored.shop.every(({ id }) => assigned.some(each => isSameId(each, id)))) return stored
   db.removeItem(key)

@@ -1,3 +1,4 @@
+import { asSent, list, nullable, optional, shape, text, type Reader } from '@/core/request/shape'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { Unanswered } from '@/kit/requests/create-once'
@@ -27,6 +28,15 @@ export interface LogDraft extends TemplateDraft {
   unanswered?: Unanswered<NewLog>
 }
 
+const templateDraft = { code: text, answers: list(asSent<ChangedAnswer>) }
+const storedLogDraft: Reader<LogDraft> = shape({
+  ...templateDraft,
+  isHidden: optional(asSent<boolean>),
+  bill: nullable(asSent<LinkedBill>),
+  others: optional(list(shape(templateDraft))),
+  unanswered: optional(asSent<Unanswered<NewLog>>),
+})
+
 /** Seconds for which a draft is kept. */
 const draftLifetime = 7 * 86_400
 
@@ -40,7 +50,7 @@ const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: stri
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
   return {
-    read: () => db.getItem<LogDraft>(key) || undefined,
+    read: () => db.getItem(key, storedLogDraft),
     write: (draft: LogDraft) => db.setItem(key, draft, draftLifetime),
     remove: () => db.removeItem(key),
   }

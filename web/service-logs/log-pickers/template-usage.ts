@@ -1,4 +1,5 @@
 import { isRecord, parseJson } from '@/core/json'
+import { text } from '@/core/request/shape'
 import { db } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { TemplateUsage } from './template-shortcuts'
@@ -9,7 +10,7 @@ const countsKey = (userId?: Id) => `LASTADDLOGSMAP_${userId}`
 /** Returns which log template the user has used last on this phone, and how often each one was used. */
 export function readTemplateUsage(userId?: Id): TemplateUsage {
   const counts = parseJson(db.getItem(countsKey(userId)))
-  return { last: db.getItem<string>(lastKey(userId)), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
+  return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
 /** Remembers a template as the last used one, and adds 1 to its count. */

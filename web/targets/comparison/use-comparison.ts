@@ -5,7 +5,7 @@ import { dayjs } from '@/core/format/salon-time'
 import { findUser } from '@/core/metadata/find-user'
 import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
-import { useLatest } from '@/kit/requests/use-latest'
+import { useLatestOf } from '@/kit/requests/use-latest-of'
 import { currentDayIn } from '../current-day'
 import { getEmployeeNote } from '../employee-note'
 import { defaultComparisonColumns, shownFigures, type DayFigureField } from '../kpi-columns/columns'
@@ -23,17 +23,20 @@ const pageSize = 10
 const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
 
 export function useComparison(shown: () => Shown) {
-  const { answer, failure, loading, load } = useLatest(
-    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
+  const query = computed(() => {
+    const { shopId, departmentNo, month, code } = shown()
+    return { shopId, departmentNo, ...month, kpiType: code }
+  })
+  const { answer, failure, loading, reload } = useLatestOf(
+    () => query.value,
+    asked => getEmployeeDays(asked).then(contentOf),
     { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
   )
   const page = ref(1)
-  function reload() {
-    const { shopId, departmentNo, month, code } = shown()
-    page.value = 1
-    return load({ shopId, departmentNo, ...month, kpiType: code })
-  }
-  watch(() => JSON.stringify(shown()), reload, { immediate: true })
+  watch(
+    () => JSON.stringify(query.value),
+    () => (page.value = 1),
+  )
 
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_KPIcolumnsData', defaultComparisonColumns)
   const choice = computed(() => chosen.value ?? defaultComparisonColumns())

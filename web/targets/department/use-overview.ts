@@ -31,7 +31,9 @@ export function useOverview(scope: () => TargetScope | undefined) {
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData', defaultOverviewColumns)
   /** The columns for users who haven't chosen any. They don't change while another month is loading. */
   const fitting = shallowRef(defaultOverviewColumns())
-  watch(totals, now => now.length && (fitting.value = hideMissingTargets(defaultOverviewColumns(), now)))
+  watch(totals, now => {
+    if (now.length) fitting.value = hideMissingTargets(defaultOverviewColumns(), now)
+  })
   const choice = computed(() => chosen.value ?? fitting.value)
 
   const kpis = computed(() =>

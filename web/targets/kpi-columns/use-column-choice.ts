@@ -1,10 +1,11 @@
 import { shallowRef } from 'vue'
 import { getNow } from '@/core/format/clock'
+import { asSent, dictionary, list, shape, time, type RecordOf } from '@/core/request/shape'
 import { db, metadata } from '@/core/services'
 import { selectedIds, selectFigures, type KpiColumns } from './columns'
 
 /** The choice of columns by merchant id. Only the last merchant's choice is stored. */
-type Stored = Record<string, { columnsData?: KpiColumns[]; timer: number } | undefined>
+const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), timer: time }))
 
 /**
  * Stores which columns the user has chosen for a table. `createColumns` returns the table's columns. `chosen` is `undefined` before the
@@ -12,12 +13,12 @@ type Stored = Record<string, { columnsData?: KpiColumns[]; timer: number } | und
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
   const merchantId = metadata.getMerchantId()
-  const stored = db.getItem<Stored>(key)?.[merchantId]?.columnsData
+  const stored = db.getItem(key, storedChoice)?.[merchantId]?.columnsData
   const chosen = shallowRef(stored && selectFigures(createColumns(), selectedIds(stored)))
 
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
-    db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies Stored)
+    db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies RecordOf<typeof storedChoice>)
   }
 
   return { chosen, choose }

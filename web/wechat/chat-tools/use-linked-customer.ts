@@ -30,8 +30,12 @@ export function useLinkedCustomer(customerId: () => Id) {
     if (!(id > 0)) return
     const current = (loading = Promise.all([loadCustomer(id), createLinks()]).then(([customer, links]) => ({ customer, links })))
     current.then(
-      ({ customer }) => loading === current && (loaded.value = customer),
-      () => loading === current && (loading = undefined),
+      ({ customer }) => {
+        if (loading === current) loaded.value = customer
+      },
+      () => {
+        if (loading === current) loading = undefined
+      },
     )
   }
   watch(customerId, startLoading, { immediate: true })

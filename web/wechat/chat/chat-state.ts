@@ -1,5 +1,6 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { perUser } from '@/core/per-user'
+import { asSent, list, shape, text, type RecordOf } from '@/core/request/shape'
 import { db } from '@/core/services'
 import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
@@ -11,11 +12,11 @@ export interface ChatState {
 }
 
 /** Unsent messages and text. They are also stored on the phone, because phones can end apps in the background. */
-interface Unsent {
-  text: string
+const unsentShape = shape({
+  text,
   /** Unsent messages without pictures, which would need too much space. */
-  messages: Omit<Outgoing, 'key' | 'hasFailed' | 'local'>[]
-}
+  messages: list(asSent<Omit<Outgoing, 'key' | 'hasFailed' | 'local'>>),
+})
 
 const maxChats = 30
 
@@ -25,7 +26,7 @@ const hasNothingUnsent = ({ messages, text }: ChatState) => !text.value && messa
 
 function createChatState(name: string): ChatState {
   const key = `CHAT_UNSENT_${name}`
-  const unsent = db.getItem<Unsent>(key)
+  const unsent = db.getItem(key, unsentShape)
   const messages = createMessageStore()
   for (const message of unsent?.messages ?? []) messages.markFailed(messages.addOutgoing(message))
   const chat = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
@@ -33,7 +34,7 @@ function createChatState(name: string): ChatState {
   function storeUnsent() {
     // Stores nothing after the user has signed out.
     if (chats.value.get(name) !== chat) return
-    const unsent: Unsent = {
+    const unsent: RecordOf<typeof unsentShape> = {
       text: chat.text.value,
       messages: messages.outgoing.value.map(({ key: _, hasFailed: __, local: ___, ...message }) => message),
     }

@@ -27,7 +27,9 @@ export function useVoice() {
     // Waits for the end of the sound, because playing takes longer than `msgDuration` if the connection is slow.
     const end = () => (voice.ended ? stopPlaying() : voice.addEventListener('ended', () => isCurrent() && stopPlaying()))
     voice.play().then(
-      () => isCurrent() && (timer = setTimeout(end, msgDuration)),
+      () => {
+        if (isCurrent()) timer = setTimeout(end, msgDuration)
+      },
       () => {
         if (!isCurrent()) return
         stopPlaying()

@@ -25,7 +25,7 @@ function initialFilter(): Partial<FriendFilter> {
     const [shop] = shopInfo ?? []
     return { ...readPreset(optType), shopId: shop ? readId(shop.id) : user.shopId }
   }
-  const last = parseJson(db.getItem<string>(lastQueryKey))
+  const last = parseJson(db.getItem(lastQueryKey))
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
 }
 

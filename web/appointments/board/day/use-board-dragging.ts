@@ -39,7 +39,9 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   /** Id of the entry that shows its handles. */
   const picked = ref<Id>()
   let refusal: string | undefined
-  watch(board, now => now?.blocks.some(({ entry }) => entry.id === picked.value) || (picked.value = undefined))
+  watch(board, now => {
+    if (!now?.blocks.some(({ entry }) => entry.id === picked.value)) picked.value = undefined
+  })
 
   const snapToSlot = (minutes: number, round: (value: number) => number) => {
     const { opens, slot } = hours()

@@ -1,6 +1,6 @@
-import { isRecord } from '@/core/json'
+import { asSent, dictionary, list } from '@/core/request/shape'
 import type { Id } from '@/core/wire'
-import { storedValue } from '../../stored-value'
+import { storedValue } from '@/core/stored-value'
 
 /** A section of the home page. `showSwitch` tells whether the user has switched it on. */
 export interface ModuleSortEntry {
@@ -12,13 +12,12 @@ export interface ModuleSortEntry {
 const names = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
 const defaultOrder: ModuleSortEntry[] = Object.entries(names).map(([key, name]) => ({ key, name, showSwitch: true }))
 
-const stored = storedValue('homeModuleSort')
+const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
 /** Returns all sections in the user's order, or in the default order. Reactive. */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
-  const orders = stored.read()
-  const own = isRecord(orders) && orders[userId]
-  return Array.isArray(own) && own.length ? own : defaultOrder
+  const own = stored.read()?.[userId]
+  return own?.length ? own : defaultOrder
 }
 
 /** Stores the user's order of the sections. The phone keeps only the order of the last user. */

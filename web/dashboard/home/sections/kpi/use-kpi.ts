@@ -69,7 +69,9 @@ export function useKpi(source: KpiSource) {
   // When the home page changes to another shop, its figures replace those of the shops that the user has chosen here.
   watch(
     () => source.initShopId,
-    shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined),
+    shopId => {
+      if (shopId !== chosen.value?.shops[0]) chosen.value = undefined
+    },
   )
 
   const offeredShops = computed(() => {

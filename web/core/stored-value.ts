@@ -1,15 +1,16 @@
 import { ref } from 'vue'
-import { db } from '@/core/services'
+import type { Reader } from './request/shape'
+import { db } from './services'
 
 /** Returns functions that read and write a value on the phone. Reading is reactive. */
-export function storedValue(key: string) {
+export function storedValue<Value>(key: string, description: Reader<Value>) {
   const changes = ref(0)
   return {
-    read(): unknown {
+    read() {
       void changes.value
-      return db.getItem(key)
+      return db.getItem(key, description)
     },
-    write(value: unknown) {
+    write(value: Value) {
       db.setItem(key, value)
       changes.value++
     },

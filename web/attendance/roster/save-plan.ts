@@ -1,0 +1,68 @@
+import { deleteShiftSchedule, deleteVocationSchedule, saveShiftSchedule, saveVocationSchedule } from '@/core/calls/attendance'
+import { dayStart, formatTime } from '@/core/format/dates'
+import type { ShiftConfig, ShiftSchedule } from '@/core/records/attendance'
+import type { Id, Reply } from '@/core/wire'
+import { dayOf, type Day } from '@/kit/date-picker/calendar'
+import { listHolidays } from '@/salon/booking/holidays'
+import type { RosterRow } from './use-roster'
+
+/** A day of an employee. */
+export interface Cell {
+  row: RosterRow
+  day: Day
+}
+
+/** What the user has chosen for the planned days: a shift, a day off for the employees, a holiday of the whole shop, or to cancel these. */
+export type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
+
+interface Plan {
+  shopId: Id
+  cells: Cell[]
+  /** The existing schedule of each cell. */
+  schedules: (ShiftSchedule | undefined)[]
+  /** The day on which the whole shop is closed or opened again, if the user has tapped a date instead of cells. */
+  holiday?: Day
+  holidayId?: Id
+}
+
+/** Saves a shift. Without a shift, the cells become days off. */
+function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
+  const userScheduleList = cells.map(({ row, day }, index) => ({
+    userId: row.userId,
+    userName: row.name,
+    shopId,
+    shiftDate: dayStart(day),
+    attId: schedules[index]?.id,
+  }))
+  if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
+  const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift
+  return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
+}
+
+function saveHolidays({ shopId, cells, holiday }: Plan) {
+  const days = new Set(holiday ? [holiday] : cells.map(({ day }) => day))
+  return saveVocationSchedule([...days].map(day => ({ shopId, checkDate: dayStart(day) })))
+}
+
+/**
+ * Returns the message after shifts were saved. On a holiday, the roster doesn't show them, and a colleague may have closed the shop after
+ * the user has selected the days.
+ */
+async function describeSaved({ shopId, cells }: Plan) {
+  const holidays = new Set((await listHolidays(shopId)).map(({ checkDate }) => dayOf(checkDate)))
+  const closed = [...new Set(cells.map(({ day }) => day))].filter(day => holidays.has(day)).map(day => formatTime(day, 'M月D日'))
+  return closed.length ? `${closed.join('、')}已设为全员公休，取消公休后才显示排班` : '排班成功'
+}
+
+/** Saves what the user has chosen. If the content of the reply is a text, it is the message for the user. */
+export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknown>> {
+  if (choice === 'endHoliday') return deleteVocationSchedule(plan.holidayId ?? 0)
+  if (choice === 'holiday') return saveHolidays(plan)
+  if (choice === 'cancel') {
+    const cancelled = plan.schedules.flatMap(schedule => schedule ?? [])
+    // Cancelling a day off restores the shift before it, with the same id. After a lost response, cancelling this shift is another change.
+    return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
+  }
+  const [reply, text] = await Promise.all([saveSchedules(plan, choice === 'dayOff' ? undefined : choice), describeSaved(plan)])
+  return { ...reply, content: reply.content || text }
+}

@@ -1,0 +1,29 @@
+import { bus } from '@/runtime/bus'
+import type { Page } from '@/runtime/stack'
+
+/** Calls `report` for each message that is written to the console as a warning or an error. */
+export function watchConsole(report: (level: 'warn' | 'error', args: unknown[]) => void) {
+  for (const level of ['warn', 'error'] as const) {
+    const write = console[level]
+    console[level] = (...args: unknown[]) => {
+      write.apply(console, args)
+      report(level, args)
+    }
+  }
+}
+
+/** Calls `report` with each error that nothing has caught. */
+export function watchErrors(report: (thrown: unknown) => void) {
+  window.addEventListener('error', event => report(event.error ?? event))
+  window.addEventListener('unhandledrejection', event => report(event.reason ?? event))
+}
+
+/**
+ * Calls `report` for each page that opens or appears again. Doesn't use the browser's events, because the history also has entries for
+ * sheets.
+ */
+export function watchPages(report: (to: Page, from: Page) => void) {
+  bus.on('route-animate', ({ to, from }) => {
+    if (from) report(to, from)
+  })
+}

@@ -1,0 +1,22 @@
+import { watch } from 'vue'
+import { useLatest } from './use-latest'
+
+/**
+ * Loads something for a query, and loads it again when the query changes. Without a query, the answer is removed. The options are those of
+ * `useLatest`.
+ *
+ *     const { answer, failure, reload } = useLatestOf(() => query.value, asked => getReport(asked).then(contentOf), { of: 'bill' })
+ */
+export function useLatestOf<Query, Answer>(
+  query: () => Query | undefined,
+  request: (asked: Query) => Promise<Answer>,
+  options?: Parameters<typeof useLatest<[Query], Answer>>[1],
+) {
+  const { answer, failure, loading, load, clear } = useLatest(request, options)
+  async function reload() {
+    const asked = query()
+    return asked === undefined ? clear() : load(asked)
+  }
+  watch(() => JSON.stringify(query()), reload, { immediate: true })
+  return { answer, failure, loading, reload }
+}

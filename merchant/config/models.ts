@@ -57,7 +57,9 @@ const systemActionTypes = [
   ['RESERVATION', '预约', '预约'],
 ]
 
-/** Icons of to-do types. Types without an icon are displayed with their short name. */
+/**
+ * Icons of to-do types; `web/core/records/action.ts` lists the possible ones. Types without an icon are displayed with their short name.
+ */
 const actionIcons: Record<string, string | undefined> = {
   CALL: 'case_icondianhua',
   SMS: 'case_iconduanxin',

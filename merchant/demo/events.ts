@@ -17,7 +17,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)
   const soon = (days: number) => midnight(now, random.between(0, days))
-  const birthdays = datesAround(now, -3, 7)
+  const birthdays = datesAround(now, -3, eventRules.birthdayWarning)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const courses = salon.propertys.groupBy(course => course.customerId)
   const bills = salon.bills.groupBy(bill => bill.customerId)
@@ -57,7 +57,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const days = birthdays.indexOf(date) - 3
     if (birthType === 'L' || days < -3) return
     const birthDay = new Date(`${birthYear}/${date.replace('-', '/')}`).getTime()
-    const from = midnight(now, days - 7)
+    const from = midnight(now, days - eventRules.birthdayWarning)
     if (days < 0) return addFinishedEvent(customer, 'BIRTH', [from, midnight(now, days + 1)], '顾客生日已过，事件自动完成', { birthDay })
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }

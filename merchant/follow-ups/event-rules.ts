@@ -8,6 +8,8 @@ export const eventRules = {
   gradeWarning: 30,
   rightsWarning: 30,
   couponWarning: 7,
+  /** A customer gets an event this long before the birthday. */
+  birthdayWarning: 7,
   /** The adviser asks for feedback this long after a service or a purchase of goods. */
   serviceFeedback: 7,
   goodsFeedback: 30,

@@ -16,6 +16,7 @@ export const statusTexts: Record<BookingStatus, string> = {
 
 export type StatusColors = Partial<Record<BookingStatus, string>>
 
+/** The board doesn't show cancelled bookings. */
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
 export function getStatusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {

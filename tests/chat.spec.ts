@@ -234,21 +234,22 @@ test('moments that load late appear and can be liked and commented on', async ({
     await expect(comments.getByText(text)).toBeInViewport()
   }
   // The server has saved the comment, but its responses are lost.
-  await page.route(
-    '**/commentSns*',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 2 },
-  )
-  await button(page, '评论').click()
-  await page.getByRole('textbox', { name: '发表评论' }).fill('第四条')
-  await button(page, '发送').click()
-  await expect(page.getByText('当前网络异常')).toBeVisible()
+  async function loseComment(text: string) {
+    await page.route('**/commentSns*', route => route.fetch().then(() => route.abort()), { times: 2 })
+    await button(page, '评论').click()
+    await page.getByRole('textbox', { name: '发表评论' }).fill(text)
+    await button(page, '发送').click()
+    await expect(page.getByText('当前网络异常')).toBeVisible()
+  }
+  await loseComment('第四条')
   await button(page, '发送').click()
   await expect(comments.getByText('第四条')).toHaveCount(1)
   await expect(button(page, '发送')).toBeHidden()
+  // After the user has given up, the comment still appears.
+  await loseComment('第五条')
+  await button(page, '关闭').click()
+  await button(page, '离开').click()
+  await expect(comments.getByText('第五条')).toHaveCount(1)
   await comments.getByText('第二条').click()
   await page.getByRole('dialog').getByText('删除').click()
   await button(page, '确定').click()

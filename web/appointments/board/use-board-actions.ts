@@ -77,7 +77,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!latest || signal.aborted) return false
     const opened = entry.remark
     const typed = text.trim()
-    if (!(await mayReplaceRemark({ opened, typed, stored: latest.remark ?? '' })) || signal.aborted) return false
+    if (!(await mayReplaceRemark({ id: entry.id, opened, typed, stored: latest.remark ?? '' })) || signal.aborted) return false
     return sendChange(opened ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: typed }))
   }
 

@@ -53,7 +53,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     let latest = await loadLatest()
     while (!signal.aborted && draft.remark !== seenRemark) {
       const stored = latest.remark ?? ''
-      if (!(await mayReplaceRemark({ opened: seenRemark, typed: draft.remark, stored }))) return false
+      if (!(await mayReplaceRemark({ id: opened.id, opened: seenRemark, typed: draft.remark, stored }))) return false
       if (stored === seenRemark) break
       // While the question was open, a colleague may have changed the booking again.
       seenRemark = stored

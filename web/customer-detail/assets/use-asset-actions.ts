@@ -52,7 +52,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
     const assets: readonly (CustomerCard | CustomerProperty)[] = latest[kind] ?? []
     const stored = readTexts(assets.find(each => each.id === id)?.remark).join('')
     const typed = text.trim()
-    return (await mayReplaceRemark({ opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
+    return (await mayReplaceRemark({ id, opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
   /** Returns the menu entry that edits the remark of a card or asset. */
   const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({

@@ -85,7 +85,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     const latest = await showFailure(whileLoading(getActionDetail({ id }).then(contentOf)))
     if (!latest || signal.aborted) return false
     const stored = latest.customerAction?.remark?.[0] ?? ''
-    if (!(await mayReplaceRemark({ opened, typed, stored })) || signal.aborted) return false
+    if (!(await mayReplaceRemark({ id, opened, typed, stored })) || signal.aborted) return false
     return update({ remark: typed ? [typed] : [], ...(isForBatch && { batchCreateSerial, shopId }) }, id, signal)
   }
 

@@ -1,6 +1,9 @@
 import { usePageConfirm } from '@/runtime/confirm'
+import type { Id } from '@/core/wire'
 
 interface ChangedRemark {
+  /** Id of the record that the remark belongs to. */
+  id: Id
   /** The remark that the user saw before typing. */
   opened: string
   typed: string
@@ -14,10 +17,10 @@ interface ChangedRemark {
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()
-  /** The remark that the user saved last. The server may have it although the response was lost. */
-  let sent: string | undefined
-  return async ({ opened, typed, stored }: ChangedRemark) => {
-    const isReplaceable = stored === opened || stored === sent || typed.includes(stored)
+  /** The remarks that the user saved last, by the record's id. The server may have them although the responses were lost. */
+  const sent = new Map<Id, string>()
+  return async ({ id, opened, typed, stored }: ChangedRemark) => {
+    const isReplaceable = stored === opened || stored === sent.get(id) || typed.includes(stored)
     const question = {
       title: '备注已被同事修改',
       content: `现在的备注是“${stored}”，确认替换吗？`,
@@ -25,7 +28,7 @@ export function useRemarkCheck() {
       cancelText: '继续编辑',
     }
     if (!isReplaceable && !(await confirm(question))) return false
-    sent = typed
+    sent.set(id, typed)
     return true
   }
 }

@@ -7,6 +7,7 @@ import type { ChatMessage, ChatPost } from '@/core/records/wechat'
 import { environment, message, metadata } from '@/core/services'
 import type { EpochMs } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
+import { showFailure } from '@/kit/requests/show-failure'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
 import type { MessageStore, Outgoing, Row } from '../messages/message-store'
@@ -128,12 +129,11 @@ export function useSending({ entry, messages, chat }: Needs) {
 
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
-    const isDone =
-      !!id
-      && (await revokeWechatChatMessage({ id }).then(
-        ({ code }) => code === 'SUCCESS',
-        () => false,
-      ))
+    if (!id) return message.showToast({ title: '操作失败' })
+    const reply = await showFailure(revokeWechatChatMessage({ id }))
+    // Without a response, the message may have been recalled. An event then marks it in the chat.
+    if (!reply) return
+    const isDone = reply.code === 'SUCCESS'
     if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])
     message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
   }

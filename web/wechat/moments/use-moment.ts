@@ -102,6 +102,14 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     })
 
+  /** Whether the response to the last comment was lost. The moment may then contain a comment that isn't shown yet. */
+  let isCommentUnknown = false
+  /** Called when the user stops writing. Shows the last comment if it was accepted although the response was lost. */
+  function endComment() {
+    if (isCommentUnknown) void reloadMoment()
+    isCommentUnknown = false
+  }
+
   /**
    * Returns a function that sends a comment, or a reply to `replied`. It resolves with `true` if the comment was accepted. If the text is
    * changed after a lost response, the comment with the old text is deleted.
@@ -127,6 +135,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
         const { content: _, ...reply } = await create(content)
         return reply as Reply
       })
+      isCommentUnknown = !code
       if (code !== 'SUCCESS') return (showError(code), false)
       const written = { ...me(), content, createTime: getNow(), commentId: '' as const, replyCommentId: commentId, type: 2 }
       moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
@@ -149,5 +158,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, startComment, deleteComment }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, startComment, endComment, deleteComment }
 }

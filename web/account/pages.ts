@@ -12,6 +12,7 @@ declare module '@/core/router/pages' {
   }
 }
 
+/** Storage keys of this area that remain when the user signs out. */
 export const accountKeptKeys = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
 export const accountPages = {

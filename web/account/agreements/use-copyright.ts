@@ -29,6 +29,7 @@ export function useCopyright(linkKey?: string) {
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
+  /** Hides the loading overlay. Called when the server's document is displayed, and also if that has failed. */
   function handleLoad() {
     stopWaiting()
     isLoading.value = false
@@ -40,7 +41,7 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /** Throws if the document doesn't exist. The frame can't tell, because its `load` event also fires for error pages. */
+  /** Rejects if the document can't be fetched. The frame doesn't detect this, because its `load` event also fires for error pages. */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)

@@ -14,7 +14,10 @@ export type Screen = 'sign-in' | 'reset' | 'done'
 /** Milliseconds until the sign-in form replaces the message that the password was changed. */
 const confirmationTime = 3000
 
-/** Lets the user set a new password, with a code from a text message. Calls `done` with the mobile number after that. */
+/**
+ * Lets the user set a new password with a code from a text message. When the password is changed, calls `done` with the mobile number
+ * and shows the sign-in form a few seconds later.
+ */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
@@ -28,7 +31,10 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
 
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
-  /** Sends the new password. If the mobile number belongs to several merchants, the user has to choose one first. */
+  /**
+   * Sends the new password. If the mobile number belongs to several merchants, lets the user choose one and sends the password again.
+   * If the user closes the list, resolves with the reply that asks for a merchant.
+   */
   async function sendNewPassword(input: ReturnType<typeof emptyFields>, merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(input, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
@@ -48,6 +54,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
   })
 
+  /** Sends the new password or, if the form has a mistake, shows an error. */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)

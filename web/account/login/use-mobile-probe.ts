@@ -25,12 +25,13 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
   /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
+  /** Stores a result for the number in the form. */
   const setFinding = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
 
   let probeTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(probeTimer))
 
-  /** Looks up the number in the form: at once if it is complete, otherwise after a pause in typing. */
+  /** Looks up the number in the form when the user has changed it: at once if it is complete, otherwise after a pause in typing. */
   function changeUsername() {
     clearTimeout(probeTimer)
     clear()
@@ -43,14 +44,20 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let lookup = Promise.resolve(true)
   const startLookup = () => (lookup = probeMerchant())
 
-  /** Returns whether the user can sign in with the typed number. Waits until the number has been looked up. */
+  /**
+   * Returns whether the user can sign in with the typed number, which is assumed if the lookup fails. Waits until the number has been
+   * looked up.
+   */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)
     return loading.value ? lookup : startLookup()
   }
 
-  /** Looks up the account of the typed number, and shows the result. Returns whether the user can sign in with it. */
+  /**
+   * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in with it: `true` if the lookup
+   * fails, `false` if a newer lookup has replaced it.
+   */
   async function probeMerchant() {
     if (mark.value === 'verified') return true
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
@@ -62,7 +69,10 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return true
   }
 
-  /** Shows whether the number belongs to an account. If the account has no password yet, offers to set one. */
+  /**
+   * Shows whether the number belongs to an account. If the account has no password yet, offers to set one. Returns whether the user
+   * can sign in.
+   */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)
@@ -73,6 +83,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return false
   }
 
+  /** Marks the number as rejected and shows the reason. Always returns `false`. */
   function rejectNumber(reason: string) {
     setFinding('rejected')
     message.error(reason)

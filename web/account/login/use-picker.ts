@@ -29,7 +29,7 @@ export function usePicker() {
   }
 
   let chosenAt = -Infinity
-  /** Closes the list with the row at this position. Ignores the second tap of a double tap. */
+  /** Chooses the row at this position, which closes the list. Ignores the second tap of a double tap. */
   function choose(position: number) {
     if (performance.now() - chosenAt < tapPause) return
     chosenAt = performance.now()

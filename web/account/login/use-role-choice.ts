@@ -6,16 +6,20 @@ import { usePicker } from './use-picker'
 
 export const noRole = '该账号暂无可登录的角色，请联系管理员'
 
-/** Sorts roles: head office first, then by shop. */
+/** Compares roles for sorting: head office first, then by the shops' ids. */
 const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 0) - (other.shopId ?? 0)
 
 const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
   one.merchantId === other.merchantId && one.shopId === other.shopId && one.userId === other.userId
 
-/** Determines the merchant and role to sign in with. The user only has to choose if the last choice isn't accepted. */
+/**
+ * Merchant and role to sign in with. `last` is the choice of the last sign-in. The user only has to choose again if the server rejects
+ * it.
+ */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   /** Chosen merchants and roles, the latest first. Each belongs to a mobile number. */
   const choices = shallowRef([last])
+  /** The latest choice for the mobile number in the form. Empty if there is none. */
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
@@ -39,7 +43,10 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       }),
     })
 
-  /** Asks for merchant and role, if there are several. Resolves with `true` if the user can sign in with a new role. */
+  /**
+   * Determines the merchant and role for another sign-in. If there are several, the user has to choose. Resolves with `false` if the
+   * user closes a list, or if the only possible role is the one that the server has just rejected.
+   */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
     // Uses the last merchant without asking, unless the server has just rejected the user's role at this merchant.
@@ -61,6 +68,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     return true
   }
 
+  /** Deletes the choices for all mobile numbers, including the stored one of the last sign-in. */
   function forgetChoices() {
     choices.value = []
     session.lastChoice.forget()

@@ -23,7 +23,7 @@ function endLastSession(): LastLoginInfo {
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
 }
 
-/** Signs the user in with mobile number and password, and ends the current session. */
+/** The sign-in form and its actions. Ends the current session immediately. Calls `openReset` if the user wants to set a password. */
 export function useSignIn(openReset: (mobile: string) => void) {
   const lastLoginInfo = endLastSession()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
@@ -33,13 +33,14 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const { mark, canSignIn, setFinding, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
+  /** Returns the error message for the first mistake in the form, or `undefined` if there is none. */
   function findMistake(): string | undefined {
     if (!isMobile(userNameNo.value)) return '手机号码不正确'
     if (!password.value) return '密码不能为空'
     if (mark.value === 'rejected') return '输入有误，请检查'
   }
 
-  /** Checks the form and signs in. If the user hasn't accepted the terms, asks for that first. */
+  /** Checks the form and signs in, unless a sign-in is already running. If the user hasn't accepted the terms, asks for that first. */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()
     if (loadingFlag.value) return
@@ -68,7 +69,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
     agreedTimer = setTimeout(onSubmit, agreementDelay)
   }
 
-  /** Signs in and opens the home page. If the account has several roles, the user has to choose one first. */
+  /**
+   * Signs in and opens the home page. If the account has several roles, the user has to choose one first. Shows an error if the server
+   * refuses.
+   */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
     message.showLoading()
@@ -125,7 +129,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
-  /** The standard edition shows its logo, because `loginLogo` may still be the picture of the previous edition. */
+  /**
+   * Logo above the form. If the standard edition has replaced another one, its own logo is used, because `loginLogo` may still be the
+   * picture of that edition.
+   */
   const logoImg = computed(() => {
     const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'
     return (!isOwn && theme.loginLogo) || theme.logo

@@ -12,7 +12,7 @@ const requiredTaps = 10
 /** If the user pauses for this time in milliseconds, the taps are counted from the start again. */
 const pause = 5000
 
-/** Switches between the international package and the previous one after ten taps on a hidden button. */
+/** Switches between the international package and the previous one after ten taps on a hidden button, and then calls `changed`. */
 export function useEditionSwitch(changed: () => void) {
   const internalClickCount = ref(0)
   let appid = ''
@@ -21,7 +21,7 @@ export function useEditionSwitch(changed: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  /** Counts a tap on the hidden button. The tenth tap switches the package. */
+  /** Counts a tap on the hidden button. The last taps show how many are left, and the tenth switches the package. */
   function internalClick() {
     clearTimeout(timer)
     timer = setTimeout(() => (internalClickCount.value = 0), pause)

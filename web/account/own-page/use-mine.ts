@@ -19,6 +19,7 @@ const maxWait = 3000
 export function useMine() {
   const user = computed(() => metadata.getMuser())
 
+  /** Changes the user's data that is stored in the app. Sends nothing to the server. */
   function updateStoredUser(changes: Partial<SignedInUser>) {
     metadata.setUser({ ...user.value, ...changes })
   }
@@ -32,14 +33,17 @@ export function useMine() {
   }
   updateFromStaff().catch(() => undefined)
 
-  /** Updates what the user can change on this page. A change may have been saved although its response was lost, or after the user left. */
+  /**
+   * Loads the user's avatar, introduction and tags again. Called after each save, also if the response was lost or the user has left
+   * the page.
+   */
   async function updateEditableFields() {
     const { id, avatar, introduction, label } = await loadOwnRecord()
     if (id === user.value.id) updateStoredUser({ avatar, introduction, label })
   }
   onChange('staff', () => updateEditableFields().catch(() => undefined))
 
-  /** Lets the user choose a picture, uploads it and saves it as the user's avatar. */
+  /** After a confirmation, lets the user choose a picture, uploads it and saves it as the user's avatar. Shows whether that succeeded. */
   async function chooseAvatarH5() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
     const { id = 0, shopId } = user.value
@@ -71,7 +75,10 @@ export function useMine() {
   return { user, updateStoredUser, chooseAvatarH5, beforeLogout, logout }
 }
 
-/** Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. */
+/**
+ * Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. If the user leaves the page before,
+ * `open` isn't called.
+ */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onPageHide(() => clearTimeout(timer))

@@ -1,6 +1,6 @@
 import type { SignedInUser } from '@/core/records/staff'
 
-/** What the user edits: the introduction ("textarea") or the tags. */
+/** The field that the user edits: the introduction ("textarea") or the tags. */
 export type EditType = 'textarea' | 'tag'
 
 const lineLength = 13

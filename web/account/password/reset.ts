@@ -21,17 +21,22 @@ export const isStrongEnough = (password: string) =>
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
+/** Returns an error message if a field is empty or the passwords differ, otherwise `undefined`. */
 export function findMistake({ code, password, repeated }: ResetFields): string | undefined {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'
 }
 
+/** Hint that is added to an error if an earlier request with the same code had no response. */
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
 /** Mobile number and code of the last request without a response. The server accepts each code only once. */
 let unanswered = ''
 
-/** Sends the new password to the server. `merchantId` is needed if the mobile number belongs to several merchants. */
+/**
+ * Sends the new password to the server. `merchantId` is needed if the mobile number belongs to several merchants. If the server
+ * refuses a code whose earlier request had no response, the message says that the password may already be changed.
+ */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   const request = `${mobile} ${code}`
   const wasLost = unanswered === request

@@ -28,7 +28,10 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     }, 1000)
   }
 
-  /** Sends the SMS code after the user has solved the captcha. */
+  /**
+   * Sends the SMS code after the user has solved the captcha. Shows an error if the mobile number can't receive it, or if less than a
+   * minute has passed since the last one.
+   */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()

@@ -49,7 +49,10 @@ export function useSystem() {
     })
   }
 
-  /** Switches to another environment, not only to staging. On a phone, the environment's own package is loaded. */
+  /**
+   * Switches to the environment `key`, not only to staging. A phone loads the environment's package and restarts the app. A browser
+   * removes all stored data and opens the sign-in page.
+   */
   async function changeAppidToStg(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
     current.value = target
@@ -73,7 +76,7 @@ export function useSystem() {
     },
   })
 
-  /** Removes all stored data and restarts the app with the chosen environment. */
+  /** Removes all stored data, and opens the sign-in page with the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

@@ -60,11 +60,12 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   })
 
   const isFromPush = fromType === 'pushMore'
+  /** Opens the list of approvals. If the page wasn't opened by a push notification, the list is the previous page. */
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   /**
-   * Shows the next approval that waits for the user, or leaves the page if there is none. Resolves a second later, so that a
-   * double tap doesn't decide on it unread.
+   * Shows the next approval that waits for the user, or leaves the page if there is none. If it can't be loaded, the decided one
+   * stays. Resolves a second after the next approval has appeared, so that a double tap doesn't decide on it unread.
    */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))

@@ -7,10 +7,11 @@ import { joinTexts, shopOrHeadOffice, type ApprovalKind } from './kind'
 const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList ?? []).map(({ billItemBody }) => billItemBody ?? {})
 
 const totalCost = (record: Approval) => itemsOf(record).reduce<Fen>((total, { cost }) => total + (cost ?? 0), 0)
-const sizeOf = ({ amount }: { amount?: Fen }) => (amount === undefined ? undefined : Math.abs(amount))
+const absoluteAmount = ({ amount }: { amount?: Fen }) => (amount === undefined ? undefined : Math.abs(amount))
 /** Returns the amount that the customer gets back, in fen; 0 if the customer pays more instead. */
 const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amount ?? 0))
 
+/** Returns an item's name. If the item combines several, returns their names. */
 const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
   (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
@@ -20,14 +21,14 @@ function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
   // If an amount is missing, the total is `NaN`, which is shown as "--".
-  const total = items.reduce((sum, item) => sum + (sizeOf(item) ?? NaN), 0)
+  const total = items.reduce((sum, item) => sum + (absoluteAmount(item) ?? NaN), 0)
   return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(total)}`
 }
 
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(
     items.map(
-      item => `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(sizeOf(item))}`,
+      item => `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(absoluteAmount(item))}`,
     ),
   ) || '--'
 
@@ -67,7 +68,7 @@ export const exchange: ApprovalKind = {
         facts: [
           ['单次消耗', money(item.singleAmount)],
           ['数量', item.isUnLimitTimes === 'Y' ? '不限次' : `${item.num ?? '--'}`],
-          ['金额', money(sizeOf(item))],
+          ['金额', money(absoluteAmount(item))],
         ],
       })),
       ...(refund && {

@@ -30,6 +30,7 @@ export const countByKind = (quantities: ApprovalList['quantityList']) =>
     }),
   )
 
+/** The list of approvals with its filter, and decisions on one or several of them. */
 export function useApprovalList() {
   const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
   const waiting = ref<Record<string, number>>({})
@@ -74,9 +75,13 @@ export function useApprovalList() {
     return reply
   })
 
+  /** Approves or refuses an application. Ignored for a second after the rows have moved. */
   const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
-  /** Asks for confirmation, and decides on the ticked approvals, except for those that colleagues have decided on meanwhile. */
+  /**
+   * Asks for confirmation, and decides on the ticked approvals, except for those that colleagues have decided on since they were
+   * ticked.
+   */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')

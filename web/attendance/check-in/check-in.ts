@@ -37,7 +37,10 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
   return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }
 }
 
-/** Sends a check-in. If the server requires a linked phone or a shift, asks the user for it and sends the check-in again. */
+/**
+ * Sends a check-in. If the server requires a linked phone or a shift, asks the user for it and sends the check-in again. Resolves with
+ * whether it was recorded.
+ */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))
   if (code === 'SUCCESS') {

@@ -41,6 +41,7 @@ const faultsOfChecks: Partial<Record<NonNullable<AttendanceRecord['checkStatus']
   NOWORK: ['absent'],
 }
 
+/** Returns the irregularities of a day. An employee without attendance only counts as absent when the day is over. */
 function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: boolean): Fault[] {
   // A record that only has a remark doesn't count as attendance.
   const isMissing = record?.checkStatus === 'REMARK' ? plan !== 'dayOff' : !record && plan === 'shift'

@@ -17,6 +17,7 @@ import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { ownPlannedShop } from '../shops'
 
+/** An employee's attendance in a month, with the selected day and its remark. Without `userId`, the user's own. */
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
   const employeeId = userId ?? me.id ?? 0

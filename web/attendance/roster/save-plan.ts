@@ -25,7 +25,7 @@ interface Plan {
   holidayId?: Id
 }
 
-/** Saves a shift. Without a shift, the cells become days off. */
+/** Saves a shift for the cells. Without a shift, the cells become days off. */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,
@@ -45,8 +45,8 @@ function saveHolidays({ shopId, cells, holiday }: Plan) {
 }
 
 /**
- * Returns the message after shifts were saved. On a holiday, the roster doesn't show them, and a colleague may have closed the shop after
- * the user has selected the days.
+ * Returns the message for saved shifts. It names the selected days on which the shop is closed, because the roster doesn't show shifts
+ * there. A colleague may have closed the shop after the user selected the days.
  */
 async function describeSaved({ shopId, cells }: Plan) {
   const holidays = new Set((await listHolidays(shopId)).map(({ checkDate }) => dayOf(checkDate)))

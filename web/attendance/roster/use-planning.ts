@@ -94,7 +94,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  /** Handles a long press on a cell, which starts batch mode for managers. On a holiday, it opens the planning sheet. */
+  /**
+   * Handles a long press on a cell, which starts batch mode for managers. On a holiday, it opens the sheet that ends the holiday.
+   * Shows an error if the cell can't be planned.
+   */
   function hold(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
@@ -140,7 +143,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     },
   )
 
-  /** Saves the choice in the planning sheet. If the user has closed the sheet (-1), ends the planning. */
+  /**
+   * Saves the choice in the planning sheet. If the user has closed the sheet (-1), ends the planning, unless the sheet was about a
+   * holiday.
+   */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)
     if (!holiday.value) endPlanning()
@@ -163,6 +169,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
     tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
     tapDay,
+    /** Opens the planning sheet for the selected cells, or shows an error if none are selected. */
     openChoices() {
       holiday.value = undefined
       sheetTitle.value = ''

@@ -20,7 +20,7 @@ export interface RosterRow {
   userId: Id
   name: string
   avatar?: string
-  /** Created on first access, because most rows are never scrolled into view. */
+  /** Planned shifts by day. Like `records`, created on first access, because most rows are never scrolled into view. */
   readonly schedules: ReadonlyMap<Day, ShiftSchedule>
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
@@ -53,6 +53,7 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   })
 }
 
+/** The attendance of a shop's employees in a month, with the shop's shifts and holidays. */
 export function useRoster() {
   const params = usePageParams<'attendanceRoster'>()
   const keep = useKeptParams<'attendanceRoster'>()

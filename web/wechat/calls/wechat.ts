@@ -64,7 +64,7 @@ export const getWechatScripts = read<Paging & { parentId?: Id }, WechatScripts>(
 export const getWechatContacts = read<Filter & { keyWord?: string }, WechatContact[]>('GET /wechat/{merchantId}/customer_wechat', {
   returns: list(wechatContact),
 })
-/** Loads the contact in the shop's service account that is already linked to a customer, or `null`. */
+/** Loads the contact of a service account to whom a customer is already linked, or `null` if there is none. */
 export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatId: Id | '' }, WechatContact | null>(
   'GET /wechat/{merchantId}/bin_query',
   { returns: orNull(wechatContact) },
@@ -89,7 +89,7 @@ export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMomen
 export const likeWechatMoment = write<RecordOf<typeof momentLikeChange>>('POST /wechat/{merchantId}/wechat_sns/likeSns', {
   changes: 'moment',
 })
-/** The reply to a new comment contains its id here, because `content` has another meaning. */
+/** The reply to a new comment. It contains the comment's id in `commentId`, because `content` has another meaning. */
 export interface CommentReply extends Reply {
   commentId?: Id
 }

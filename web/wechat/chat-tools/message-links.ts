@@ -12,7 +12,7 @@ export interface Links {
 
 const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 
-/** Returns the created link, or an empty text after an error. The message is then sent without a link. */
+/** Returns the link from a reply, or an empty text after an error. The message is then sent without a link. */
 const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
 /** Creates links to the merchant's mini program or, if the merchant has none, to its web pages. */

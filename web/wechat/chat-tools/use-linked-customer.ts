@@ -19,7 +19,7 @@ async function loadCustomer(id: Id) {
   return customer
 }
 
-/** Loads the customer who is linked to a chat's contact, and the links for messages. */
+/** Loads the customer who is linked to a chat's contact, and the links for messages. Loads nothing if no customer is linked. */
 export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()
@@ -40,7 +40,7 @@ export function useLinkedCustomer(customerId: () => Id) {
   }
   watch(customerId, startLoading, { immediate: true })
 
-  /** Waits until everything has loaded. After an error, shows it and resolves with `undefined`. */
+  /** Waits until customer and links have loaded. After an error, shows it and resolves with `undefined`. The next call then tries again. */
   async function ready() {
     if (!loading) startLoading(customerId())
     return loaded.value ? loading : loading && showFailure(whileLoading(loading))

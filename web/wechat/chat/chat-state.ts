@@ -4,7 +4,7 @@ import { asSent, list, shape, text, type RecordOf } from '@/core/request/shape'
 import { db } from '@/core/services'
 import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
-/** What is kept of a chat after its page has closed: the messages, including unsent ones, and the text in the input. */
+/** The part of a chat that is kept after its page has closed: the messages, including unsent ones, and the text in the input. */
 export interface ChatState {
   messages: MessageStore
   text: Ref<string>
@@ -24,6 +24,7 @@ const chats = perUser(() => shallowRef(new Map<string, ChatState>()))
 
 const hasNothingUnsent = ({ messages, text }: ChatState) => !text.value && messages.rows.value.every(({ state }) => !state)
 
+/** Creates the state of a chat with its stored unsent text and messages, and stores them again after each change. */
 function createChatState(name: string): ChatState {
   const key = `CHAT_UNSENT_${name}`
   const unsent = db.getItem(key, unsentShape)
@@ -46,7 +47,10 @@ function createChatState(name: string): ChatState {
   return chat
 }
 
-/** Returns the state in which the user has left a chat, or that of a new chat. */
+/**
+ * Returns the state in which the user has left a chat, or a new one. Only the last 30 chats are kept, and those with unsent messages
+ * or text.
+ */
 export function openChatState(name: string): ChatState {
   const all = chats.value
   const chat = all.get(name) ?? createChatState(name)

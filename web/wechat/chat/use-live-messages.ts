@@ -27,6 +27,7 @@ const retryDelay = 5000
 /** Receives messages while the chat is open, and loads missed ones after a lost connection. */
 export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   const life = usePageLife()
+  /** Returns whether an event's contact is the one with whom the user chats here. */
   const isInThisChat = (contact?: Id | string) => {
     if (!contact) return false
     const isOfCustomer = entry.fromType === ChatEntryType.QYR_MEMBER_CHAT && String(contact) === chat.partner.wechatId
@@ -35,6 +36,7 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   let isOpen = true
+  /** Loads missed messages. If that fails, tries again every five seconds until the page closes. */
   function loadMissedOrRetry() {
     clearTimeout(retry)
     loadMissed().then(
@@ -46,6 +48,7 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
     )
   }
 
+  /** Marks the chat as read, unless another page covers it. */
   const markReadIfVisible = (id?: Id) => life?.shown !== false && void chat.markRead(id)
 
   const stops = [

@@ -22,7 +22,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     return { page, isLast: pageNum * pageSize >= (reply.count ?? 0) }
   }
 
-  /** Ids of the messages that were known before. Pages are loaded until one of these messages appears. */
+  /** Ids of the messages that were known before loading started. Pages are loaded until one of these messages appears. */
   let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
@@ -53,7 +53,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     if (state.value === 'failed') state.value = 'idle'
   }
 
-  /** Loads messages that have arrived since the last time. Rejects if that fails. */
+  /** Loads messages that have arrived since the last time, or waits for the running request that does so. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
   /** Runs `work` and shows in `state` and `failure` how it goes. Does nothing if something is already loading. */

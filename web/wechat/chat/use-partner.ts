@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
-/** Data of a chat's contact: first from the page's parameters, later from the server. */
+/** The contact with whom the user chats. The data comes from the page's parameters, and later from the server. */
 export function usePartner(entry: ChatEntry) {
   const partner = reactive({
     shopId: entry.shopId,
@@ -33,7 +33,10 @@ export function usePartner(entry: ChatEntry) {
   let running: Promise<void> | undefined
   let isRequested = false
 
-  /** Marks the chat as read up to `lastReadId`, and updates the contact from the response. */
+  /**
+   * Marks the chat as read up to `lastReadId`, updates the contact from the response, and notifies other pages of the shop. Does
+   * nothing after an error.
+   */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })
       .then(contentOf)
@@ -50,7 +53,10 @@ export function usePartner(entry: ChatEntry) {
     bus.emit('changeWechatShop', partner.shopId)
   }
 
-  /** Marks the chat as read on the server, and updates the contact from the response. */
+  /**
+   * Marks the chat as read up to the message `id`, and updates the contact from the response. If a request is running, sends one more
+   * after it.
+   */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id
     isRequested = true

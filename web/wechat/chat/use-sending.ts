@@ -34,6 +34,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }
   }
 
+  /** Marks a message as not sent, and shows the reason. */
   const failMessage = (key: string, reason: unknown) => {
     messages.markFailed(key)
     message.error(failureText(reason))
@@ -74,6 +75,10 @@ export function useSending({ entry, messages, chat }: Needs) {
       }),
     })
 
+  /**
+   * Sends a message, or only marks it as sent if an earlier attempt has succeeded. After an error, marks it as failed and shows the
+   * reason.
+   */
   async function sendMessage(key: string) {
     const sent = messages.findOutgoing(key)
     // Stops if another user has signed in since the message was written.
@@ -109,6 +114,10 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   let isSendingAgain = false
+  /**
+   * Sends a message again: one that has never reached the server, or one that the server couldn't deliver to WeChat. Shows an error if
+   * that fails or if another message is being sent again.
+   */
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
     isSendingAgain = true
@@ -127,6 +136,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
+  /** Recalls a message in WeChat, and shows whether that succeeded. */
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
     if (!id) return message.showToast({ title: '操作失败' })

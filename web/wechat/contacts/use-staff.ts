@@ -31,6 +31,7 @@ export function useStaff() {
     user,
     chosen,
     shown,
+    /** Lists the contacts of these employees. If the list is empty, the default employees are used again. */
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can only see the default employees. This applies to beauticians, and to advisers without a group. */

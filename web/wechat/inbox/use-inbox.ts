@@ -57,6 +57,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
     pending.clear()
     return list.reload()
   }
+  /** Shows the chats of another shop, department or employees, starting with the shop's first account. */
   function chooseScope(chosen: ShopBarSelection) {
     const before = scope.shopId.value
     scope.changeSelection(chosen)

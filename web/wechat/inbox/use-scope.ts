@@ -41,7 +41,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     return selected ?? { shop: [], department: [], user: [] }
   }
 
-  /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
+  /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it after a failure. */
   const start = once(loadModelsAndUser)
 
   /** Changes the shop and employees whose chats are shown, and notifies other pages of the shop. */

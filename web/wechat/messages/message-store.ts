@@ -29,7 +29,7 @@ const maxClockDifference = 60_000
 const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
-/** Returns the known message with the update. An outdated update doesn't undo a delivery or a recall. */
+/** Returns the known message with the update. An outdated update can't mark it as undelivered or as not recalled. */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }
   if (known.isSend === 'Y') merged.isSend = 'Y'
@@ -39,6 +39,7 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
+/** Returns whether a received message is the one that was sent from here. It has no id to compare yet. */
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
@@ -92,7 +93,7 @@ export function createMessageStore() {
 
   const has = (id: Id) => received.value.some(message => message.id === id)
 
-  /** Adds received messages. They replace outgoing messages with the same content. */
+  /** Adds received messages, or updates those with the same id. They replace outgoing messages with the same content. */
   function addReceived(messages: readonly ChatMessage[]) {
     for (const message of outgoing.value.length ? messages : []) {
       const arrived = !has(message.id) && outgoing.value.find(each => isSame(each, message))
@@ -113,11 +114,13 @@ export function createMessageStore() {
     addReceived,
     has,
     nextSendTime,
+    /** Removes all received messages and adds these instead. */
     replace(messages: readonly ChatMessage[]) {
       received.value = []
       addReceived(messages)
     },
 
+    /** Adds a message that is being sent, at the end of the chat. Returns its key. */
     addOutgoing(message: Omit<StoredMessage, 'id'>) {
       const key = `new-${++lastKey}`
       outgoing.value = [...outgoing.value, { ...message, sendTime: nextSendTime(message.sendTime), key, hasFailed: false }]
@@ -137,6 +140,7 @@ export function createMessageStore() {
       if (message) mergeReceived([{ ...withoutKey(message), id, isSend }])
     },
 
+    /** Sets whether a received message is being sent again. It is then shown like an outgoing one. */
     setResending(id: Id, isResending: boolean) {
       const ids = new Set(resending.value)
       if (isResending) ids.add(id)

@@ -5,11 +5,14 @@ const nearEnd = 60
 /** Number of screen heights that are rendered above the visible part. */
 const screensAbove = 1.5
 
-/** Keeps the user's reading position in a chat when content above or below it changes. */
+/**
+ * Keeps the user's reading position in a chat when content above or below it changes. Calls `renderMore` when the user gets near the
+ * oldest rendered message.
+ */
 export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, renderMore: () => unknown) {
   const isAtEnd = ref(true)
   let anchor: { element: Element; place: number } | undefined
-  /** Whether the list is scrolling to the end by itself. Ends when the user touches it. */
+  /** Whether the list is scrolling to the end automatically. Ends when the user touches it. */
   let isScrollingToEnd = false
   let frame = 0
 
@@ -17,6 +20,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const distanceFromEnd = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
+  /** Stores the message in the middle of the screen and its distance from the end of the chat. */
   function storeReadingPosition() {
     const { left, top, width, height } = box.value!.getBoundingClientRect()
     const element = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('[data-row]')

@@ -1,9 +1,9 @@
 import type { MomentComment, MomentLike } from '@/core/records/wechat'
 
-/** Returns the name of the author. For a service account, the name contains the employee. */
+/** Returns the name of the author. If an employee wrote with the service account, it contains the employee's name. */
 export const authorName = ({ optUser, nickName }: MomentLike) => optUser?.userName || nickName || ''
 
-/** Finds a comment by author and text, because new comments have no id until the moment is loaded again. */
+/** Finds the latest comment with the same author and text, because new comments have no id until the moment is loaded again. */
 export const findWrittenComment = (
   { userWxId, content }: Pick<MomentComment, 'userWxId' | 'content'>,
   comments: readonly MomentComment[],

@@ -13,11 +13,14 @@ import type { MomentsEntry } from '../pages'
 import { findWrittenComment } from './comments'
 
 const goneCodes = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
-/** Returns a reply's code. If a reply has a `content` field, WeChat hasn't confirmed the like or comment yet. */
+/**
+ * Returns a reply's code, or "UNCONFIRMED" if a successful reply has a `content` field: WeChat then hasn't confirmed the like or
+ * comment yet.
+ */
 const readCode = (reply: Reply) => (reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code)
-/** Codes of a reply after which a comment no longer exists. Deleting also counts as successful without WeChat's confirmation. */
+/** Codes that mean that a comment no longer exists. Deleting also counts as successful without WeChat's confirmation. */
 const deletedCodes = ['SUCCESS', 'UNCONFIRMED', 'WECHAT_SNS_COMMENT_DELETED']
-/** Messages if a colleague has already done the same with this service account. */
+/** Error messages for a like that a colleague has already added or removed with the same service account. */
 const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
 /** Milliseconds until the page closes after an error. */
 const closesAfter = 2000
@@ -54,6 +57,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   const isMine = ({ userWxId }: { userWxId: string }) => !!userWechatId && userWxId?.trim() === userWechatId.trim()
   const hasLiked = computed(() => !!moment.value?.likeUserList?.some(isMine))
+  /** The author of new likes and comments: the service account with the employee's name. */
   const me = () => ({ userWxId: userWechatId, optUser: { userName: `${wechatName}(${metadata.getMuser().name ?? ''})` } })
 
   let isBusy = false
@@ -75,10 +79,15 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       isBusy = false
     }
   }
+  /**
+   * Shows the error message for a reply's code. Shows nothing without a code or for a deleted moment, because there was a message
+   * already.
+   */
   function showError(code: string | undefined, known: Record<string, string> = {}) {
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
+  /** Likes the moment, or removes the like. If a colleague has already done that, loads the moment again. */
   async function toggleLike() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
@@ -143,7 +152,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     }
   }
 
-  /** Deletes a comment immediately, without asking for confirmation. */
+  /** Deletes a comment without asking for confirmation. If the comment has no id yet, loads the moment first to find it. */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []

@@ -17,6 +17,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   const sync = ref<'' | 'running' | 'done'>('')
   /** Id of the last moment of each page, from which the next page continues. */
   const lastIds: string[] = []
+  /** Whether the next request was caused by an event about new moments, not by the user. */
   let isForNews = false
   /** Whether WeChat may have moments that the app hasn't loaded yet. */
   let mayHaveMore = true
@@ -52,7 +53,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   )
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Loads new moments after an event. The server responds with another event, which is ignored if there were no new moments. */
+  /** Loads new moments after an event. The request makes the server send another event, which is ignored if there were no new moments. */
   async function loadNews() {
     const { length } = moments.value
     isForNews = true

@@ -36,6 +36,7 @@ export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName
   fields: AiTemplateField[]
 }
 
+/** Converts a template of the server to a tool. Unknown kinds of texts get the server's name and no picture. */
 export function toTool({ id, type, typeName, module, template }: AiTemplate): AiTool {
   const isForPlatform = module === 'PLATFORM'
   const fields = parseJson(template)
@@ -43,7 +44,7 @@ export function toTool({ id, type, typeName, module, template }: AiTemplate): Ai
   return { id, type, typeName, isForPlatform, fields: Array.isArray(fields) ? fields : [], ...look }
 }
 
-/** If an answer can have more characters than this, its field has several lines. */
+/** A field has several lines if its answer can have more characters than this. */
 const maxLineLength = 50
 
 /** Converts the questions that the AI needs answered to form items. */

@@ -30,7 +30,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   /** Increased when a text is discarded, so that late responses about that text are ignored. */
   let run = 0
 
-  /** Starts writing a new text. A text that isn't finished is discarded. */
+  /** Starts writing a new text and shows it. A text that the AI is still writing is discarded; earlier ones stay. */
   async function write(templateContent: string) {
     const current = ++run
     const earlier = texts.value.filter(({ text, state }) => text && state !== 'writing')
@@ -51,7 +51,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     await loadProgress(text)
   }
 
-  /** Loads the text repeatedly while the AI is writing it. */
+  /** Loads the text every second while the AI is writing it. After several failures, the text is marked as interrupted. */
   async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'

@@ -48,6 +48,7 @@ const presets: Record<string, Partial<FriendFilter>> = {
   lose: { hasLeft: 'Y' },
   unLose: { hasLeft: 'N' },
 }
+/** Returns the filter for a link on the home page, or an empty one if the name is unknown. */
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
 /** Converts the last query back to a filter. If it contains `deletedStatus`, the filter by linked contacts stays empty. */

@@ -13,10 +13,10 @@ import { useRows } from '@/kit/requests/use-rows'
 import { contactScope } from '@/salon/wecom-contacts/contact-scope'
 import { noTags, readLastFilter, readPreset, toQuery, type FriendFilter } from './filters'
 
-/** Storage key of the last query, which is restored when the page opens again. The home page deletes it. */
+/** Storage key of the last query, whose filters apply again when the page opens the next time. The home page deletes it. */
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
-/** Returns the initial filter: that of the link on the home page, the last one, or the user's shop. */
+/** Returns the initial filter: that of the link on the home page or, without one, that of the last visit or the user's shop. */
 function initialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
   const user = metadata.getMuser()

@@ -14,6 +14,7 @@ export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msg
 export function useOffers() {
   const mallItems = useModel('mallItem')
   const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
+  /** Loads the coupon activities, and shows an error if that fails. */
   async function loadActivities() {
     await refresh()
     if (failure.value) message.error(failure.value)
@@ -21,8 +22,8 @@ export function useOffers() {
   void loadActivities()
 
   /**
-   * Waits until the products and activities of these parts have loaded, because messages contain their names. Rejects if that fails.
-   * Resolves with `true`.
+   * Waits until the products and coupon activities that these parts refer to have loaded, because messages contain their names.
+   * Rejects if that fails. Resolves with `true`.
    */
   async function waitForOffers(parts: readonly ScriptPart[]) {
     const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)

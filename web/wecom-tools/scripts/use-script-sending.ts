@@ -16,6 +16,7 @@ function partKey({ id, ext }: Script, partIndex: number) {
 }
 const materialKey = ({ id }: Material) => `material-${id}`
 
+/** Sends scripts, single parts of them, and materials to the chat beside the page. */
 export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
@@ -59,11 +60,13 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     return fresh && (await showFailure(waitForOffers(partsToSend(fresh)))) ? fresh : undefined
   }
 
+  /** Sends all messages of a script that haven't been sent yet, or all again if there are none. */
   async function sendScript(script: Script) {
     const fresh = await loadFreshScript(script)
     if (fresh) await sendMessages(toMessages(fresh))
   }
 
+  /** Sends a single part of a script. Shows an error if a colleague has replaced the part by one of another kind. */
   async function sendPart(script: Script, partIndex: number) {
     const fresh = await loadFreshScript(script, partIndex)
     const part = fresh?.ext[partIndex]
@@ -72,6 +75,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 
+  /** Sends a material. Shows an error if it is a product that isn't sold. */
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForOffers([toPart(material)])))) return
     const key = materialKey(material)

@@ -44,7 +44,7 @@ export function useDelivery() {
     if (states.value[key] === 'unknown') states.value[key] = state
   }
 
-  /** Sends a message. `problem` is the reason if that failed. */
+  /** Sends a message and stores its state. Never rejects: `problem` of the result is the reason if sending failed. */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'
@@ -81,6 +81,7 @@ export function useDelivery() {
     return outcomes
   }
 
+  /** Shows whether the messages were sent and, if not all were, how many. */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']
@@ -93,7 +94,7 @@ export function useDelivery() {
 
   /**
    * Sends messages and shows the result, with `note` at the end. Asks first if they can only be sent one by one. Returns whether all
-   * messages were sent.
+   * messages were sent. While other messages are being sent, sends nothing.
    */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
@@ -116,7 +117,7 @@ export function useDelivery() {
 
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
-  /** If WeCom didn't answer, asks the user whether the message is in the chat. */
+  /** Asks the user whether a message is in the chat, because WeCom didn't answer. Stores the answer as the message's state. */
   async function checkUnknown(key: string) {
     const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: false })
     resolveUnknown(key, isInChat ? 'sent' : 'unsent')

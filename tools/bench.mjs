@@ -51,6 +51,7 @@ await runCommand(async () => {
   }
 
   const figures = []
+  /** Runs measurements until none are left. If one fails, prints the error, continues, and the command fails at the end. */
   async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift());) {
       try {
@@ -68,6 +69,7 @@ await runCommand(async () => {
   await phones.close()
 })
 
+/** Rounds a number to three significant digits. */
 function round(value) {
   return Number(value.toPrecision(3))
 }

@@ -49,6 +49,7 @@ await runCommand(async () => {
   }
 })
 
+/** Prints the addresses of the app, and the demo accounts. */
 function printStart(places, people) {
   console.log(`\nQuorvia is running.\n\n${formatTable(places)}\n\nSign in as one of these:\n\n${formatTable(people)}\n\nCtrl+C ends it.`)
 }

@@ -41,6 +41,7 @@ await runCommand(async () => {
     Format: nodeProgram('prettier/bin/prettier.cjs', '--check', '.'),
     'Unit tests': nodeProgram('vitest/vitest.mjs', 'run'),
   })
+  /** Runs checks, one after the other, until none are left. */
   async function runNextChecks() {
     for (let next; (next = checks.shift());) await check(next[0], () => runProgram(next[1]))
   }
@@ -57,7 +58,10 @@ await runCommand(async () => {
   if (failed) process.exit(1)
 })
 
-/** Lets the programs that this command starts have another time, such as "2027-01-31 21:30". */
+/**
+ * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Browsers
+ * keep the real time. The end-to-end tests move the clock of each page themselves (`tests/support/servers.ts`).
+ */
 function moveClock(time) {
   const offset = Date.parse(`${time.replace(' ', 'T')}+08:00`) - Date.now()
   if (!offset) throw new UserError(`TEST_TIME must be a time such as "2027-01-31 21:30", not "${time}".`)

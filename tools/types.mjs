@@ -1,6 +1,6 @@
 /**
- * Checks the types of all folders, and at the same time those of `web/` and `shell/` with the stricter `web/tsconfig.json`. Both checks remember their
- * results in `.cache/`, so the next run only checks what has changed.
+ * Checks the types of all folders, and at the same time those of `web/` and `shell/` with the stricter `web/tsconfig.json`. Both
+ * checks remember their results in `.cache/`, so the next run only checks what has changed.
  */
 import { nodeProgram, runCommand, runProgram } from './steps/processes.mjs'
 

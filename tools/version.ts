@@ -14,7 +14,7 @@ export function versionAt(seconds: number) {
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
 }
 
-/** Returns the times of all commits in a folder, in seconds, the last commit first. Returns none if there is no repository. */
+/** Returns the times of all commits that changed a folder, in seconds, the latest first. Empty if the folder isn't in a Git repository. */
 export function getCommitTimes(folder: string) {
   try {
     const words = ['log', '--format=%ct', '--', '.']
@@ -25,5 +25,6 @@ export function getCommitTimes(folder: string) {
   }
 }
 
+/** Returns the time in seconds when a file in the folder was changed last. */
 const getNewestFileTime = (folder: string) =>
   Math.max(...readdirSync(folder, { recursive: true }).map(name => statSync(join(folder, String(name))).mtimeMs)) / 1000

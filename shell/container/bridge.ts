@@ -24,6 +24,7 @@ export function createBridge(container: Container, page: PageScripts) {
     page.sendMsgToMApp({ uid, event: 'event-call' })
   }
 
+  /** Creates the functions with which a handler responds to the request `uid`. */
   const createCall = (uid?: string): Call => ({
     uid,
     container,
@@ -31,7 +32,10 @@ export function createBridge(container: Container, page: PageScripts) {
     fail: error => callEvent(uid, makeErr(errCode(error as Error), errMsg(error as Error))),
   })
 
-  /** Handles a message from the page. Only the first element of `posts` is used. */
+  /**
+   * Handles a message from the page, and sends the response unless the handler does that itself. Ignores messages from pages that
+   * don't belong to a package. Only the first element of `posts` is used.
+   */
   async function handlePostMessage(posts: unknown[], from: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined
     if (!request) return

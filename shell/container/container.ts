@@ -27,6 +27,7 @@ const callPermissions = [
   'SEND_SMS',
 ].map(name => `android.permission.${name}`)
 
+/** Deletes the web views' HTTP cache and the app's temporary files. */
 async function clearCache() {
   await phone.webViews.clearCache()
   await phone.files.remove('_doc/cache')
@@ -43,21 +44,21 @@ export interface Container {
   /** Whether the app is in the background or another page covers the container. */
   isInBackground(): boolean
   appInfo(): AppInfo
-  /** Called when the page posts `init`. */
+  /** Called when the page posts `init`. Sends the page information about the app, and the events that were waiting for it. */
   handlePageReady(): void
-  /** Called when the page posts `mounted`. */
+  /** Called when the page posts `mounted`. The package counts as working from then on. */
   handlePageMounted(): void
-  /** Called when the page posts `homeDelayed`. */
+  /** Called when the page posts `homeDelayed`, because the user has to sign in before home can be shown. */
   handleHomeDelayed(): void
-  /** Called when the page posts `homeOpening`. */
+  /** Called when the page posts `homeOpening`, because it opens home after the user has signed in. */
   handleHomeOpening(): void
-  /** Called when the page posts `fileFailed`. */
+  /** Called when the page posts `fileFailed`, because one of its files couldn't be loaded. Repairs a damaged package. */
   handleFileFailure(): void
 }
 
 /**
- * Shows the web app in a web view, updates its package and connects it with the phone. Shows the start page until
- * `startMApp` has found a package.
+ * Shows the web app in a web view, updates its package and connects it with the phone. The start page is shown until `startMApp` has
+ * found a package.
  */
 export function createContainer(options: ContainerOptions) {
   const webSrc = ref('/static/start.html')
@@ -77,6 +78,7 @@ export function createContainer(options: ContainerOptions) {
     options.quitApp,
   )
 
+  /** Returns information about the phone and the package to run. The version is empty if another package is shown. */
   function appInfo(): AppInfo {
     const running = updates.running()
     return { ...phone.device.info(), appid: appId, version: running?.id === appId ? running.version : '' }
@@ -152,6 +154,7 @@ export function createContainer(options: ContainerOptions) {
       cleanups.forEach(cleanup => cleanup())
       webView = undefined
     },
+    /** Called when the app or the container's page is visible again. */
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')

@@ -22,12 +22,13 @@ export function createPageScripts(evalJs: (script: string) => void) {
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       evalJs(createScript(name, argument[0]))
     },
+    /** Calls a function of the page, or queues the call until `runQueuedScripts` is called. */
     callWhenReady<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       const script = createScript(name, argument[0])
       if (inited) evalJs(script)
       else delayedEvalJs.push(script)
     },
-    /** Runs the queued scripts in order; later ones run immediately. */
+    /** Runs the queued calls in order. From then on, `callWhenReady` calls functions immediately. */
     runQueuedScripts() {
       delayedEvalJs.splice(0).forEach(evalJs)
       inited = true

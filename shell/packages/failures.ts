@@ -16,13 +16,13 @@ export class StartError extends Error {
 /** The update check failed; a retry may succeed. */
 export class UpdateCheckError extends StartError {}
 
-/** Gives the errors of an installation step a message for the user. */
+/** Waits for a step of an installation. If it fails, rejects with a message for the user, unless the error already has one. */
 export const withErrorText = <Result>(text: string, step: Promise<Result>) =>
   step.catch((reason: unknown): never => {
     throw reason instanceof StartError ? reason : new StartError(text, reason)
   })
 
-/** Shows why no package could be started and offers to restart or quit. */
+/** Shows why no package could be started, and restarts or quits the app, as the user chooses. */
 export async function showError({ message, title }: StartError, quitApp: () => void) {
   phone.dialogs.hideLoading()
   if (await phone.dialogs.modal({ title, content: message, confirm: '重启应用', cancel: '退出应用' })) return phone.app.restart()

@@ -18,6 +18,7 @@ interface LastFetch {
   at: number
 }
 
+/** Returns what is stored about the last download. Empty values if there was none or it can't be read. */
 function readLastFetch(): LastFetch {
   const none = { url: '', version: '', failures: 0, at: 0 }
   try {

@@ -10,6 +10,7 @@ export function createKeys() {
   }
 }
 
+/** Reads a private key from base64 text. Throws unless it is a P-256 key. */
 function readKey(text) {
   const key = createPrivateKey({ key: Buffer.from(text, 'base64'), type: 'pkcs8', format: 'der' })
   if (key.asymmetricKeyDetails.namedCurve !== 'prime256v1') throw new Error('Packages are signed with a P-256 key')
@@ -18,15 +19,15 @@ function readKey(text) {
 
 export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
-/** Adds the list of file digests to a package's files. */
-export function listFiles(files) {
+/** Returns a package's files with `Files.txt`, the list of their digests. */
+export function addFileList(files) {
   const lines = Object.entries(files).map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
   return { ...files, 'Files.txt': strToU8(lines.join('')) }
 }
 
-/** Adds the list of file digests and its signature to a package's files. */
+/** Returns a package's files with `Files.txt`, the list of their digests, and its signature `Files.sig`. */
 export function signFiles(files, key) {
-  const listed = listFiles(files)
+  const listed = addFileList(files)
   const signature = sign('sha256', listed['Files.txt'], { key: readKey(key), dsaEncoding: 'ieee-p1363' })
   return { ...listed, 'Files.sig': strToU8(signature.toString('base64')) }
 }

@@ -9,6 +9,7 @@ export const signatureName = 'Files.sig'
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), letter => letter.charCodeAt(0))
 
+/** Returns the SHA-256 digest as hexadecimal text, as in `Files.txt`. */
 async function hashContent(content: Uint8Array<ArrayBuffer>) {
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')

@@ -54,6 +54,7 @@ async function listPackages() {
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)
 }
 
+/** Returns the first of these directories that contains a complete package, or `undefined`. */
 async function findFirstPackage(names: string[]): Promise<InstalledPackage | undefined> {
   for (const dir of names) {
     const info = await readInfo(`${packagesDir}/${dir}`)
@@ -97,7 +98,7 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
   return info.version
 }
 
-/** Prepares the package's page for the web view and adds the bridge's test page. */
+/** Adds the bridge and the theme to the package's page, and the bridge's test page to the package. Throws if the page has no body. */
 export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))
   if (!page) throw new Error('The package has a page without a body')
@@ -139,9 +140,10 @@ export function clearNextPackage(dir: string) {
 /** Whether a file of an installed package is missing or damaged. */
 export const isDamaged = async (dir: string) => !!(await findDamagedFile(phone.files, `${packagesDir}/${dir}`))
 
-/** Makes a package count as missing, so that another one is shown or downloaded. */
+/** Makes a package count as missing by deleting its `Info.txt`, so that another one is shown or downloaded. */
 export const discardPackage = (dir: string) => phone.files.remove(`${packagesDir}/${dir}/${infoName}`)
 
+/** Whether a package hasn't shown home yet. Until it has, the next start may show the previous package again. */
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
 /** Makes the package the current one, which later starts show. Called when it has shown home. */

@@ -7,6 +7,7 @@ const maxFailures = 3
 /** Duration of a pause in milliseconds. */
 const pauseTime = 3600_000
 
+/** Returns the stored number of failures in a row and the time of the last one. 0 if nothing readable is stored. */
 function readFailures() {
   try {
     const { count = 0, at = 0 } = JSON.parse(phone.storage.get(failuresKey) ?? '{}') as { count?: number; at?: number }
@@ -32,7 +33,7 @@ export function createUpdatePause() {
   return {
     countFailure,
     isActive: () => failures.count >= maxFailures && Math.abs(Date.now() - failures.at) < pauseTime,
-    /** Counts a failure of this step of an update. */
+    /** Waits for a step of an update, and counts its failure. Returns the result of the step, or rejects with its error. */
     async watch<Result>(step: Promise<Result>) {
       try {
         return await step

@@ -2,7 +2,7 @@ import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContainerConfig } from '../app'
 import { resetAppChoice } from './app-id'
-import { createArchive, createKeys, listFiles, signFiles } from './sign.mjs'
+import { createArchive, createKeys, addFileList, signFiles } from './sign.mjs'
 import { createMemoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'
@@ -24,7 +24,7 @@ const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => creat
 /** Creates a phone with the shipped package installed. */
 async function createPhone(store: FileStore = createMemoryStore(), texts = new Map<string, string>()) {
   const phone = testPhone({}, store, texts)
-  for (const [path, content] of Object.entries(listFiles(packageFiles('1')))) {
+  for (const [path, content] of Object.entries(addFileList(packageFiles('1')))) {
     await phone.files.write(`_www/hybrid/html/dist/${path}`, content)
   }
   await phone.files.write('_www/hybrid/html/__test_h5__/api_test.html', 'test page')

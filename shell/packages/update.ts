@@ -79,7 +79,10 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     showMAppIndex(installed)
   }
 
-  /** Installs a newer package if there is one, and shows it unless another is running. */
+  /**
+   * Installs a newer package if there is one, and shows it unless another is running. Rejects if that fails or if there is no package
+   * at all.
+   */
   async function fetchNewer(installed?: InstalledPackage) {
     customized =
       (await requestTheme().catch(error => {
@@ -168,7 +171,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     phone.app.restart()
   }
 
-  /** Called when the page of the shown package works. Deletes packages that are no longer needed. */
+  /** Deletes packages that are no longer needed, after a running update has finished. Called when the page of the shown package works. */
   async function removeOthers({ dir }: InstalledPackage) {
     await work
     await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
@@ -206,7 +209,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   return {
     /** Installs an update if there is one and shows the package. Joins an update that is already running. */
     internalStartMapp: () => once(start),
-    /** Marks the shown package as working and deletes older ones. */
+    /** Called when the page has shown home. Later starts then show this package, and older ones are deleted. */
     async confirmMounted() {
       if (!running) return
       clearTimeout(startTimer)
@@ -218,7 +221,10 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       recordStart(version, true)
       await removeOthers(running)
     },
-    /** Stops waiting for home, because the user has to sign in first. Until then, each start tries the package again if it is new. */
+    /**
+     * Called when the page can't show home before the user has signed in. Home may then take any time. Until it appears, each start
+     * tries the package again if it is new.
+     */
     async delayHome() {
       if (!running) return
       clearTimeout(startTimer)
@@ -226,14 +232,20 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       if (isOnTrial(running.dir)) keepNextPackage(running.dir)
       await removeOthers(running)
     },
-    /** Waits for home again, because the page is opening it. */
+    /**
+     * Called when the page opens home after the user has signed in. If home doesn't appear within `maxStartTime`, the start has
+     * failed. Does nothing unless `delayHome` was called before.
+     */
     expectHome() {
       if (!running || home !== 'delayed') return
       home = 'expected'
       clearNextPackage(running.dir)
       waitForStart(running, maxStartTime)
     },
-    /** Called if a file of the page can't be loaded. If it is damaged, installs the package again for the next start. */
+    /**
+     * Called if a file of the page can't be loaded. If a file of the package is damaged, installs the package again for the next
+     * start. Only checks the files once.
+     */
     async repair() {
       if (!running || wasChecked) return
       wasChecked = true

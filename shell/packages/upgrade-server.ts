@@ -18,7 +18,10 @@ export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(confi
 
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
-/** Returns the URL of a package newer than `version`, if there is one. An empty version asks for any package. */
+/**
+ * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. Rejects
+ * if the server doesn't give a valid answer.
+ */
 export async function requestUpdateUrl(id: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
   const answer = await phone.network.request({ method: 'POST', url, body: { version, id } }).catch((reason: unknown) => {

@@ -17,7 +17,10 @@ export function useEntryPage(container: Container) {
   let showUpgrade = false
   let apkUpgrade = false
 
-  /** Checks whether the phone app itself has an update. If not, starts the web app. */
+  /**
+   * Checks whether the phone app itself has an upgrade. If not, starts the web app. A silent upgrade restarts the phone app. Any other
+   * one has its own page, after which `shown` starts the web app.
+   */
   async function load() {
     const answer = await Promise.race([
       phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason))),

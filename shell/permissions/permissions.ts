@@ -52,6 +52,7 @@ const microphoneStates: Record<number, PermissionState> = {
 }
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
+/** Returns the state for an operation that needs both permissions. */
 function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]
   if (states.includes('denied')) return 'denied'
@@ -85,7 +86,7 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
     return iosChecks.Microphone()
   },
   Phone: async () => 'denied',
-  /** Reads the location, because iOS asks for this permission when that happens for the first time. */
+  /** Reads the location, because iOS asks the user for this permission when an app reads it for the first time. */
   Location: () =>
     phone.location.getLocation({}).then(
       () => 'granted' as const,
@@ -115,10 +116,11 @@ export const requestAndroidPermission = async (name: string) => (await requestPe
 
 const getAndroidNames = (kind: PermissionKind) => permissionTable[kind].name.split(',')
 
+/** Returns the state of a permission without asking the user. */
 export const checkPermission = (kind: PermissionKind) =>
   phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(getAndroidNames(kind))
 
-/** Requests a permission; on Android a banner explains why. */
+/** Asks the user for a permission, and returns its new state. On Android, a banner explains why the app needs it. */
 export async function requestPermission(kind: PermissionKind): Promise<IosState> {
   if (phone.device.platform === 'ios') return iosRequests[kind]()
   const { title, text } = permissionTable[kind]

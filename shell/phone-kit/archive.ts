@@ -7,6 +7,7 @@ function toSafePath(name: string) {
   return leaves ? undefined : parts.join('/')
 }
 
+/** Returns the size in bytes of all files in an archive, without unpacking them. */
 function getUnpackedSize(archive: Uint8Array) {
   let sum = 0
   unzipSync(archive, {

@@ -64,6 +64,7 @@ export function createFiles(store: FileStore): Files {
     return (await store.get(root)) ? [root, ...paths] : paths
   }
 
+  /** Returns a file's content. Rejects with the code 14 if the file is missing. */
   async function readBytes(path: string) {
     const content = await store.get(toAbsolute(path))
     if (!content) throw Object.assign(new Error(`There is no file ${path}`), { code: 14 })

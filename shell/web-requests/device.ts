@@ -13,6 +13,7 @@ const volumeSteps = new Map<unknown, 1 | -1>([
 
 const done = { data: 'success' } as const
 
+/** Shows a message, and opens the settings if the user wants that. */
 async function offerSettings(content: string, open: () => void) {
   if (await phone.dialogs.modal({ content, confirm: '去设置', cancel: '取消' })) open()
 }

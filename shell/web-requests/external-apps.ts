@@ -61,11 +61,13 @@ export function handleShareChoices() {
   return () => cleanups.forEach(cleanup => cleanup())
 }
 
+/** Returns the handler for payments with one provider. Its response is the provider's result. */
 const createPayment =
   (provider: 'alipay' | 'wxpay') =>
   async ({ orderInfo }: { orderInfo: unknown }) =>
     (await phone.payments.pay({ provider, orderInfo })).data
 
+/** Opens a mini program in WeChat. Shows an error if WeChat isn't installed. */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {
     const services = await phone.sharing.services()
@@ -86,6 +88,7 @@ export const externalAppEvents: Handlers = {
     phone.device.openAddress(url)
   },
 
+  /** Opens a web page over the web app. Throws if it is no web address, or if an embedded browser is already open. */
   async openEmbeddedBrowser({ url, windowFeatures = '' }, { container }) {
     if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
     // A double tap sends two requests.

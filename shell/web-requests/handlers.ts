@@ -21,5 +21,5 @@ type Result<Data> = Data | typeof noReply
  */
 export type Handler<Name extends EventName> = (params: ParamsOf<Name>, call: Call) => Result<DataOf<Name>> | Promise<Result<DataOf<Name>>>
 
-/** Handlers by event name. Each file in `events/` exports one such record; `events/index.ts` merges them. */
+/** Handlers by event name. Each file in this folder exports one such record, and `index.ts` merges them. */
 export type Handlers = { [Name in keyof BridgeEvents]?: Handler<Name> }

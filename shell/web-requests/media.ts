@@ -41,20 +41,20 @@ interface Picture {
   height: number
 }
 
-/** Scales a picture to fit into a box, keeping its aspect ratio. */
+/** Saves a copy of a picture that fits into a box and has the same aspect ratio. Returns its path. */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }
   return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
 }
 
-/** Scales a picture down to `longestSide` if it is larger. */
+/** Returns the path of the picture or, if it is larger than `longestSide`, of a smaller copy. */
 async function scaleDown(picture: Picture, quality: number) {
   if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
   return scaleToFit(picture, { width: longestSide, height: longestSide }, quality)
 }
 
-/** Lets the user choose one picture and crop it. */
+/** Lets the user choose one picture and crop it. Returns its path and content. Rejects if the user cancels. */
 async function imagePicker(params: ImagePickRequest | void) {
   const request = params ?? {}
   const quality = Number(request.quality ?? 80)
@@ -83,7 +83,10 @@ async function imagePicker(params: ImagePickRequest | void) {
   return readImage(box ? await scaleToFit(picture, box, quality) : await scaleDown(picture, quality))
 }
 
-/** Lets the user choose pictures from the album and scales them down. */
+/**
+ * Lets the user choose pictures from the album. Returns the paths and contents of smaller copies. Leaves out pictures that can't be
+ * read.
+ */
 async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}
   if (showLoading) phone.dialogs.showLoading('图片处理中……')
@@ -102,7 +105,10 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   }
 }
 
-/** Lets the user choose a picture from the album and crop it. */
+/**
+ * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if the user
+ * cancels cropping.
+ */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
   const cropped = await Promise.all(

@@ -7,6 +7,7 @@ import { phone } from '../services'
 /** Maximum width and height of a picture in pixels. Larger ones are slow to pass to the web app, and no page needs them. */
 export const longestSide = 2048
 
+/** Returns the extension for a picture's file name, by default "png". Throws if it contains unsafe characters. */
 export const checkFormat = (format = 'png') => {
   if (!isPlainName(format)) throw new ShellError('mapp_err', 'This format can end no file’s name')
   return format
@@ -17,6 +18,7 @@ export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 /** Reads a picture as its path and its base64 content without the data URL prefix. */
 export const readImage = async (path: string): Promise<PickedImage> => ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
+/** Reads pictures like `readImage`. Returns their paths and contents as two lists. */
 export async function readImages(paths: string[]): Promise<PickedImages> {
   const images = await Promise.all(paths.map(readImage))
   return { paths, base64: images.map(image => image.base64) }

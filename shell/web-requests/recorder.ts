@@ -15,6 +15,7 @@ function runRecorder(work: () => void) {
   }
 }
 
+/** Stops recording and returns the recording. Rejects if nothing was being recorded. */
 async function stopRecorder() {
   let cleanups: (() => void)[] = []
   try {

@@ -1,6 +1,7 @@
 import { config, phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
+/** Closes the serial port, if the installation uses it. */
 export function closeSerialPortReceiver() {
   if (config.serialPort) phone.extras.serialPort.close()
 }

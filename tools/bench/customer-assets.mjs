@@ -8,6 +8,7 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   await page.getByRole('textbox').last().press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).tap()
 
+  /** Returns the milliseconds from a tap on a tab until an element that matches `selector` can be tapped. */
   async function measureTabTap(name, selector) {
     const tab = page.getByRole('tab', { name })
     await tab.waitFor()

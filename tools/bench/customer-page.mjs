@@ -8,6 +8,7 @@ const mobile = '13900000013'
 export const measure = [
   visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, simulateNetworkDelay }) => {
     const row = page.locator('[role=listitem] button.card')
+    /** Opens the customer at this position of the list. Returns the milliseconds until `selector` can be tapped. */
     async function open(place, selector) {
       await row.nth(place).waitFor()
       await page.waitForTimeout(2000)

@@ -9,6 +9,7 @@ export const measure = visit(
   async ({ page }) => {
     const form = page.getByRole('dialog', { name: '填写服务日志' })
     const write = page.getByRole('button', { name: '填写日志' }).first()
+    /** Fills in the required items of the log and submits it. */
     async function fill() {
       await form.getByRole('radio', { name: '疗程中' }).tap()
       await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')

@@ -31,6 +31,7 @@ const getLoadedFiles = page =>
 
 const sum = files => Object.values(files).reduce((sum, size) => sum + size, 0)
 
+/** Returns a function that opens a page and returns the size of its code in KB. */
 const measureCodeUntilForm = open => async page => {
   await open(page)
   return sum(await getLoadedFiles(page))

@@ -1,5 +1,6 @@
 import { readImports, resolveImport, toProjectPath } from './files.js'
 
+/** Converts a pattern such as "web/*" to a regular expression. "*" matches one folder or file name, "**" any path. */
 const pattern = glob => new RegExp(`^${glob.replaceAll('.', '\\.').replace(/\*+/g, stars => (stars === '*' ? '[^/]+' : '.+'))}$`)
 
 /** Calls `check` for each import of a project file. */

@@ -25,6 +25,7 @@ export function icons(names: readonly string[]): Plugin {
 const isFilled = (icon: string) => icon.endsWith('-filled')
 const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
 
+/** Returns an icon as an SVG symbol with the id `icon-NAME`. */
 function createSymbol(name: string) {
   // Removes the transparent square that is part of each icon.
   const paths = readFileSync(fileOf(name), 'utf8')

@@ -2,7 +2,8 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { runProgram, UserError } from './processes.mjs'
 
-// The first one has no window, tabs and address bar, which take half of the computing time of the end-to-end tests.
+// Programs that can be used, the preferred ones first. "chromium-headless-shell" has no window, tabs and address bar, which take half
+// of the computing time of the end-to-end tests.
 const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
@@ -16,6 +17,7 @@ export function findBrowser() {
   return [...names.flatMap(name => folders.map(folder => join(folder, name))), macBrowser].find(isProgram)
 }
 
+/** Returns whether the file exists and can be executed. */
 function isProgram(file) {
   try {
     accessSync(file, constants.X_OK)
@@ -26,8 +28,8 @@ function isProgram(file) {
 }
 
 /**
- * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and it can't
- * install one.
+ * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed. A
+ * missing font is only reported.
  */
 export async function ensureBrowser() {
   const browser = findBrowser()
@@ -50,12 +52,14 @@ export async function ensureBrowser() {
   }
 }
 
+/** Returns whether a Chinese font is installed. Only checked on Linux; other systems have one. */
 async function hasChineseFont() {
   if (process.platform !== 'linux') return true
   const { ok, output } = await runProgram(['fc-list', ':lang=zh'])
   return ok && output.trim() !== ''
 }
 
+/** Installs packages of the operating system, in up to three attempts. Throws if all fail. */
 async function installSystemPackages(packages) {
   const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']
   let output = ''

@@ -32,7 +32,7 @@ export async function buildWhenChanged(form = 'web') {
     throw new UserError(`The app could not be built.\n${output.trim()}`)
   }
   const old = `${fresh}-old`
-  // Keeps the target if another process has created the same build in the meantime.
+  // Keeps the existing target if another process has finished the same build since this one began.
   if (!isMade()) {
     if (existsSync(target)) renameSync(target, old)
     renameSync(fresh, target)
@@ -41,6 +41,7 @@ export async function buildWhenChanged(form = 'web') {
   for (const left of [fresh, old]) rmSync(left, { recursive: true, force: true })
 }
 
+/** Returns a hash of all files in these folders, without unit tests. */
 function hashSources(sources) {
   const hash = createHash('sha256')
   for (const source of sources) {

@@ -17,14 +17,18 @@ export function planChecks() {
   return { tests, checks: Math.max(1, Math.floor((memory - tests * testMemory) / checkMemory)) }
 }
 
-/** Returns the container's limit of computing time, in cores. `availableParallelism` only considers it in newer versions of Node.js. */
+/**
+ * Returns the container's limit of computing time in cores, or `Infinity` if there is none. `availableParallelism` only considers it
+ * in newer versions of Node.js.
+ */
 function readCoreLimit() {
-  const text = readSetting('cpu.max') || `${readSetting('cpu/cpu.cfs_quota_us')} ${readSetting('cpu/cpu.cfs_period_us')}`
+  const text = readCgroupFile('cpu.max') || `${readCgroupFile('cpu/cpu.cfs_quota_us')} ${readCgroupFile('cpu/cpu.cfs_period_us')}`
   const [quota, period] = text.trim().split(/\s+/).map(Number)
   return quota > 0 ? Math.ceil(quota / period) : Infinity
 }
 
-function readSetting(name) {
+/** Returns the content of a file with a limit of the Linux control group, or an empty text if there is none. */
+function readCgroupFile(name) {
   try {
     return readFileSync(`/sys/fs/cgroup/${name}`, 'utf8')
   } catch {

@@ -82,15 +82,15 @@ export async function measureOpening(page, url, selector) {
 
 /**
  * Taps an element. Returns the milliseconds until an element that matches `selector` can be tapped. With
- * `comesByItself` the time starts at the click event, for buttons that simulate an external event.
+ * `isSimulatedEvent` the time starts at the click event, for buttons that simulate an external event.
  */
-export const measureTap = (page, locator, selector, comesByItself = false) =>
+export const measureTap = (page, locator, selector, isSimulatedEvent = false) =>
   measureSlowed(page, async () => {
     // The code ends with "void 0", because `evaluate` would wait for the promise if that were the last value.
     await page.evaluate(`{
     let start
-    const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)
-    addEventListener(${comesByItself} ? 'click' : 'pointerdown', note, { once: true, capture: true })
+    const note = ({ timeStamp }) => (start = ${isSimulatedEvent} ? performance.now() : timeStamp)
+    addEventListener(${isSimulatedEvent} ? 'click' : 'pointerdown', note, { once: true, capture: true })
     window.answered = (${waitUntilDrawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
     void 0
   }`)

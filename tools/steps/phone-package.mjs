@@ -48,6 +48,7 @@ function checkSettings(settings) {
   if (!window.QUORVIA_SETTINGS?.serverHost) throw new UserError('The settings name no serverHost in window.QUORVIA_SETTINGS.')
 }
 
+/** Returns a short hash of the files' paths and contents. */
 function hashFiles(files) {
   const hash = createHash('sha256')
   for (const path of Object.keys(files).sort()) hash.update(path).update(files[path])
@@ -80,8 +81,8 @@ export async function createMerchantPackage({ url }, options) {
 }
 
 /**
- * Phones don't install a package whose version has an earlier time than theirs. Returns a warning if this package would be refused, or if
- * those after it would be.
+ * Returns a warning if phones would refuse this package or those after it because of the time in the version, otherwise `undefined`.
+ * Phones don't install a package whose version has an earlier time than the installed one.
  */
 export async function findTimeMistake(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))

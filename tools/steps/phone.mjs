@@ -5,7 +5,7 @@ import { extname, join, normalize } from 'node:path'
 import { strFromU8, strToU8, zipSync } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { build } from 'vite'
-import { listFiles } from '../../shell/packages/sign.mjs'
+import { addFileList } from '../../shell/packages/sign.mjs'
 import { buildWhenChanged } from './build.mjs'
 import { getPackageKeys, publishNewVersion, readFolder } from './phone-package.mjs'
 import { UserError } from './processes.mjs'
@@ -44,7 +44,7 @@ async function createAppArchive(shipped) {
     'hybrid/html/web-view.js': new Uint8Array(readFileSync(join(webView, 'web-view.js'))),
     'hybrid/html/apis.html': new Uint8Array(readFileSync(join(webView, 'apis.html'))),
     ...Object.fromEntries(
-      Object.entries(listFiles({ ...shipped, 'index.html': strToU8(page) })).map(([path, content]) => [
+      Object.entries(addFileList({ ...shipped, 'index.html': strToU8(page) })).map(([path, content]) => [
         `hybrid/html/dist/${path}`,
         content,
       ]),

@@ -34,6 +34,7 @@ export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001
 const createVisit =
   (form, address, work) =>
   async ({ measureOnce }) => {
+    /** Opens the page and measures it once. If a figure has several values, returns their median. */
     const visitOnce = () =>
       measureOnce(form, async (page, devtools) => {
         await page.goto(address)
@@ -49,6 +50,7 @@ const createVisit =
     return getResults()
   }
 
+/** Returns the steps that a measurement can use, such as `tap` and `scroll`. */
 function createPageActions(page, devtools) {
   const settle = () => page.waitForTimeout(1000)
   return {
@@ -77,11 +79,11 @@ function createPageActions(page, devtools) {
     },
 
     /** Taps a button when the page is idle. Returns the time until an element that matches `selector` can be tapped. */
-    async tap(button, selector, comesByItself) {
+    async tap(button, selector, isSimulatedEvent) {
       const target = page.getByRole('button', { name: button, exact: true }).first()
       await target.waitFor()
       await settle()
-      return measureTap(page, target, selector, comesByItself)
+      return measureTap(page, target, selector, isSimulatedEvent)
     },
 
     /** Scrolls the element in the middle of the screen, by default down. Returns the duration of each frame. */

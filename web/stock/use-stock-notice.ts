@@ -40,7 +40,10 @@ const expiryColumns: TableColumn[] = [...productColumns, { title: '剩余数量'
 const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时间：', '合计数量：', '合计金额：', '备注：']
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
-/** Returns functions that look up names of shops and product types. `shopName` returns `missing` for an unknown shop. */
+/**
+ * Returns functions that look up names of shops and product types. `shopName` returns `missing` for an unknown shop, and "--" if the
+ * shops can't be loaded.
+ */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
   const types = propertyType.filter(({ type, status }) => type === 'GOODS' && status === 'NORMAL')
@@ -53,6 +56,7 @@ async function loadNames() {
 /** Returns the sum. Missing numbers count as 0. */
 const sumOf = (values: (number | undefined)[]) => moneyAdd(0, ...values.map(value => value ?? 0))
 
+/** Loads the products of a transfer bill, or returns `undefined` if the bill doesn't exist. */
 async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])
   const bill = contentOf(reply)
@@ -94,6 +98,7 @@ export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs,
   }
 }
 
+/** Loads the products of a shop that expire on the day in the notification. */
 async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   const { shopId, invalidTime } = notice
   const [{ shopName, typeName }, reply, { stockConfig }] = await Promise.all([

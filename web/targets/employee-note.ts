@@ -13,8 +13,8 @@ interface EmployeeRow {
 }
 
 /**
- * Returns the text below an employee's name in the figures of a department: the shop of a helper from another shop or, if the employee has
- * several positions, the position that the figures belong to.
+ * Returns the text below an employee's name in the figures of a department: the own shop of an employee who helps here or, if the
+ * employee has several positions, the position that the figures belong to. Otherwise empty.
  */
 export function getEmployeeNote({ userId, positionNo, shopId, departmentNo }: EmployeeRow) {
   const employee = findUser(userId)

@@ -14,6 +14,7 @@ export function createCalls({ state, addLogEntry }: Hardware) {
     receiver?.(event())
     inCallReceiver?.(event())
   }
+  /** Changes the state of the phone call, and notifies the app if it is another one. */
   function setCallState(call: typeof state.call) {
     if (state.call === call) return
     state.call = call
@@ -21,6 +22,7 @@ export function createCalls({ state, addLogEntry }: Hardware) {
   }
   const succeed = async (data: unknown = 'success') => ({ code: '0', data })
 
+  /** Simulates an outgoing call, which is answered immediately. */
   function startCall({ number, simIndex = 0 }: { number: string; simIndex?: number }) {
     addLogEntry(`Calls ${number} (SIM ${simIndex})`)
     state.callNumber = number

@@ -62,7 +62,10 @@ export function createPages({ pages, windows }: AppPages) {
       isInFront = value
       notifyTopPage(value ? 'shown' : 'hidden')
     },
-    /** Handles the back button. Returns false if the app should close. */
+    /**
+     * Handles the back button: passes it to the top page or closes that page. Returns `false` if neither is possible, so that the app
+     * should close.
+     */
     pressBack() {
       const handled = [...(top.value?.lives ?? [])].some(life => life.back?.('key'))
       if (handled) return true

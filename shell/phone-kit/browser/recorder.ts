@@ -25,6 +25,7 @@ function createTone(seconds: number) {
   return new Uint8Array(bytes.buffer)
 }
 
+/** Simulates the recorder. A recording contains a tone and is as long as the time between start and stop, at most a minute. */
 export function createSimulatedRecorder(files: Files): Recorder {
   const stopListeners = new Set<(recording: Recording) => void>()
   const errorListeners = new Set<(error: PhoneError) => void>()

@@ -30,6 +30,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
   const postToFrame = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
   const sendPhoneState = (frame: HTMLIFrameElement) => postToFrame(frame, { online: hardware.state.online, visible })
 
+  /** Adds a web view to an element. Messages from its page are passed to `onPost`. */
   function open(place: HTMLElement, { onPost }: Parameters<WebViews['open']>[1] = {}): WebView {
     const frame = document.createElement('iframe')
     frame.allow = 'autoplay; clipboard-write; fullscreen'

@@ -23,6 +23,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
+  /** Shows the merchants in a sheet. Resolves with the chosen one, or `undefined` if the user closes the sheet. */
   const askForMerchant = (items: AccountMerchant[]) =>
     picker.pick({
       title: '请选择商户',

@@ -109,6 +109,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
+  /** Returns the server's error message or, if the account is locked, how long it will be. */
   function signInErrorText({ code, content, message: reason }: Reply) {
     if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
@@ -122,6 +123,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     setFinding('')
   }
 
+  /** Fills in the mobile number and the password. Without `givenPassword`, the password is emptied. */
   function fillForm(mobile: string, givenPassword = '') {
     userNameNo.value = mobile
     password.value = givenPassword
@@ -130,8 +132,8 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
   /**
-   * Logo above the form. If the standard edition has replaced another one, its own logo is used, because `loginLogo` may still be the
-   * picture of that edition.
+   * Logo above the form. The standard edition always shows its own logo, because `loginLogo` may still be the picture of the previous
+   * edition. Editions that are based on the standard one (`requestVersion`) show theirs.
    */
   const logoImg = computed(() => {
     const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'

@@ -87,6 +87,7 @@ export function useSystem() {
     setTimeout(openLoginAndReload, readingTime)
   }
 
+  /** Opens the sign-in page and reloads the app, so that it starts without stored data. */
   async function openLoginAndReload() {
     await router.replaceAll({ name: 'login' })
     // The browser's address only changes after the page has been drawn. Before that, a reload would open this page again.

@@ -17,6 +17,7 @@ const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
+/** Describes the items that the customer returns: the first one's name, how often each was used, and the total. "--" if there are none. */
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
@@ -25,6 +26,7 @@ function describeReturned(items: ExchangedItem[]) {
   return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(total)}`
 }
 
+/** Lists the items that the customer receives, with count and amount. "--" if there are none. */
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(
     items.map(
@@ -32,6 +34,7 @@ const describeReceived = (items: ExchangedItem[]) =>
     ),
   ) || '--'
 
+/** Describes the deducted cost and the refund. Leaves out amounts of 0. */
 function describeCostAndRefund(record: Approval) {
   const cost = totalCost(record)
   const refund = refundOf(record)

@@ -33,6 +33,7 @@ async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
 const chooseShift = async (shifts: ShiftConfig[]) =>
   shifts.length > 1 ? openPopup<ShiftConfig>(() => import('./shift-sheet.vue'), { shifts }) : shifts[0]
 
+/** Returns the check-in with the shift that the employee has chosen. */
 function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime, checkOutTime }: ShiftConfig): CheckIn {
   return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }
 }

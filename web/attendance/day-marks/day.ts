@@ -41,6 +41,7 @@ function describeCheck(name: string, time: EpochMs | null | undefined, { status 
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 
+/** Describes the check-in and the check-out of a day. */
 function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[] {
   const wordOf = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   return [
@@ -49,6 +50,10 @@ function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[]
   ]
 }
 
+/**
+ * Returns the texts and icons for an employee's day. If the user can edit the remark (`canEdit`), the names of irregularities end with
+ * a colon.
+ */
 export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
   const { plan, faults } = getDayMarks(attendance, today)

@@ -39,6 +39,7 @@ function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) 
   return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
 }
 
+/** Closes the whole shop on the tapped date or on the days of the selected cells. */
 function saveHolidays({ shopId, cells, holiday }: Plan) {
   const days = new Set(holiday ? [holiday] : cells.map(({ day }) => day))
   return saveVocationSchedule([...days].map(day => ({ shopId, checkDate: dayStart(day) })))

@@ -25,6 +25,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const holiday = ref<Day>()
   const holidayChoice = ref<'holiday' | 'endHoliday'>('endHoliday')
 
+  /** Ends batch mode, deselects all cells and closes the sheet. */
   function endPlanning() {
     selected.clear()
     isBatch.value = false
@@ -44,6 +45,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return !(schedule && (record || isPast(cell.day))) && '您没有权限设置或修改班次'
   }
 
+  /** Opens the sheet that closes the whole shop on this day or, on a holiday, opens the shop again. */
   function openHolidaySheet(day: Day) {
     holiday.value = day
     holidayChoice.value = isHoliday(day) ? 'endHoliday' : 'holiday'

@@ -12,6 +12,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
 
+/** Returns the fields of a shift that are edited and saved. */
 function toDraft({
   id,
   name,

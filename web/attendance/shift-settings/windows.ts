@@ -40,6 +40,7 @@ const readWindow = (start?: string, length?: number): Window => {
 
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
+/** Returns when employees can check in ("arrival") and out ("departure") for a shift. Missing settings have a default. */
 export const readWindows = ({
   checkInTime,
   checkInTimeStart,
@@ -52,6 +53,7 @@ export const readWindows = ({
   departure: readWindow(checkOutTimeStart || checkInTime, checkOutTimeLen),
 })
 
+/** Converts the periods to the format of the server: a start such as "09:30", and a length in minutes. */
 export const toSavedWindows = ({ arrival, departure }: Windows): Required<CheckWindows> => ({
   checkInTimeStart: clock(arrival.from),
   checkInTimeLen: arrival.until - arrival.from,

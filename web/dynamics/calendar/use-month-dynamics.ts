@@ -15,7 +15,10 @@ import { markOf } from '../day-records/mark'
 import { calendarRankingState, calendarState, sortActions } from '../day-records/states'
 import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
-/** Loads a customer's actions by day, the most urgent ones first, and the server's time (`now`). */
+/**
+ * Loads a customer's actions of a month by day, the most urgent ones first, and the server's time (`now`). Rejects if the actions have
+ * no times.
+ */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)
   const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })
@@ -23,7 +26,7 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
   const today = periodOf('day', now)
   const days = new Map<string, CustomerAction[]>()
   const actions = contentOf(reply)[0]?.actions ?? []
-  // Without their times, the actions can't be shown. The month must not look empty then.
+  // Actions without times belong to no day. The month must not look empty because of that.
   if (actions.length && actions.every(({ actionTime }) => !actionTime)) throw reply
   for (const action of actions) {
     const day = dayOf(action.actionTime)
@@ -45,7 +48,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   const reload = () => load(customer().id, customer().shopId, month.value)
   watch([() => customer().id, month], reload, { immediate: true })
 
-  /** Shows a month, and selects today or the first day. */
+  /** Shows a month, and selects today if the month contains it, otherwise its first day. */
   function showMonth(shown: Month) {
     month.value = shown
     const today = findToday()
@@ -53,6 +56,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     day.value = isCurrent ? today : `${monthText(shown)}/01`
   }
 
+  /** Returns the actions of a day, most urgent first. Empty if there are none or they haven't loaded. */
   const actionsOf = (wanted: string) => answer.value?.days.get(wanted) ?? []
   const { isOpen, panel, open } = useDayPanel((_, wanted) => actionsOf(wanted))
 
@@ -66,8 +70,8 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   return {
     month: computed({ get: () => month.value, set: showMonth }),
     /**
-     * The month in which the customer was registered, if known. `createTs` isn't used instead, because imported customers have older
-     * records.
+     * The first month that can be shown: the one in which the customer was registered, if known. `createTs` isn't used instead,
+     * because imported customers have older records.
      */
     firstMonth: computed(() => {
       const { registerDate } = customer()

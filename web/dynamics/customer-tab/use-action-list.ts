@@ -15,6 +15,7 @@ import { useDayPanel } from '../day-records/use-day-panel'
 export const actionStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
 export type ActionState = keyof typeof actionStates
 
+/** Converts a row of the list to the format of actions by day, with the customer and shop, which the list leaves out. */
 const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId }: CustomerDetail): CustomerAction => ({
   ...action,
   remark: remark ? [remark] : [],
@@ -23,7 +24,10 @@ const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id
   shopId,
 })
 
-/** A customer's to-dos, visits, purchases and bookings in a range of days, filtered by state. At first those finished this month. */
+/**
+ * A customer's to-dos, visits, purchases and bookings in a range of days, filtered by state. Starts with the finished ones of this
+ * month.
+ */
 export function useActionList(customer: () => CustomerDetail) {
   const states = ref<ActionState[]>(['finished'])
   const range = useDateRange(() => void list.reload(), { maxDays: 180 })
@@ -37,7 +41,7 @@ export function useActionList(customer: () => CustomerDetail) {
     startTs: range.startTime.value,
     endTs: range.endTime.value,
   }))
-  /** The number of records of each type, with the query for which the server has counted them. */
+  /** The number of records of each type, with the query for which the server has counted them. They aren't shown for another query. */
   const counted = shallowRef<{ query: object; types: ActionListPage['typeNumList'] }>()
 
   const list = useRows(

@@ -7,13 +7,14 @@ export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 /** What has changed on a day: a to-do was finished, or one was added to other to-dos ("more") or to an empty day ("first"). */
 export type DayChange = 'finished' | 'more' | 'first'
 
+/** Returns how a day's actions have changed, or `undefined` if no to-do was finished and none was added. */
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
   const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))
   if (now.some(({ id, actionStatus }) => actionStatus === 'FINISHED' && open.has(id))) return 'finished'
   if (now.length > before.length) return before.length ? 'more' : 'first'
 }
 
-/** Returns the days with new or newly finished actions since they were last loaded. */
+/** Returns the days that have new or newly finished actions in `now`, compared with `before`. */
 export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string, DayChange> {
   const changes = new Map<string, DayChange>()
   for (const [day, actions] of now) {
@@ -27,8 +28,8 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string
 const highlightTime = 2000
 
 /**
- * Returns the days that changed when data was last loaded. They are removed again after a short time. `answer` returns what has been
- * loaded, or `undefined` while something else is loading; `daysOf` returns its actions by day.
+ * Returns the days whose actions have changed since the previous load, for highlighting. Empty again after two seconds. `answer`
+ * returns what has been loaded, or `undefined` while something else is loading; `daysOf` returns its actions by day.
  */
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())

@@ -10,6 +10,7 @@ export interface Mark {
   color?: string
 }
 
+/** Returns the symbol for an action's type. Without a state, it has the normal text colour. */
 export function markOf(action: CustomerAction, state?: ActionState): Mark {
   const { icon, shortName, name } = todoType(action) ?? {}
   return { icon, text: shortName || name || '', color: state && actionStates[state].color }

@@ -18,7 +18,7 @@ type StateOf = (action: CustomerAction, today: Period) => ActionState | undefine
 const isFuture = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime > today.end
 const isPast = ({ actionTime = NaN }: CustomerAction, today: Period) => actionTime < today.start
 
-/** The state of visits, purchases, reviews and bookings, which doesn't depend on the day. */
+/** Returns the state of a visit, purchase, review or booking, which doesn't depend on the day. `undefined` for to-dos. */
 const recordState: StateOf = action => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.type !== 'RESERVATION') return undefined
@@ -44,7 +44,10 @@ export const cellState: StateOf = (action, today) => {
   return isFuture(action, today) ? 'normal' : 'due'
 }
 
-/** Returns the state by which the calendar sorts the actions of a day. For bookings, it only matters whether they are finished. */
+/**
+ * Returns the state by which the calendar sorts the actions of a day. For a booking, it only depends on whether the booking is
+ * finished.
+ */
 export const calendarRankingState: StateOf = (action, today) => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.actionStatus === 'FINISHED') return 'finished'
@@ -52,9 +55,10 @@ export const calendarRankingState: StateOf = (action, today) => {
   return isFuture(action, today) ? 'normal' : isPast(action, today) ? 'overdue' : 'due'
 }
 
+/** Returns the state that determines the colour of an action in the calendar. */
 export const calendarState: StateOf = (action, today) => recordState(action, today) ?? calendarRankingState(action, today)
 
-/** Sorts the actions of a day: first what is due today, then what is overdue, last what is finished. */
+/** Returns the actions of a day in their order: first what is due today, then what is overdue, last what is finished. */
 export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
   const rankOf = (action: CustomerAction) => {
     const state = stateOf(action, today)

@@ -19,13 +19,14 @@ interface OpenedDay {
 }
 
 /**
- * Manages the panel with a customer's actions of a day. On a day without actions, it opens with the form for a new to-do. `find`
- * returns a day's latest actions, `panel` contains the panel's props.
+ * The panel with a customer's actions of a day. If `open` is called without actions, the panel shows the form for a new to-do. `find`
+ * returns a day's latest actions, and `panel` contains the panel's props.
  */
 export function useDayPanel(find: (customerId: Id, day: string) => readonly CustomerAction[]) {
   const isOpen = ref(false)
   const opened = shallowRef<OpenedDay>()
 
+  /** Opens the panel. The actions appear in the given order. */
   function open(customer: Customer, day: string, actions: readonly CustomerAction[]) {
     opened.value = { customer, day, actions }
     isOpen.value = true

@@ -4,7 +4,7 @@ import type { EpochMs } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
 import type { Contents } from '../day-records/contents'
 
-/** The table's views, in the order in which they are offered. `stored` is how the choice is stored. */
+/** The table's views, in the order in which they are offered. `stored` is the value that is stored when the user chooses the view. */
 export const gridViews: { contents: Contents; text: string; stored: [number, number] }[] = [
   { contents: 'actions', text: '日动态', stored: [1, 1] },
   { contents: 'visitDays', text: '月动态(日期)', stored: [2, 2] },
@@ -19,7 +19,7 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
 }
 
-/** How many visits of a month the table shows, each in a column of its own. */
+/** Number of columns for each month in the view with visits. Each column shows one visit. */
 export const visitsPerMonth = 4
 
 /** Formats a month as "2026-12". Uses no date library, because that is too slow for thousands of records. */
@@ -28,7 +28,7 @@ export const dayKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 
 /** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 
-/** Returns the key of the column for a time. If a month has several columns, this is the first one. */
+/** Returns the key of the column for a time. If each month has several columns, this is the month's first one. */
 export function keyOf(contents: Contents, time: EpochMs) {
   if (contents === 'actions') return dayKey(time)
   return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)

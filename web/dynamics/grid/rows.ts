@@ -34,6 +34,7 @@ export interface GridRow {
   cells: Record<string, Cell>
 }
 
+/** Returns a customer's cells for the view by day, with the actions of each day. */
 function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCell> {
   const days: Record<string, DayCell> = {}
   const today = periodOf('day', now)
@@ -41,16 +42,17 @@ function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCe
   return days
 }
 
-/** The actions of a day, most urgent first. Only called for what is visible, since a page has thousands of cells. */
+/** Returns the actions of a day, most urgent first. Only called for visible cells, because a page has thousands of cells. */
 export const sortDay = ({ actions, today }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, today) : actions)
 
-/** What a cell shows: the symbol of the most urgent action, and how many there are. */
+/** Returns what a cell shows: the symbol of the most urgent action and the number of actions, or a visit. */
 export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
   if (!('actions' in cell)) return cell
   const first = sortDay(cell)[0]!
   return { ...markOf(first, cellState(first, cell.today)), count: cell.actions.length }
 }
 
+/** Returns a customer's cells for the view with a month's visits, each with the day of a visit. */
 function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   const cells: Record<string, VisitCell> = {}
   const counts = new Map<string, number>()
@@ -65,6 +67,7 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   return cells
 }
 
+/** Returns a customer's cells for the view with the number of visits in each month. */
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(
     actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] => [

@@ -19,9 +19,10 @@ import { useDayChanges } from '../day-records/day-changes'
 import { gridViews, keyOf, periodColumns, startPeriod } from './columns'
 import { loadRows } from './rows'
 
-/** Storage key for the view. */
+/** Storage key for the view that the user has chosen last. */
 const viewKey = 'DYNAMICSTATE'
 
+/** Returns the view that the user has chosen last, by default the one by day. */
 function readStoredView(): Contents {
   const stored = db.getItem(viewKey)
   return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
@@ -31,7 +32,8 @@ function readStoredView(): Contents {
 export const customerDay = (customerId: number, key: string) => `${customerId} ${key}`
 
 /**
- * Customers with their days or months, page by page. `keep` stores which customers are shown, for when the page is reloaded.
+ * Loads customers with their days or months, page by page. `first` determines which customers are shown at first. `keep` stores this
+ * when it changes, for when the page is reloaded.
  */
 export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest) => void) {
   const state = useMemberListState(first.defaultOpt)
@@ -75,7 +77,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     () => paging.total,
   )
 
-  /** Searches for customers, shows the first page of the result, and remembers the search. */
+  /** Shows the first page of the customers in `requested`. Passes the request to `keep`. */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
@@ -86,6 +88,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
+  /** Shows another period for the same customers. */
   function showPeriod(chosen: Period) {
     period.value = chosen
     return reload()
@@ -127,11 +130,12 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       state.choose(choice)
       return show({})
     },
-    /** Sorts all customers of the shop. Ends a search, and removes the choice of employees. */
+    /** Shows all customers of the shop in this order. Ends a search, and removes the choice of employees. */
     sortBy(order: CustomerSort) {
       if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
       return show({}, order)
     },
+    /** Shows another view from its default period on, and stores the choice. Ends a batch operation. */
     showView(now: Contents) {
       actions.stopSelection()
       contents.value = now
@@ -141,7 +145,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       return showPeriod({ start, end })
     },
     turnTo(page: number) {
-      // Ends the selection of customers, unless it is for a new to-do. Only to-dos can be added for customers of several pages.
+      // Ends the batch operation, unless it is for a new to-do. Only to-dos can be added for customers of several pages.
       if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page
       return reload()

@@ -11,7 +11,7 @@ import type { CustomerGrid } from './use-customer-grid'
 export function useGridSelection({ actions, rows, paging, search }: CustomerGrid) {
   const { batchAction, chosen, isSelected, selectCustomers, selectAll } = actions
   const table = ref<TableControls>()
-  /** The names of all customers that were selected one by one. */
+  /** The names of the customers on all pages that the user has selected customers from, by id. */
   const names = new Map<number, string>()
   /** The pages whose customers are all selected. */
   const wholePages = reactive(new Set<number>())
@@ -22,7 +22,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   // Ticks the selected customers again when the rows change, and removes the ticks when an operation is cancelled.
   watch([rows, batchAction], updateTicks, { flush: 'post' })
 
-  /** Selects the customers whose rows are ticked, and deselects the others on the page. */
+  /** Selects the customers whose rows are ticked, and deselects the others on this page. Customers on other pages stay selected. */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)

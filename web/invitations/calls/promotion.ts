@@ -36,7 +36,7 @@ export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /
   returns: shape({ isWebcastEnable: optional(yesNo) }),
 })
 
-/** Reads the address of a picture or link. Returns `undefined` if it is missing, so that the reply is rejected. */
+/** Reads the address of a picture or link from a reply. Returns `undefined` if it is missing, which makes the request fail. */
 const address = (value: unknown) => text(value) || (undefined as unknown as string)
 
 interface GiftCode {

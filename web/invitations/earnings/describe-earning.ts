@@ -36,7 +36,7 @@ function stateOf(record: EarningRecord): Mark | undefined {
   if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
 }
 
-/** Returns by how much a record changes the balance, in fen. */
+/** Returns by how much a record changes the balance, in fen. Negative for withdrawals and for earnings that are cancelled. */
 const signedAmount = ({ balance = NaN, ...record }: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? balance : -balance
 

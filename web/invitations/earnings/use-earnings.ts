@@ -30,7 +30,10 @@ export function useEarnings() {
   void reload()
 
   const isOpening = ref(false)
-  /** Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. */
+  /**
+   * Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. Shows an error if the
+   * user's record can't be loaded.
+   */
   async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true

@@ -7,12 +7,13 @@ import { environment, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
-/** Large enough to load all products at once. */
+/** Number of products that are requested. It is large enough to load all of them at once. */
 const pageSize = 999_999
 
 /** The products with the highest commission come first. */
 const order = { orderCloums: 'USER_PROFIT', orderSorts: 'desc' } as const
 
+/** Returns the address of a product in the online mall. Purchases through it are credited to the user. */
 function mallItemUrl(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
@@ -40,6 +41,7 @@ export function usePromotion() {
   watch(rooms, now => (roomNo.value ||= now?.[0]?.no ?? ''))
   const room = computed(() => rooms.value?.find(({ no }) => no === roomNo.value))
 
+  /** Loads the products and the live rooms again. */
   function refresh() {
     void loadRooms()
     return items.refresh()

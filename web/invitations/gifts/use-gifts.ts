@@ -13,7 +13,7 @@ export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/** Loads the gifts that the user still has in stock. */
+/** Loads the gifts that the user has in stock in a shop. Used-up gifts are left out. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({

@@ -48,8 +48,8 @@ async function sendGifts(distribution: Distribution, identity: RequestIdentity):
 }
 
 /**
- * Gives gifts of a shop to customers. Called anew each time the form is opened, so that no customers and gifts are chosen yet. If the last
- * request got no answer (`isUnknown`), the form opens as it was, so that the same gifts aren't given twice.
+ * The form for giving gifts of a shop to customers. It is created again each time it is opened, with no customers and gifts chosen. If
+ * the last request got no answer (`isUnknown`), the caller has to open the same form again, so that the gifts aren't given twice.
  */
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
@@ -66,8 +66,9 @@ export function useGiving(shopId?: Id) {
     customers.value = chosen
   }
 
+  /** Returns how many of a gift each customer can get at most. */
   const mostOf = ({ stockNum }: GiftHolding) => Math.floor(stockNum / Math.max(1, count.value))
-  /** Returns the stock that is left after the distribution. After the gifts have been given, the stock is already reduced. */
+  /** Returns how many of a gift will be left after the distribution. Once the gifts have been given, this is the current stock. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
   /** Selects or deselects a gift. Shows a message if the stock isn't enough for all customers. */
@@ -88,7 +89,10 @@ export function useGiving(shopId?: Id) {
   }
   const { save } = useSave(send, ({ content }) => void (given.value = content))
 
-  /** Gives the customers the selected ones of these gifts, or shows a message if none is selected. */
+  /**
+   * Gives the customers the selected ones of these gifts, or shows a message if none is selected. If that succeeds, `given` contains
+   * the distribution.
+   */
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
@@ -98,6 +102,7 @@ export function useGiving(shopId?: Id) {
 
   /** Sets how many of a gift each customer gets. */
   const setNumber = (holding: GiftHolding, num: number) => void numbers.value.set(holding.id, num)
+  /** Shows why the number of a gift can't be lower or higher. */
   const explainLimit = (bound: 'min' | 'max') => message.showToast({ title: bound === 'max' ? notEnough : '分配数不能小于1！' })
 
   /** Closes the result and resets the chosen gifts. */

@@ -18,7 +18,7 @@ export const friendTabs: FriendTab[] = [
   { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
 ]
 
-/** Friends who buy most often come first. */
+/** Sort order: friends who buy most often come first. */
 const order = { orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc' } as const
 
 interface Options {
@@ -28,7 +28,10 @@ interface Options {
   onCounts: (counts: FriendCounts) => void
 }
 
-/** Loads the friends in one tab. Those who haven't come to the shop are marked as seen when the tab is shown. */
+/**
+ * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Friends who haven't come to the shop are
+ * marked as seen if their tab is visible.
+ */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }

@@ -10,6 +10,7 @@ import type { Id } from '@/core/wire'
 import { openCustomer } from '@/salon/open-customer'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 
+/** The shop, tab and layers of the page with inviters and gifts. A push notification can open one of the layers immediately. */
 export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
   const shops = isHeadOffice(managerRole) ? shopsFor(useModel('shop').value, metadata.getShopAssigned()) : []

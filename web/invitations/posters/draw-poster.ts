@@ -3,10 +3,11 @@ import { rpxToPx } from '@/runtime/units'
 import { cutText, wrapText } from './fit-text'
 import type { BoxView, PictureView, PosterPalette, TextView } from './palette'
 
-/** With fewer pixels, posters look blurred on today's phones. */
+/** Resolution of posters. With fewer pixels, they look blurred on today's phones. */
 const pixelsPerCssPixel = 3
 const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 
+/** Loads and decodes a picture. Rejects if that fails. */
 async function loadPicture(url: string) {
   const address = URL.createObjectURL(await fetchPicture(url))
   try {
@@ -19,7 +20,7 @@ async function loadPicture(url: string) {
   }
 }
 
-/** Loads a view's picture or, if that fails, its fallback. Returns `undefined` if an optional picture fails. */
+/** Loads a view's picture or, if that fails, its fallback. If an optional picture fails, returns `undefined`; otherwise rejects. */
 async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   const picture = loadPicture(url)
   if (fallback) return picture.catch(() => loadPicture(fallback))
@@ -43,6 +44,7 @@ function drawPicture(context: CanvasRenderingContext2D, { left, top, width, heig
   context.drawImage(picture, x, y, shownWidth, shownHeight, left, top, width, height)
 }
 
+/** Draws a text into its box. A text that is too long is wrapped, truncated or drawn in a smaller font, depending on the view. */
 function drawText(context: CanvasRenderingContext2D, view: TextView) {
   const { text, left, top, width, height, size, lines = 1, color = '#333', isBold, align = 'left', isStruckThrough, shrinks } = view
   const measure = (part: string) => context.measureText(part).width
@@ -62,7 +64,7 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   }
 }
 
-/** Limits drawing to a box with round corners. It doesn't use `roundRect`, which is missing on older phones. */
+/** Limits further drawing to the view's box with its round corners. Doesn't use `roundRect`, which is missing on older phones. */
 function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: BoxView | PictureView) {
   const corner = Math.min(radius, width / 2, height / 2)
   const [right, bottom] = [left + width, top + height]
@@ -75,6 +77,7 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
   context.clip()
 }
 
+/** Draws a poster on a new canvas. Rejects if a required picture can't be loaded. */
 export async function drawPoster(palette: PosterPalette) {
   const loading = loadPictures(palette)
   const { width, height, background, views } = palette

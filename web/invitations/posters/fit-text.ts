@@ -14,7 +14,7 @@ function countFitting(parts: string[], fits: (text: string) => boolean) {
   return fitting
 }
 
-/** Truncates a text that is wider than `width`, and adds "…". */
+/** Returns the text, truncated and with "…" at the end if it is wider than `width`. */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]
@@ -22,7 +22,10 @@ export function cutText(text: string, width: number, measure: Measure) {
   return `${signs.slice(0, count).join('').trimEnd()}…`
 }
 
-/** Breaks a text into lines: between Chinese characters, and between the words of other scripts. The last line is truncated if necessary. */
+/**
+ * Returns the lines of a text, at most `lines`. Breaks it between Chinese characters and between the words of other scripts, and
+ * truncates the last line if necessary.
+ */
 export function wrapText(text: string, width: number, lines: number, measure: Measure) {
   const fits = (part: string) => measure(part) <= width
   const words = text.match(/[\w'’.-]+|\s+|[^\s\w]/gu) ?? []

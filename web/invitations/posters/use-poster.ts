@@ -51,6 +51,7 @@ function createPalette(subject: PosterSubject, sender: Sender) {
   }
 }
 
+/** Requests the code for a poster, and draws the poster. Rejects with a message for the user. */
 async function createPoster(subject: PosterSubject) {
   const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
   const code = await getCode(subject, user).catch(reason => {
@@ -71,8 +72,8 @@ function keyOf(subject: PosterSubject) {
 }
 
 /**
- * Draws and shows posters. If several are requested, only the latest one is shown. `keepPicture` has to be called with the picture of
- * the shown poster, so that the poster isn't drawn again the next time.
+ * Draws and shows posters. If several are requested, only the latest one is shown. The caller has to pass the encoded picture of the
+ * shown poster to `keepPicture`, so that the poster isn't drawn again the next time.
  */
 export function usePoster() {
   /** The shown poster: a canvas if it was just drawn, otherwise the picture that was kept. */
@@ -84,6 +85,7 @@ export function usePoster() {
   // Ignores a poster that is finished after its page has closed.
   onScopeDispose(() => latest++)
 
+  /** Shows a poster, and draws it first unless its picture was kept. If that fails, shows an error. */
   async function show(subject: PosterSubject) {
     const number = ++latest
     shownKey = keyOf(subject)
@@ -99,6 +101,7 @@ export function usePoster() {
     }
   }
 
+  /** Keeps the picture of the shown poster, unless it has to be drawn each time. */
   const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
   /** Removes the kept pictures of one kind of poster, so that these posters are drawn again with the latest data. */
   function forgetPictures(kind: 'item' | 'live') {

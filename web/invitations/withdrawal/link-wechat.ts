@@ -12,7 +12,10 @@ const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
 
 const isWechat = (address: string) => /^weixin:\/\//i.test(address)
 
-/** Opens the mini program in which the user links a WeChat account for payouts. */
+/**
+ * Opens the mini program in which the user links a WeChat account for payouts. Shows an error if the link to it can't be created or is
+ * unsafe.
+ */
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
   const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
   const hosts = setting('linkingHosts') || []

@@ -37,7 +37,7 @@ export function useWithdrawal(known?: EarningsSummary) {
   onScopeDispose(onAppShow(() => void loadUser()))
 
   const balance = computed(() => (earnings.value ?? known)?.balance)
-  /** Why the user or the balance can't be shown. If both are known from an earlier request, this is empty. */
+  /** Error message if the user's record or the balance is missing. Empty if both are known from an earlier request. */
   const failure = computed(() => (!user.value && userFailure.value) || (balance.value === undefined && earningsFailure.value) || '')
   const amount = ref<Fen>()
   const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')
@@ -62,7 +62,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     step.value = 'captcha'
   }
 
-  /** Has a code sent to the user by text message, and opens the dialog to enter it. */
+  /** Has a code sent to the user by text message, and opens the dialog to enter it. If that fails, returns to the form. */
   async function requestSmsCode(captchaVerification: string) {
     try {
       contentOf(await whileLoading(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
@@ -75,7 +75,10 @@ export function useWithdrawal(known?: EarningsSummary) {
     }
   }
 
-  /** Requests a payout. The reply only has the code "SUCCESS" if the server confirms that the money was paid. */
+  /**
+   * Requests a payout, and returns the reply with the amount as its content. Its code is "SUCCESS" only if the server confirms the
+   * payout, and "UNCONFIRMED" if the server accepted the request without confirming the payout.
+   */
   async function requestPayout(amount: Fen, identity: RequestIdentity): Promise<Reply<Fen>> {
     const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount }, identity)
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
@@ -87,7 +90,10 @@ export function useWithdrawal(known?: EarningsSummary) {
     update: async already => already,
   })
 
-  /** Makes the payout with the code that the user has entered. Returns `false` if the dialog for the code has to stay open. */
+  /**
+   * Makes the payout with the code that the user has entered. Returns whether it succeeded. Otherwise the dialog for the code stays
+   * open.
+   */
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {

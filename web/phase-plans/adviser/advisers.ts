@@ -7,7 +7,7 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
-/** Returns the advisers, including those who left a short time ago. */
+/** Returns the advisers among the employees, including those who left in the last 90 days. */
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>
   staff.filter(
     ({ levels, status, disabledDate }) =>
@@ -15,11 +15,12 @@ export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs
       && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving),
   )
 
-/** Returns the first adviser in the shop's first department. */
+/** Returns the first adviser in the shop's first department, or `undefined` if there is none. */
 export function findDefaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
+/** Returns the beauticians in an adviser's group. Empty if the adviser doesn't lead a group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : []

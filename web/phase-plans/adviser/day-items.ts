@@ -14,6 +14,7 @@ interface ShownItem {
 
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
+/** Returns an item's texts. For an unplanned item, `amount` is already the total and only the first name is shown. */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item
   const names = item.item.map(({ name }) => name)

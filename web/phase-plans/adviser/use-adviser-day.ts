@@ -25,6 +25,7 @@ interface Summary extends AdviserSummary {
   key: string
 }
 
+/** Loads an adviser's day: the bookings, which can be filtered, and the targets and results of the day and the month. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
   /** Loads whether the merchant groups the day by beautician or by customer. */
@@ -87,7 +88,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
-  /** Returns the targets and results of the month or the day; empty if no targets have been set. */
+  /** Returns the adviser's targets and results, depending on `shown` for the month or the day. Empty if no targets have been set. */
   const figuresOf = ({ monthKpiTarget, dayKpiTarget }: AdviserSummary, shown = view.value): AdviserFigures =>
     (shown === 'month' ? monthKpiTarget : dayKpiTarget) ?? {}
   const figures = computed(() => summary.value && figuresOf(summary.value))
@@ -98,7 +99,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })
 
-  /** Saves one of the two targets. The server replaces both, so the other one is loaded again and included. */
+  /** Saves one of the adviser's two targets. The server replaces both, so the other one is loaded again and included. */
   const { save: saveTarget } = useSave(async (name: TargetName, value: number | Fen, signal: AbortSignal) => {
     const [asked, shown, known] = [query.value!, view.value, summary.value!]
     const [current = known] = contentOf(await getDayReport(asked))?.otherData ?? []

@@ -5,9 +5,11 @@ import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
 import { unusableReason } from '@/salon/benefits/unusable-reason'
 import type { PickedService } from '@/salon/service-picker/categories'
 
+/** Returns the item with this price per unit and count. They are stored in yuan. */
 export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
   return { ...item, num, inputPrice: fenToYuan(price), numPrice: fenToYuan(price * num), showInputAmount: false }
 }
+/** Returns the planned price per unit or, if none was entered, the normal price. */
 export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
 
 /** Converts the choice in the service picker to planned items. Items that were chosen before keep their count and price. */
@@ -50,7 +52,10 @@ export const remainingRights = (courses: readonly CustomerProperty[], now: Epoch
       type,
     }))
 
-/** Returns the money on a customer's cards, without deleted and expired cards. `undefined` if the customer has no cards. */
+/**
+ * Returns the money on a customer's cards, without deleted and expired cards. `undefined` if the customer has no cards, `NaN` if a
+ * balance is unknown.
+ */
 export function getCardBalance(cards: readonly CustomerCard[], now: EpochMs): Fen | undefined {
   const usable = cards.filter(({ status, invalidTime }) => status !== 'DELETED' && (!invalidTime || invalidTime > now))
   return cards.length ? usable.reduce((sum, { balance = NaN }) => sum + balance, 0) : undefined

@@ -32,6 +32,7 @@ interface Subject {
   close: () => unknown
 }
 
+/** Returns the editable fields of a customer's plan. Without a plan, they are empty. */
 const toDraft = (line?: PlanLine): LineDraft => ({
   customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
   cashKpi: line?.cashKpi?.target || undefined,
@@ -43,6 +44,7 @@ const toDraft = (line?: PlanLine): LineDraft => ({
   remark: line?.remark ?? '',
 })
 
+/** The form for a customer's part of a monthly plan, and the customer's assets. `loadAssets` has to be called to load them. */
 export function useCustomerPlan({ customer, planKey, line, phases, onSaved, close }: Subject) {
   const { shopId, userId, year, month } = planKey
   const form = useForm<LineDraft, Awaited<ReturnType<typeof savePlanLine>>>({

@@ -15,8 +15,9 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
+  /** Saves the phases that the user has changed. All other tags of the customer stay. Rejects if that fails. */
   async function sendPhases(chosen: readonly string[]) {
-    // The server replaces all tags of the customer. So they are loaded first, and only the phases that the user has changed are replaced.
+    // Loads the customer's tags first, because the server replaces all of them. Only the phases that the user has changed are replaced.
     const touched = findTouched(chosen)
     const tags = contentOf(await getCustomerDetail({ id })).tags ?? []
     const current = tags.map(({ code }) => code)
@@ -28,10 +29,12 @@ export function usePhases({ id, viTags = [] }: Customer) {
   }
   const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 
+  /** Opens the picker with the current phases ticked. */
   function openPicker() {
     tree.value = phaseTree(codes.value)
     isChoosing.value = true
   }
+  /** Saves the chosen phases and closes the picker. If that fails, the picker stays open. */
   async function savePhases(chosen: string[]) {
     if (!(await save(chosen))) return
     isChoosing.value = false

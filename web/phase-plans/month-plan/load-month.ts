@@ -20,7 +20,7 @@ export interface PlannedMonth {
 
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
-/** Combines the customers with a plan in an earlier version with those that were saved one by one, which are newer. */
+/** Returns the customers' plans of an earlier version of the month, replaced by those that were saved one by one, which are newer. */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
   for (const line of saved) byId.set(line.customerId, line)
@@ -28,8 +28,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it isn't submitted, this includes earlier versions of the plan.
- * `withdrawn` is a plan that the beautician has just withdrawn. The server no longer returns it.
+ * Loads a beautician's plan of a month. If it isn't submitted yet, it is combined with a refused or withdrawn version. `withdrawn` is
+ * a plan that the beautician has just withdrawn, because the server no longer returns it.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

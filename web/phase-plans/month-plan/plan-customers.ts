@@ -32,6 +32,7 @@ export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Ch
   return [...chosen.values()]
 }
 
+/** Returns a customer's targets. Missing ones are 0. */
 const targetsOf = (line: PlanLine): LineTargets => ({
   customerTimesKpi: line.customerTimesKpi?.target ?? 0,
   cashKpi: line.cashKpi?.target ?? 0,

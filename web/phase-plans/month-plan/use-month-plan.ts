@@ -17,6 +17,7 @@ import { loadMonth, type PlannedMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
 import type { PlanSubject } from './use-beautician'
 
+/** Loads and edits a beautician's plan for a month. The adviser can approve or refuse it, the beautician can withdraw it. */
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that the beautician has withdrawn last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined
@@ -38,18 +39,20 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   let unanswered: Partial<PlanTargets> | undefined
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
+  /** Customers of the plan that the beautician continues; `undefined` for a new plan. */
   let earlier: PlannedCustomer[] | undefined
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
-  /** Returns the stored targets, which may have been changed on another device, with the user's changes from `before` to `mine`. */
+  /** Returns the latest stored targets with the changes that the user has made to them, from `before` to `mine`. */
   function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) {
     if (withdrawn && now.draft === withdrawn) return mine
     const stored = storedTargets(now)
     return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
   }
+  /** Updates the targets in the form after the plan was loaded again. The user's changes stay. */
   function followTargets(now: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, now)
     if (!withdrawn || now.draft !== withdrawn) savedTargets = storedTargets(now)
@@ -80,8 +83,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   onScopeDispose(() => (isClosed = true))
 
   /**
-   * Sends the whole plan. Loads changes from other devices first, so that they aren't replaced. Throws if the server refuses the plan.
-   * Sends nothing if the user has left the page meanwhile.
+   * Sends the whole plan. Loads changes from other devices first, so that they aren't replaced. Rejects if the server refuses the
+   * plan. Returns `false` without sending anything if the user has left the page before.
    */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
@@ -108,11 +111,11 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave((status: 'NORMAL' | 'SUBMIT') => whileLoading(sendPlan(status)))
 
-  /** Tells the beautician that no adviser is assigned, so nobody could approve the plan. */
+  /** Shows a message that the beautician has no adviser, so that nobody could approve the plan. */
   const showMissingAdviser = () =>
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
-  /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. */
+  /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. Without an adviser, only shows a message. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {
@@ -127,6 +130,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
+  /** Withdraws a submitted plan, so that it can be edited again. Returns whether that succeeded. */
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan

@@ -51,6 +51,7 @@ const totalNames = [
   'customerTimesActualSum',
 ] as const
 
+/** Loads a shop's targets and results of a month, and page by page those of its customers. */
 export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))
@@ -78,8 +79,8 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
   )
 
   /**
-   * Totals of the loaded customers. Empty while the customers of another shop, month or filter are loading. A total that is missing on
-   * one of the pages is unknown.
+   * Totals of the customers on the loaded pages. Empty while the customers of another shop, month or filter are loading. A total that
+   * is missing on one of the pages is `undefined`.
    */
   const totals = computed((): MonthTargetTotals => {
     if (list.total.value === undefined) return {}

@@ -1,7 +1,11 @@
-// The worker's code is part of the app's files, because phones open these from a folder, where browsers can't load a worker from a file.
+// The worker's code is bundled with the app instead of loaded from a file, because phones open the app from a folder, where browsers
+// can't load workers.
 import StatementWorker from './statement-worker?worker&inline'
 
-/** Parses a reply with statements in another thread. Those of a month can have 15 MB, for which the page would freeze for seconds. */
+/**
+ * Parses a reply with statements in another thread, because a month can have 15 MB, for which the page would freeze for seconds.
+ * Rejects if the reply isn't valid JSON.
+ */
 export function parseStatement(body: Blob) {
   const worker = new StatementWorker()
   return new Promise((resolve, reject) => {

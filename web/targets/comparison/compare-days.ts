@@ -11,7 +11,10 @@ export function dayTarget(target: number, time: number, days: number) {
   return time === days ? target - share * (days - 1) : share
 }
 
-/** Returns a figure of a day. If the server hasn't sent it, it is calculated from the monthly target. Empty if that is missing, too. */
+/**
+ * Returns an employee's figure of a day. If the server hasn't sent it, it is calculated from the monthly target. Empty if the target
+ * is missing, too, or if the day has no figures for this KPI. `days` is the length of the month.
+ */
 export function dayFigureOf(day: EmployeeDay, code: KpiCode, field: DayFigureField, days: number): Figure {
   const figure = day.userKpiVoList.find(({ kpiType }) => kpiType === code)
   if (!figure) return ''

@@ -22,6 +22,7 @@ const pageSize = 10
 
 const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
 
+/** Loads the daily figures of a department's employees for one KPI, and which figures the user has chosen to see. */
 export function useComparison(shown: () => Shown) {
   const query = computed(() => {
     const { shopId, departmentNo, month, code } = shown()
@@ -52,7 +53,10 @@ export function useComparison(shown: () => Shown) {
   })
 
   const today = computed(() => currentDayIn(shown().month))
-  /** The days of the month. Future days have no figures. */
+  /**
+   * The rows of the table, one for each day of the month. Future days have no figures. Empty if the department has no employees with
+   * figures.
+   */
   const rows = computed(() => {
     if (!answer.value?.length) return []
     const length = dayjs(monthPeriod(shown().month).end).date()
@@ -75,7 +79,7 @@ export function useComparison(shown: () => Shown) {
     pageSize,
     total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
-    /** Returns an employee's figures of a day. */
+    /** Returns the chosen figures of an employee on a day. Empty if there are none. */
     figuresOf({ days, length }: Row, employee: string) {
       const day = days?.get(employee)
       if (!day?.userKpiVoList.length) return []

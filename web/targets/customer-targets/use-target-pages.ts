@@ -8,8 +8,8 @@ import { targetSubjects } from '../subjects'
 import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
- * Loads customer targets page by page. Each page from the server contains cash and consumption targets. Pages without any target of the
- * shown kind are skipped, in the direction in which the user turns the pages. `customersOf` returns the customers of a page.
+ * Loads customer targets page by page. The server's pages contain cash and consumption targets together. Pages without any target of
+ * the shown kind are skipped, in the direction in which the user turns the pages. `customersOf` returns the customers of a page.
  */
 export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,
@@ -21,10 +21,13 @@ export function useTargetPages<Query extends { shopId?: Id }, Content>(
   const { turnTo, ...pages } = usePagesOf(query, request, pageSize, targetSubjects)
   const { answer, current, total } = pages
   let isTurningBack = false
-  /** Whether the loaded page was found by a search. Then there is no other, so that contradictory replies can't cause endless requests. */
+  /**
+   * Whether the loaded page was found by `search`. No second search follows, because contradictory replies could cause endless
+   * requests.
+   */
   let wasFound = false
 
-  /** Loads all customers with one request, and returns the numbers of the pages that have targets of a kind. */
+  /** Loads all customers with one request, and returns the numbers of the pages that have targets of the wanted kind. */
   const search = useLatest(async (asked: Query, size: number, wanted: TargetKind) => {
     const customers = customersOf(contentOf(await request({ ...asked, pageNum: 1, pageSize: size })))
     return customers.flatMap((customer, index) => (hasTargets(wanted)(customer) ? Math.floor(index / pageSize) + 1 : []))
@@ -41,6 +44,7 @@ export function useTargetPages<Query extends { shopId?: Id }, Content>(
     void turnTo(next ?? found.at(isTurningBack ? -1 : 0)!)
   })
 
+  /** Loads another page. If it has no targets of the shown kind, the next one in this direction follows. */
   function turnPage(page: number) {
     isTurningBack = page < current.value
     wasFound = false

@@ -15,6 +15,7 @@ import { useColumnChoice } from '../kpi-columns/use-column-choice'
 import { useOfferedKpis } from '../kpi-columns/use-offered-kpis'
 import { targetSubjects } from '../subjects'
 
+/** Returns an employee's figure for a KPI, or `undefined` if there is none. */
 export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
 
 /** Loads the monthly targets and results of a department's employees, and the columns that the user has chosen for them. */
@@ -29,7 +30,10 @@ export function useOverview(scope: () => TargetScope | undefined) {
   const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)
 
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_shopColumnsData', defaultOverviewColumns)
-  /** The columns for users who haven't chosen any. They don't change while another month is loading. */
+  /**
+   * The columns for users who haven't chosen any: without targets for KPIs that have none. They don't change while another month is
+   * loading.
+   */
   const fitting = shallowRef(defaultOverviewColumns())
   watch(totals, now => {
     if (now.length) fitting.value = hideMissingTargets(defaultOverviewColumns(), now)

@@ -61,7 +61,10 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     return [...found.values()]
   })
 
-  /** Keys of the targets that were sent without an answer. The server may have saved them, so they also have to be changed back there. */
+  /**
+   * Keys of the targets that were sent without an answer. The server may have saved them. If the user restores the old value, it has
+   * to be sent, too.
+   */
   const unanswered = new Set<string>()
   const form = useForm({
     start: () => ({ changes: {} as Record<string, SetTarget> }),
@@ -83,6 +86,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     leaveQuestion: { content: '亲，确定取消修改目标吗？', confirmText: '确定' },
   })
 
+  /** Returns the stored target in the format for saving, or a new one without a value. */
   const targetOf = ({ userId, positionNo, name, no, targets }: EditedEmployee, kpiType: KpiCode): SetTarget => ({
     ...department(),
     ...month.value,
@@ -96,6 +100,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   })
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
+  /** Changes a target in the form. If it is the stored value again, the change is removed, unless the server may have saved another one. */
   function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const key = targetKey(stored)

@@ -18,7 +18,8 @@ interface MonthDay extends EmployeeDay {
 }
 
 /**
- * Returns a KPI's monthly target and the result up to the day `reached`, as whole numbers. `undefined` if the days haven't loaded.
+ * Returns a KPI's monthly target, and its result from the first of the month to the day `reached`, as whole numbers. `undefined` if
+ * the days haven't loaded.
  */
 export function summarizeMonth(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
   if (!days.length) return
@@ -27,6 +28,7 @@ export function summarizeMonth(days: readonly EmployeeDay[], reached: number, co
   return { target: Math.round(Number(days[0]?.[targetFields[code]]) || 0), result: Math.trunc(Number(sum) || 0) }
 }
 
+/** Loads an employee's daily figures of a month, and which KPIs and figures the user has chosen to see. */
 export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month }) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
@@ -61,6 +63,7 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
       .filter(({ figures }) => figures.length),
   )
 
+  /** Returns the parameters for opening the employee's bills of a day. */
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     const day = dayjs(monthPeriod(props.month).start).date(time)
@@ -80,5 +83,6 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   }
 }
 
+/** Returns a figure of a day, or an empty text if it is missing. */
 export const figureOfDay = ({ userKpiVoList }: EmployeeDay, code: KpiCode, field: DayFigureField) =>
   userKpiVoList.find(({ kpiType }) => kpiType === code)?.[field] ?? ''

@@ -97,7 +97,7 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/** Hides the target and the percentage of KPIs for which the department has no target. */
+/** Returns the columns without the target and the percentage of KPIs for which the department has no target. */
 export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
@@ -107,10 +107,11 @@ export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFi
   })
 }
 
+/** Returns the ids of the selected figures of all KPIs. */
 export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
-/** Selects the figures with these ids. A KPI without a selected figure isn't shown. */
+/** Returns the columns with only these figures selected. A KPI without a selected figure isn't shown. */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))

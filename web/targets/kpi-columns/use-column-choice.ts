@@ -8,14 +8,15 @@ import { selectedIds, selectFigures, type KpiColumns } from './columns'
 const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), timer: time }))
 
 /**
- * Stores which columns the user has chosen for a table. `createColumns` returns the table's columns. `chosen` is `undefined` before the
- * first choice.
+ * Loads and stores which columns the user has chosen for a table. `createColumns` returns all columns of the table. `chosen` is
+ * `undefined` before the first choice.
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
   const merchantId = metadata.getMerchantId()
   const stored = db.getItem(key, storedChoice)?.[merchantId]?.columnsData
   const chosen = shallowRef(stored && selectFigures(createColumns(), selectedIds(stored)))
 
+  /** Applies and stores a choice of columns. */
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
     db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies RecordOf<typeof storedChoice>)

@@ -6,13 +6,17 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
+/** Loads the codes of the KPIs that a department uses. Without settings of its own, these are all KPIs of the merchant. */
 async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
   const scoped = await metadata.get(['kpiType'], { shops: [shopId], departments: { [shopId]: departmentNo ? [departmentNo] : [] } })
   const hasScheme = 'kpiType' in scoped || !!scoped.defaultScheme?.kpiType
   return pickSchemeItems('kpiType', scoped, !hasScheme).map(({ code }) => code)
 }
 
-/** Returns the codes of the KPIs that a department uses, in the merchant's order; `undefined` until they have loaded. */
+/**
+ * Returns the codes of the KPIs that a department uses, in the merchant's order. Until they have loaded, these are all KPIs of the
+ * merchant, or `undefined` if those are unknown as well.
+ */
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')
   const { answer, load } = useLatest(loadOfferedKpis)

@@ -10,13 +10,17 @@ export interface RankingPeriod extends Period {
   preset?: PeriodPreset
 }
 
+/** Returns the period of a preset at the time `now`. */
 export function presetPeriod(preset: PeriodPreset, now: EpochMs): RankingPeriod {
   const isDay = preset === 'today' || preset === 'yesterday'
   const isBefore = preset === 'yesterday' || preset === 'lastMonth'
   return { ...periodOf(isDay ? 'day' : 'month', now, isBefore ? -1 : 0), preset }
 }
 
-/** Returns the preset with the same first and last day. Days after today are ignored, so that the month until today is also "thisMonth". */
+/**
+ * Returns the preset with the same first and last day, or `undefined`. Days after today are ignored, so that the month until today is
+ * also "thisMonth".
+ */
 export const findPreset = ({ start, end }: Period, now: EpochMs) =>
   periodPresets.find(each => {
     const preset = presetPeriod(each, now)

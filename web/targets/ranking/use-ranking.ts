@@ -77,7 +77,7 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
     if (preset) period.value = presetPeriod(preset, now)
   })
 
-  /** `undefined` until everything that the query needs has loaded. */
+  /** The request for the ranking. `undefined` until everything that it needs has loaded, and for head office until shops are chosen. */
   const query = computed((): RankingQuery | undefined => {
     if (!user.value || !kpi.value || (canChooseShops.value && !shopIds.value.length)) return
     const { start: startTime, end: endTime } = period.value
@@ -113,6 +113,7 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
       roleKey.value = ''
       db.setItem(rankingShopsKey, selection)
     },
+    /** Switches between the ranking of the user's shop and that of all shops. */
     switchScope() {
       isOneShop.value = !isOneShop.value
       roleKey.value = ''

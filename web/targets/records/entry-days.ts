@@ -12,6 +12,7 @@ export interface EntryDay {
   json: Uint8Array
 }
 
+/** Returns the entries of each day, encoded. The days are in the order of their first entry. */
 function groupByDay(entries: unknown[]): EntryDay[] {
   const days = new Map<string, object[]>()
   for (const entry of entries) {
@@ -25,10 +26,10 @@ function groupByDay(entries: unknown[]): EntryDay[] {
   return [...days].map(([date, entries]) => ({ date, count: entries.length, json: new TextEncoder().encode(JSON.stringify(entries)) }))
 }
 
-/** Whether this is not an entry, but the figure of each shop by shop id. */
+/** Whether the first element of `detail` isn't an entry, but contains the figure of each shop by shop id. */
 const isOfShops = (first: unknown) => isRecord(first) && Object.keys(first).some(key => Number(key) > 0)
 
-/** Moves the entries of a figure, or of a part of one, from `detail` to `days`. Returns the days. */
+/** Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day. Returns the days. */
 function packFigure(figure: unknown): EntryDay[] {
   if (!isRecord(figure) || !Array.isArray(figure.detail) || isOfShops(figure.detail[0])) return []
   const days = groupByDay(figure.detail)
@@ -37,7 +38,7 @@ function packFigure(figure: unknown): EntryDay[] {
   return days
 }
 
-/** Groups all entries in a statement by day, and encodes them. Returns all days. */
+/** Groups the entries of all figures in a statement by day, and encodes them. Changes the statement, and returns all days. */
 export const packEntries = (statement: object) =>
   Object.entries(statement).flatMap(([key, figure]) => {
     if (!isSplit(key)) return packFigure(figure)

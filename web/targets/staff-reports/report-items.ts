@@ -16,9 +16,9 @@ import { coveredPeriod, reportKinds } from './report-kinds'
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
- * Fills in the user's figures for the period of the report. An item can name a longer period, such as the month in a weekly report.
- * An item with a shorter period gets 0, because a weekly report doesn't belong to a single day. If figures can't be loaded, the user
- * is told and they stay empty, so that the report can still be written.
+ * Returns a report's content with the user's figures for its period. An item can name a longer period, such as the month in a weekly
+ * report. An item with a shorter period gets 0, because a weekly report doesn't belong to a single day. If figures can't be loaded,
+ * shows an error and leaves them empty, so that the report can still be written.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]
@@ -60,7 +60,7 @@ export const formatFigures = (content: readonly ReportItem[]) =>
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
-/** Writes the answers back to the report's content, which also contains the figures. */
+/** Returns the report's content with the answers. The content also contains the figures, which stay. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

@@ -28,6 +28,7 @@ export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTi
   return reports.filter(({ status }) => status !== 'DELETED')
 }
 
+/** Actions on the user's own reports: writing a new one, editing, copying and deleting. */
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
   /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */
@@ -42,7 +43,10 @@ export function useReportActions() {
     isChoosingPeriod.value = true
   }
 
-  /** Opens the editor for a report of the chosen period. If a report of this period exists, it is edited. A copy can't replace it. */
+  /**
+   * Opens the editor for a report of the chosen period. If a report of this period exists, it is edited or, if it is annotated, only
+   * shown. A copy can't replace it.
+   */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!
     isChecking.value = true
@@ -59,6 +63,7 @@ export function useReportActions() {
     }
   }
 
+  /** Opens the editor for an existing report. */
   function edit({ id, type, reportDateStart, reportDateEnd }: UserReport) {
     edited.value = { mode: 'edit', id, type, reportDateStart, reportDateEnd }
   }
@@ -68,10 +73,12 @@ export function useReportActions() {
     () => message.showToast({ title: '删除成功' }),
   )
 
+  /** After a confirmation, lets the user choose the period for a copy of the report. */
   async function askAndCopy({ id, type }: UserReport) {
     const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
     if (await confirm(question)) startReport(type, id)
   }
+  /** Deletes the report, if the user confirms it. */
   async function askAndRemove(report: UserReport) {
     const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
     if (await confirm(question)) await remove(report)

@@ -11,9 +11,10 @@ import { useNeededModels } from '../use-needed-models'
 import { coveredPeriod, listPeriodText } from './report-kinds'
 
 const day = 86_400_000
-/** If the list's period is longer than this, a new report gets the current period instead. In milliseconds. */
+/** Maximum length of the list's period in milliseconds with which it is proposed for a new report. Otherwise the current period is. */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
+/** The list of reports with its filters: period, kind and, for users who review reports, shop and employees. */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
   const now = getNow()

@@ -18,7 +18,10 @@ export interface StatementFigure {
   shops?: { id: Id; total?: number }[]
 }
 
-/** Returns the figures in a statement, in the order of the KPI types. */
+/**
+ * Returns the figures in a statement, in the order of the KPI types. With several shops, each figure has the value of each shop
+ * instead of entries.
+ */
 export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
   return kpiTypes.flatMap(({ key, name, unit }) => {
     const sent = statement[key as keyof Statement]
@@ -58,7 +61,7 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/** Returns a row for each entry, the latest day first. */
+/** Returns a row for each entry, the latest day first. The entries themselves are parsed when a row of their day is displayed. */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

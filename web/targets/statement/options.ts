@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/json'
 import { db } from '@/core/services'
 
-/** These settings are shared by all users of the phone. */
+/** Storage key of the options, which are shared by all users of the phone. */
 const storageKey = 'qyr_showDayStatementSetting'
 
 export const statementOptions = [
@@ -28,6 +28,7 @@ export const statementOptions = [
 /** What the statement hides. The server's names are misleading: with `isZeroVisible: true`, bills of 0 yuan are hidden. */
 export type StatementOptions = Record<(typeof statementOptions)[number]['key'], boolean>
 
+/** Returns the stored options. Those that were never set are switched off. */
 export function readOptions(): StatementOptions {
   const stored = db.getItem(storageKey)
   const isOn = (key: keyof StatementOptions) => isRecord(stored) && stored[key] === true

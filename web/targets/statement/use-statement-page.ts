@@ -47,10 +47,12 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
         scope.choose(selection)
       },
     },
+    /** Opens the sheet with the options. Switches off those that only apply to chosen employees if none are chosen. */
     openOptions() {
       if (!scope.staff.value.length) options.value = withoutStaffOptions(options.value)
       isChoosingOptions.value = true
     },
+    /** Applies the options, and stores them for the next statement. */
     saveOptions(chosen: StatementOptions) {
       options.value = chosen
       storeOptions(chosen)

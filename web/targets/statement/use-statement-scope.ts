@@ -22,6 +22,7 @@ export interface StatementStart {
   chosen?: OrgSelection
 }
 
+/** The period, shops, department and employees of a statement, and the query for them. Starts with `start`. */
 export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   const loadUser = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? user.value)
@@ -40,6 +41,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   })
   const departmentNo = computed(() => (chosen.value ? chosen.value.department[0]?.no : start.departmentNo))
   const staff = computed(() => chosen.value?.user ?? [])
+  /** The employees whose figures are requested: the chosen ones or, by default, the one in `start`. Empty for whole shops. */
   const counted = computed(() => {
     if (staff.value.length) return staff.value
     return start.employee && servesCustomers(start.employee.positionNo) ? [start.employee] : []

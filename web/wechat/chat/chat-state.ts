@@ -32,6 +32,7 @@ function createChatState(name: string): ChatState {
   for (const message of unsent?.messages ?? []) messages.markFailed(messages.addOutgoing(message))
   const chat = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
 
+  /** Stores the unsent text and messages on the phone, or deletes the stored ones if everything has been sent. */
   function storeUnsent() {
     // Stores nothing after the user has signed out.
     if (chats.value.get(name) !== chat) return

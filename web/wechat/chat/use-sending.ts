@@ -29,6 +29,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   let queue: Promise<unknown> = Promise.resolve()
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
+  /** Returns the user as the sender of messages. The picture is that of the service account, if known. */
   function getSender() {
     const { id = 1, name = '员工', avatar } = metadata.getMuser()
     return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }
@@ -40,11 +41,13 @@ export function useSending({ entry, messages, chat }: Needs) {
     message.error(failureText(reason))
   }
 
+  /** Uploads the picture of a message, and stores its address as the message's content. */
   async function uploadMessagePicture({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
+  /** Converts a message to the format for sending. */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {

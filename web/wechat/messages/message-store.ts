@@ -47,6 +47,7 @@ const withoutKey = ({ key: _, hasFailed: __, unanswered: ___, ...message }: Part
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */
 const rowsByMessage = new WeakMap<StoredMessage, Row>()
+/** Returns the row of a received message, always the same one for the same object. */
 function toRow(message: StoredMessage): Row {
   const known = rowsByMessage.get(message)
   if (known) return known
@@ -76,6 +77,7 @@ export function createMessageStore() {
   /** Returns the time for a new message. It is later than that of all others, even if this device's clock is behind. */
   const nextSendTime = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
 
+  /** Adds messages to the received ones, or updates those with the same id. Sorts them by time. */
   function mergeReceived(messages: readonly StoredMessage[]) {
     const news = new Map<Id, StoredMessage>()
     for (const message of messages) {

@@ -4,6 +4,7 @@ import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 
+  /** Scrolls to the comment that the user replies to or, without one, to the end. */
   function showRepliedComment() {
     const current = card.value?.querySelector('[aria-current]')
     if (current) current.scrollIntoView({ block: 'nearest', behavior: 'smooth' })

@@ -84,6 +84,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
   onScopeDispose(clear)
 
+  /** Shows a new rating of a text that was written here. Does nothing for other texts. */
   function markRated(id: Id, stars: number) {
     for (const text of texts.value) if (text.id === id) text.stars = stars
   }

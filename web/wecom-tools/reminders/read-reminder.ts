@@ -12,6 +12,7 @@ function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachm
   return { kind: 'link', title: title || '自定义链接', description: desc || url, picture: imgUrl, cover: linkCover, address: url }
 }
 
+/** Converts a link to a message: a page of the merchant's mini program, or a web page. */
 function readLink(attachment: ReminderAttachment): ChatContent {
   const subMsgType = attachment.subMsgType || 'miniprogram'
   const fields = typeof attachment.link === 'object' ? attachment.link : { ...attachment, link: attachment.link }
@@ -23,6 +24,7 @@ function readLink(attachment: ReminderAttachment): ChatContent {
     : { kind: 'link', address: link || url, ...card }
 }
 
+/** Converts a mini-program card to a message: a product of the online mall, or another page. */
 function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
   const { miniprogram, imgUrl, default: isPlain } = attachment
   const link = typeof attachment.link === 'string' ? attachment.link : undefined
@@ -31,6 +33,7 @@ function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unkno
   return isPlain === 'Y' ? { kind: 'page', ...card } : { kind: 'product', product: findProduct(miniprogram?.id), ...card }
 }
 
+/** Converts an attachment to a message. Returns `undefined` if it was entered by hand and has an unknown kind. */
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
   if (type === 'myself') return readCustomAttachment(attachment)

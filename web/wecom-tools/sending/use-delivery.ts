@@ -48,6 +48,7 @@ export function useDelivery() {
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'
+    /** Stores the new state of the message. Returns it with the reason of a failure. */
     const end = (state: DeliveryState, problem?: string) => {
       // A message that was sent before stays marked as sent, because it is still in the chat.
       if (states.value[key] !== 'sent') states.value[key] = wasUnknown && state === 'unsent' ? 'unknown' : state

@@ -1,6 +1,6 @@
 import type { SimulatedHardware } from './hardware'
 
-/** Resets the phone and deletes all data of the phone app and the web app. */
+/** Deletes all data of the simulated phone, the phone app and the web app, and reloads the page. */
 export async function resetPhone({ closeApp, webViewOrigin }: SimulatedHardware) {
   closeApp()
   const pages = document.createElement('iframe')

@@ -69,6 +69,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     }, 5000)
   }
 
+  /** Closes the app and any open system dialog. The home screen appears. */
   function closeApp() {
     app = undefined
     question.value = undefined

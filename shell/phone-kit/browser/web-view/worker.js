@@ -30,6 +30,7 @@ self.addEventListener('fetch', event => {
 
 const notFound = () => new Response('', { status: 404 })
 
+/** Returns an installed file, or an empty response with status 404 if it is missing or must not be loaded in this way. */
 async function respond({ mode, destination }, path) {
   if (mode !== 'navigate' && mode !== 'no-cors' && destination !== 'font') return notFound()
   const content = await readFile(path)
@@ -61,7 +62,10 @@ function findFrames() {
   return frames
 }
 
-/** Asks all open phone pages, because one that is closing may not respond. */
+/**
+ * Returns the content of an installed file, or `undefined` if there is none. Asks all open phone pages, because one that is closing
+ * may not respond.
+ */
 async function readFile(path) {
   const answers = (await findFrames()).map(
     frame =>

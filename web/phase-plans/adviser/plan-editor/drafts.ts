@@ -20,6 +20,7 @@ export interface PlanDraft {
 
 const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
 
+/** Returns the editable fields of a booking's plan. Targets are converted from yuan to fen. */
 export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft => ({
   items: items ?? [],
   serviceItems: serviceItems ?? [],
@@ -29,6 +30,7 @@ export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', he
   helper,
 })
 
+/** Returns the total price of the items in fen. */
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
 /** Converts a booking with its edited plan to the format for saving. `userId` is the employee for whom the plan is saved. */
@@ -45,6 +47,7 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
   kpi: draft.kpi ?? 0,
 })
 
+/** Converts a service from the service picker to a planned sale of one unit at the normal price. */
 export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem => ({
   item: [{ no, name, shortName }],
   num: 1,
@@ -79,8 +82,8 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 
 /**
- * Updates the planned services after the user has chosen some in the benefit picker. Services that are still chosen keep their
- * count and price. Services that the picker doesn't offer any more stay in the plan.
+ * Returns the planned services after the user has chosen some in the benefit picker. Services that are still chosen keep their count
+ * and price. Services that the picker doesn't offer any more stay in the plan.
  */
 export function applyBenefitChoice(
   planned: readonly DayItem[],

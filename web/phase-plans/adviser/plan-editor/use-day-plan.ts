@@ -40,6 +40,7 @@ const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemType
 /** Returns a booking's plan as it is edited in the form. */
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 
+/** Edits the plans for the bookings of a beautician or customer on a day. All changed plans are saved together. */
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)
@@ -75,9 +76,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
-  /** The day's bookings as they were right before saving. */
+  /** The day's bookings, loaded again right before saving. */
   let current: DayLine[] = []
-  /** Whether some of the plans couldn't be saved, because their bookings were cancelled or moved. */
+  /** Whether some of the changed plans couldn't be saved, because their bookings were cancelled or moved. */
   let isAnyGone = false
 
   const form = useForm({
@@ -118,6 +119,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   })
   const { draft, isChanged, restart, confirmLeave } = form
 
+  /** Returns the edited plan of a booking, or the stored one if the booking isn't in the form. */
   const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
   /** Changes a booking's plan. If items change, their total becomes the target. */
@@ -127,17 +129,19 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.serviceItems) plan.kpi = totalOf(change.serviceItems)
   }
 
-  /** Asks whether to discard unsaved changes, and then calls `apply`, which selects other bookings. */
+  /** Calls `apply`, which selects other bookings. If there are unsaved changes, asks first whether to discard them. */
   async function selectBookings(apply: () => void) {
     if (!(await confirmLeave({ content: '修改内容未保存，确认切换吗？', confirmText: '切换' }))) return
     restart()
     apply()
   }
 
+  /** Restores the stored plans, if the user confirms it. Does nothing if there are no changes. */
   async function discard() {
     if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
   }
 
+  /** Copies the customers' current phases into the plans of the bookings, and shows whether that succeeded. */
   const { save: refreshPhases } = useSave(
     () =>
       whileLoading(

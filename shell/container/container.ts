@@ -158,7 +158,7 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // If a new package hasn't shown home by now, the restarted app shows the previous package.
+      // Restarts the app if a new package still hasn't shown home. The previous package is shown then.
       if (updates.isHomeMissing()) phone.app.restart()
     },
     /** Checks for updates while the app is in the background. */

@@ -13,7 +13,7 @@ export class StartError extends Error {
   }
 }
 
-/** The update check failed; a retry may succeed. */
+/** Error of a failed check for updates. The check can be repeated. */
 export class UpdateCheckError extends StartError {}
 
 /** Waits for a step of an installation. If it fails, rejects with a message for the user, unless the error already has one. */

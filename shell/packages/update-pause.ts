@@ -42,7 +42,7 @@ export function createUpdatePause() {
         throw error
       }
     },
-    /** Called when a package has been installed. */
+    /** Resets the number of failures. Called when a package has been installed. */
     reset() {
       failures = { count: 0, at: 0 }
       phone.storage.remove(failuresKey)

@@ -259,7 +259,7 @@ describe('update cycle', () => {
       vi.advanceTimersByTime(7000)
       isVisible = true
       vi.advanceTimersByTime(2000)
-      // The app is closed.
+      // Simulates that the user closes the app.
       vi.clearAllTimers()
     }
     const app = start(phone)

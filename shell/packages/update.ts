@@ -59,7 +59,10 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   let startTimer: ReturnType<typeof setTimeout> | undefined
   /** Whether the page has shown home. It is "delayed" while the user has to sign in first. */
   let home: 'expected' | 'delayed' | 'shown' = 'expected'
-  /** Whether the files were checked because one couldn't be loaded. Many can fail at once, and a check reads the whole package. */
+  /**
+   * Whether the package's files have already been checked after one of them couldn't be loaded. They are only checked once, because
+   * many files can fail at the same moment, and a check reads the whole package.
+   */
   let wasChecked = false
   const pause = createUpdatePause()
 

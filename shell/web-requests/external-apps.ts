@@ -91,7 +91,7 @@ export const externalAppEvents: Handlers = {
   /** Opens a web page over the web app. Throws if it is no web address, or if an embedded browser is already open. */
   async openEmbeddedBrowser({ url, windowFeatures = '' }, { container }) {
     if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
-    // A double tap sends two requests.
+    // Refuses the second request of a double tap, because the browser already covers the container.
     if (container.isInBackground()) throw new ShellError('mapp_err', 'The embedded browser is already open')
     return ((await phone.pages.open('pages/web-view/web-view', { url, windowFeatures })) as { data?: unknown }).data
   },

@@ -15,7 +15,7 @@ export async function measure({ measureAlternately }) {
   return [{ name: 'Additional start time in the phone app', value: time.package - time.web, limit: 500 }]
 }
 
-/** Measures the second opening. By then, the browser has cached the app's files, as the phone app has them installed. */
+/** Measures the second opening of the web app, when the browser has cached its files. In the phone app, they are installed. */
 async function timeToOpenAgain(page) {
   await measureOpening(page, '/', form)
   return measureOpening(page, '/', form)

@@ -12,7 +12,7 @@ export function preloadHome(): Plugin {
       order: 'post',
       handler(_, { bundle }) {
         const home = Object.values(bundle!).find(file => file.name === 'home' && file.type === 'chunk')
-        // The gallery has no home page.
+        // Does nothing in the build of the gallery, which has no home page.
         if (home?.type !== 'chunk') return
         const files = [home.fileName, ...home.viteMetadata!.importedCss]
         return [{ tag: 'script', children: `(${preloadIfNeeded})(${JSON.stringify(files)})`, injectTo: 'head' }]

@@ -8,6 +8,6 @@ export async function checkIn(code: EntranceCode): Promise<boolean> {
   return !!module && module.checkIn(code)
 }
 
-// Only used in the gallery.
+// Exported for the gallery of components (`web/gallery/`).
 export const AttendInfo = defineAsyncComponent(() => import('./day-marks/attend-info.vue'))
 export type { AttendanceDay } from './day-marks/marks'

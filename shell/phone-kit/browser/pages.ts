@@ -55,7 +55,7 @@ export function createPages({ pages, windows }: AppPages) {
     stack,
     windows,
     shownWindows,
-    /** Called when a page has been rendered. */
+    /** Tells a page that it is shown, after it has been rendered. Does nothing while the app is in the background. */
     opened: (page: OpenPage) => isInFront && page.lives.forEach(life => life.shown?.()),
     setInFront(value: boolean) {
       if (value === isInFront) return

@@ -58,7 +58,10 @@ export function createPictures(
     return { path: files.toAbsolute(path), size: blob.size }
   }
 
-  /** Whether to take a new picture. Asks the user if the album is possible, too, and throws if the user cancels. */
+  /**
+   * Returns whether to take a new picture instead of choosing one from the album. If both are allowed, asks the user, and throws if
+   * the user cancels.
+   */
   async function isFromCamera(sources: string[] = [], video?: boolean) {
     if (sources.length === 1) return sources[0] === 'camera'
     const choice = await hardware.ask({ kind: 'choice', title: '', choices: { camera: video ? '拍摄' : '拍照', album: '从相册选择' } })

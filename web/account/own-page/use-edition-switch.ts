@@ -9,7 +9,7 @@ const standard = 'qyr_app_CRM'
 const packageBeforeKey = 'qyr_crm_package_before'
 
 const requiredTaps = 10
-/** If the user pauses for this time in milliseconds, the taps are counted from the start again. */
+/** Milliseconds after the last tap until the taps are counted from the start again. */
 const pause = 5000
 
 /** Switches between the international package and the previous one after ten taps on a hidden button, and then calls `changed`. */

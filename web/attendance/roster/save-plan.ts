@@ -6,7 +6,7 @@ import { dayOf, type Day } from '@/kit/date-picker/calendar'
 import { listHolidays } from '@/salon/booking/holidays'
 import type { RosterRow } from './use-roster'
 
-/** A day of an employee. */
+/** An employee's day in the roster. */
 export interface Cell {
   row: RosterRow
   day: Day
@@ -46,8 +46,8 @@ function saveHolidays({ shopId, cells, holiday }: Plan) {
 }
 
 /**
- * Returns the message for saved shifts. It names the selected days on which the shop is closed, because the roster doesn't show shifts
- * there. A colleague may have closed the shop after the user selected the days.
+ * Returns the message for saved shifts. If the shop is closed on some of the days, the message names them, because the roster doesn't
+ * show shifts on these days. A colleague may have closed the shop after the user selected the cells.
  */
 async function describeSaved({ shopId, cells }: Plan) {
   const holidays = new Set((await listHolidays(shopId)).map(({ checkDate }) => dayOf(checkDate)))

@@ -11,7 +11,7 @@ import { markOf, type Mark } from '../day-records/mark'
 import { cellState, rankingState, sortActions } from '../day-records/states'
 import { dayKey, monthKey, visitKey, visitsPerMonth } from './columns'
 
-/** The actions of a day, or a visit. */
+/** Content of a cell: a day's actions, or visits of a month. */
 export type Cell = DayCell | VisitCell
 
 export interface DayCell {

@@ -123,7 +123,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** The server's time. */
     now: computed(() => answer.value?.now ?? getNow()),
     columns: computed(() => periodColumns(contents.value, period.value)),
-    /** The column of today or of the current month. */
+    /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (now: ListRequest) => show(now),
     choose(choice: QuickChoice) {

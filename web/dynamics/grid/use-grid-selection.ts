@@ -40,7 +40,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   return {
     table,
     select,
-    /** Selects or deselects a customer. */
+    /** Selects the customer, or deselects a selected one. */
     toggle(id: number) {
       select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
       updateTicks()

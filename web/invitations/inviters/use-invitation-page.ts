@@ -21,7 +21,10 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   const notice = module === 'INVITOR' ? ext : undefined
   const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
 
-  /** Whether there are friends whom no employee has seen yet. The list of all friends then starts with them. */
+  /**
+   * Whether there are invited friends whom no employee has looked at yet. If there are, the list of friends opens with the tab that
+   * contains them.
+   */
   const hasNewFriends = ref(false)
   watch(
     shopId,

@@ -25,7 +25,8 @@ export function useInviters(shopId: Ref<Id | undefined>) {
     async page => {
       const shopIds = shopId.value
       const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
-      // Ignores the totals if the user has selected another shop meanwhile. The server may leave them out if there are no inviters.
+      // Ignores the totals if the user has selected another shop since the request. If there are no inviters, the server may leave out
+      // the totals.
       if (reply.code === 'SUCCESS' && shopIds === shopId.value)
         totals.value = reply.content.inviteSumVo ?? (reply.content.items.length ? totals.value : noInviters)
       return { ...reply, content: reply.content?.items }

@@ -95,7 +95,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
     const latest = await loadPlan(keyOf(planned))
     if (isClosed) return false
-    // If the plan has been submitted meanwhile, the server refuses this one.
+    // Whether the plan can still be saved. If it was submitted on another device, the server refuses this request.
     const isOpen = !latest.plan && !latest.isOver
     const sent = isOpen ? mergeTargets(before, typed, latest) : typed
     if (isOpen && isShown()) followTargets(latest)

@@ -34,7 +34,7 @@ function createChatState(name: string): ChatState {
 
   /** Stores the unsent text and messages on the phone, or deletes the stored ones if everything has been sent. */
   function storeUnsent() {
-    // Stores nothing after the user has signed out.
+    // Stores nothing if the user has signed out, which removes the chat from `chats`.
     if (chats.value.get(name) !== chat) return
     const unsent: RecordOf<typeof unsentShape> = {
       text: chat.text.value,
@@ -43,7 +43,7 @@ function createChatState(name: string): ChatState {
     if (unsent.text || unsent.messages.length) db.setItem(key, unsent)
     else db.removeItem(key)
   }
-  // Continues after the page has closed, because messages may still be sent then.
+  // Keeps storing after the page has closed, because messages may still be sent in the background.
   effectScope(true).run(() => watch([chat.text, messages.outgoing], storeUnsent, { flush: 'sync' }))
   return chat
 }

@@ -13,7 +13,7 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   /** Identifies the message on this device, such as "new-1". */
   key: string
   hasFailed: boolean
-  /** Set if the message was sent, but no answer has arrived. The input is its time. */
+  /** Set if the message was sent, but no answer has arrived. Contains the time with which it was sent. */
   unanswered?: Unanswered<EpochMs>
 }
 
@@ -39,7 +39,10 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
-/** Returns whether a received message is the one that was sent from here. It has no id to compare yet. */
+/**
+ * Returns whether a received message is the same as an outgoing one. Compares sender, content and time, because outgoing messages have
+ * no id.
+ */
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
@@ -137,7 +140,7 @@ export function createMessageStore() {
     markAccepted(key: string, { id, isSend }: Pick<ChatMessage, 'id' | 'isSend'>) {
       const sent = outgoing.value.find(each => each.key === key)
       removeOutgoing(key)
-      // The message may already be there, because the event about it can arrive before the response.
+      // Also looks among the received messages, because the event about the message can arrive before the response.
       const message = sent ?? received.value.find(each => each.id === id)
       if (message) mergeReceived([{ ...withoutKey(message), id, isSend }])
     },

@@ -57,7 +57,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     isAtEnd.value = isNear
     if (isNear) anchor = undefined
     else {
-      // Corrects the position here too, because the scroll event comes before the event about the new height.
+      // Corrects the position before storing it, because the scroll event comes before the event about the new height.
       keepReadingPosition()
       storeReadingPosition()
     }

@@ -26,6 +26,6 @@ test('a message without an answer is unclear until WeCom answers', async () => {
   expect(await sendWithLateAnswer(later())).toEqual(['unknown', 'sent'])
   expect(await sendWithLateAnswer(later().then(() => Promise.reject({})))).toEqual(['unknown', 'unsent'])
   expect(await sendWithLateAnswer(new Promise(() => undefined))).toEqual(['unknown', 'unknown'])
-  // The message has never reached WeCom.
+  // Simulates a message that has never reached WeCom.
   expect(await sendWithLateAnswer()).toEqual(['unsent', 'unsent'])
 })

@@ -1,6 +1,6 @@
 /**
- * The web view's API for pages: `webView.postMessage` sends data to the phone app, and the phone app's scripts run
- * here. Also simulates a locked screen and a lost network.
+ * Runs in each page of a web view. Defines `webView.postMessage`, which sends data to the phone app, and runs the phone app's scripts.
+ * Also simulates a locked screen and a lost network.
  */
 ;(function () {
   const app = window.parent

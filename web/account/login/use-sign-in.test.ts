@@ -20,7 +20,7 @@ const merchant = (users: AccountMerchant['users'], merchantId = 1): AccountMerch
   users,
 })
 
-/** What the server answers: to the look-up of a mobile, and to one sign-in after another. */
+/** Returns the server's reply to the lookup of a mobile number. Replaced by the tests. */
 let lookUp: (url: string) => unknown
 let answers: object[]
 let user: SignedInUser

@@ -23,7 +23,7 @@ interface Case {
 const normal = '早班 09:00 ~ 18:00'
 const missed = '--:-- 未打卡!'
 
-/** What calendar and roster show of a day, and what its card says. "!" marks an entry that is emphasised. */
+/** For each case, the marks in the calendar and the roster, and the texts of the day's card. "!" marks an emphasised entry. */
 test.each<[string, Case, marks: string, card: string]>([
   ['a holiday', { day: '2026/12/25', schedule, record: record({ checkStatus: 'LATE' }) }, 'holiday', '全员公休'],
   ['no shift', {}, '', '抱歉~管理员还未为您设置任何班次！'],

@@ -46,7 +46,7 @@ export function useWithdrawal(known?: EarningsSummary) {
   const isBusy = ref(false)
   const canWithdraw = computed(() => !!user.value?.openId && !!balance.value && balance.value > 0 && !isBusy.value && !!amount.value)
 
-  /** Reduces the amount to the highest one that can be withdrawn. */
+  /** Reduces the amount if it is higher than the balance or than what can be withdrawn at once. */
   function limitAmount() {
     if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, maxAmount)
   }

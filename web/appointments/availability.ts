@@ -6,15 +6,19 @@ import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday, roundUpToSlot, type BookingHours } from '@/salon/booking/hours'
 import { timeAt, toMinutes, overlap, formatMinutes, type Span } from '@/salon/booking/span'
 
-/** A short tag for a shift or a day off. */
+/** An employee's shift or day off, as it is shown beside the name. */
 interface ShiftTag {
   /** Short name of the shift, such as "早". */
   name: string
   isOff: boolean
+  /** Start and end, such as "09:00~18:00"; "" on a day off. */
   time: string
 }
 
-/** Returns the start and end of a shift on a day, rounded up to the next booking slot. */
+/**
+ * Returns start and end of a shift on a day, each rounded up to the next booking slot. If one isn't set, it is the shop's opening or
+ * closing time.
+ */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
@@ -27,8 +31,8 @@ export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
 const timeOfDay = (time: EpochMs) => formatMinutes(toMinutes(time))
 
 /**
- * Returns why an employee doesn't work at this time: "休假", or the start or end of the shift, such as "19:00下班". Every time is allowed
- * without a schedule and, except on days off, if the shop takes bookings outside of shifts.
+ * Returns why an employee doesn't work during `span`: "休假", or the start or end of the shift, such as "19:00下班". Returns `undefined` if the
+ * employee works, has no schedule, or the shop takes bookings outside of shifts (but not on days off).
  */
 function findAbsence(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return
@@ -47,6 +51,7 @@ export interface DayBook {
 
 export interface Availability<Staff extends NamedRecord> {
   staff: Staff
+  /** Whether the employee is absent or has another booking at this time. */
   isBusy: boolean
   /** The reason in a few words, if the employee doesn't work at this time. */
   absence?: string
@@ -67,7 +72,8 @@ export function findBusyUntil(bookings: readonly Booking[], span: Span) {
 }
 
 /**
- * Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed.
+ * Returns for each employee whether they are free during `span`, and their shift. `changed` is the id of the booking that is being changed;
+ * its own time counts as free.
  */
 export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],

@@ -6,8 +6,8 @@ import { getOwnStaff } from '@/salon/own-staff'
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 
 /**
- * Returns the employees of a shop that the user can book. Head office, shop owners and users with the permission can book everybody,
- * others only their own employees (see `own-staff.ts`).
+ * Returns the employees of a shop whom the user can book. Head office, shop owners and users with the permission (`mayBookAll`) can book
+ * everybody, others only their own employees (see `own-staff.ts`).
  */
 export function listBookableStaff(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))

@@ -4,19 +4,19 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads a booking. If `initUserName` is set, it replaces `userName`. */
+/** Loads a booking; `undefined` if it doesn't exist. If `initUserName` is set, it replaces `userName`. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
 /**
- * Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. Rejects if a
- * colleague has locked the booking, for example by cancelling it.
+ * Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. Rejects with a message
+ * if a colleague has cancelled, billed or settled the booking since `known` was loaded.
  */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   const latest = (await loadLatestBooking(known.id)) ?? known
-  // The booking may already be cancelled, if the response to an earlier attempt got lost.
+  // If the response to an earlier attempt to cancel got lost, the booking is already cancelled.
   if (latest.status === 'CANCEL' && changes.status === 'CANCEL') return { code: 'SUCCESS', content: null }
   const reason = latest.status !== known.status && lockReasons[latest.status]
   if (reason) throw { message: reason }

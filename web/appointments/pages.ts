@@ -21,7 +21,7 @@ export interface BookingProposal {
   shopWechatId?: Id | string
 }
 
-/** Where a new or changed booking is now, so that the board can show it. */
+/** Day and employee of a booking that was created or changed, so that the board can scroll to it. */
 export type BookingPlace = Pick<Booking, 'id' | 'startTime' | 'userId'>
 
 /** The new booking, which the pages for making a booking return. */

@@ -1,7 +1,7 @@
 import { can, type Permission } from '@/core/metadata/permissions'
 import { tabViews } from '@/dynamics'
 
-/** A tab of a customer's page. Page parameters and push notifications use the same codes. */
+/** A tab of a customer's page, and the view that it shows. Page parameters and push notifications use the same codes for tabs. */
 export interface DetailPlace {
   tab: number
   view?: number
@@ -48,4 +48,5 @@ const tabs: DetailTab[] = [
   { code: 4, label: '日志', permission: 'seeServiceLogs' },
 ]
 
+/** Returns the tabs that the user may see. */
 export const visibleTabs = () => tabs.filter(({ permission }) => !permission || can(permission))

@@ -7,7 +7,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Loads a customer's record. Until then, `customer` contains the data with which the page was opened. */
+/** Loads a customer's record. Until it has loaded, `customer` contains the data with which the page was opened. */
 export function useMemberDetail(opened: CustomerPreview) {
   const { answer, failure, loading, load } = useLatest(
     async (id: Id) => {
@@ -37,6 +37,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     failure,
     loading,
     reload: () => load(preview.value.id),
+    /** Replaces the customer by another one. */
     async show(another: CustomerPreview) {
       preview.value = another
       await load(another.id)

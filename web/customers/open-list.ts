@@ -5,7 +5,7 @@ import { openCustomer } from '@/salon/open-customer'
 import { convertSearch, type QuickChoice } from './quick-choice'
 import type { ListRequest } from './list-request'
 
-/** First request of each list, sent before its page exists. The key is the `defaultOpt` of the page. */
+/** The first request of each customer list, sent before its page exists. The key is the `defaultOpt` of the page. */
 const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
 /** Opens the customer list, and sends the list's first request at once to save time. */
@@ -20,14 +20,18 @@ export function openList(choice: QuickChoice, request: ListRequest) {
 
 /** Customers whom the search has just found. The list shows them without a request. */
 const justFound = new WeakSet<Customer>()
+/** Remembers that the search has just found the customer of a request. */
 export const markAsFound = ({ userInfo }: ListRequest) => userInfo && justFound.add(userInfo)
 
-/** Returns the customer of a request if the search has just found this customer, and only once: later, the record may be outdated. */
+/**
+ * Returns the customer of a request if the search has just found this customer, otherwise `undefined`. Returns a customer only once,
+ * because the record may be outdated later.
+ */
 export const takeFound = ({ userInfo }: ListRequest) => (userInfo && justFound.delete(userInfo) ? userInfo : undefined)
 
 /**
- * Opens the list with the found customers. If a single customer was selected, the page of that customer opens above the list. `open` can be
- * `router.replace`, if the current page was only opened for the search.
+ * Opens the customer list with the result of a search. If a single customer was selected, this customer's page opens above the list. Pass
+ * `router.replace` as `open` if the current page was only opened for the search.
  */
 export async function openFound(request: ListRequest, open: typeof router.push | typeof router.replace = router.push) {
   markAsFound(request)
@@ -35,5 +39,5 @@ export async function openFound(request: ListRequest, open: typeof router.push |
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 
-/** Returns the first request of a list that was opened with `openList`. */
+/** Returns the first request of a list that was opened with `openList`; `undefined` for other lists. */
 export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

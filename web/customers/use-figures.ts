@@ -18,7 +18,10 @@ export function useFigures<Answer>(
   const begin = useLatest(state.start)
   const figures = useLatest(request, { ...options, shops: ({ shopIds }) => shopIds })
 
-  /** Loads the figures for the last choice of shop and employees, which the user may have made on another customer page. */
+  /**
+   * Applies the choice of shop and employees that the user may have made on another customer page, and loads the figures for it. Failures
+   * are in `failure`.
+   */
   async function loadFigures() {
     await begin.refresh()
     if (begin.failure.value) return
@@ -34,6 +37,7 @@ export function useFigures<Answer>(
   const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preload))
 
+  /** Stores another choice of shop and employees, and loads the figures for it. */
   function changeScope(choice: QuickChoice) {
     state.choose(choice)
     return loadFigures()

@@ -38,6 +38,7 @@ export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'g
 const getEntry = (action: ListAction): MenuEntry => menuEntries[action]
 const isBatch = (action: ListAction): action is BatchAction => !!getEntry(action).needs
 
+/** Returns the items, such as tags, that all customers have in common. Items are the same if their JSON is. */
 function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
@@ -58,20 +59,26 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
 
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
+  /** Whether the user may use an action, and the merchant has what it needs. */
   function isOffered(action: ListAction) {
     const { permission, isFor } = getEntry(action)
     return (!permission || can(permission)) && (isFor?.(state.role.value) ?? true) && (action !== 'grade' || hasGrades())
   }
 
+  /** Returns the menu entries for those of the actions that the user may use. */
   const listEntries = (actions: readonly ListAction[]) => actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
-  /** Opens the action's page, or starts selecting customers for it. */
+  /**
+   * Opens the action's page or, for a batch operation, lets the user select customers. "add" and "contact" have no effect here; the page
+   * handles them.
+   */
   function startAction(action: ListAction) {
     const { opens } = getEntry(action)
     if (opens) void router.push({ name: opens })
     else if (isBatch(action)) batchAction.value = action
   }
 
+  /** Ends the batch operation, and deselects all customers. */
   function stopSelection() {
     batchAction.value = undefined
     choice.clear()

@@ -63,7 +63,10 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   /** Loads the configuration and the user once. After an error, the next call tries again. */
   const start = once(loadConfigAndChoice)
 
-  /** Loads the classes, tags and types of to-dos that the chosen shop and departments use. */
+  /**
+   * Loads the classes, tags and types of to-dos that the chosen shop and departments use. Rejects if that fails. Does nothing until the
+   * configuration has loaded and a shop is chosen.
+   */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return
     const request = ++latest
@@ -77,13 +80,13 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(place, () => void loadScheme().catch(() => undefined))
 
-  /** Changes the chosen shop and employees, on this and all other customer pages. */
+  /** Changes the chosen shop and employees on this page, and stores them for all other customer pages. */
   function choose(now: QuickChoice) {
     choice.value = now
     saveQuickChoice(now)
   }
 
-  /** Applies a choice that was made on another customer page. */
+  /** Applies the stored choice of shop and employees, which may have been made on another customer page. */
   function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (!isSameJson(now, choice.value)) choice.value = now

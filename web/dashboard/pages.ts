@@ -24,7 +24,7 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Whether a storage key belongs to a notice about finished events. The last user has such a notice for each kind of events. */
+/** Whether a storage key belongs to a notice about finished events of the user who was signed in last. */
 function isFinishedNoticeKey(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)
@@ -54,7 +54,7 @@ export const dashboardPages = {
   pushMore: { load: () => import('./notifications/notification-list.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Parameters for the user's notifications. Users of head office see those of all shops. */
+/** Returns the parameters of the page with the user's notifications. Users of head office see those of all shops. */
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 

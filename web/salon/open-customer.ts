@@ -7,10 +7,12 @@ import type { Id } from '@/core/wire'
 type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
 
 /**
- * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Lists with customers don't have to be
- * reloaded afterwards, if they use `useRows(…, { of: 'customer' })`.
+ * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Without an id, shows an error and returns
+ * `false`.
  *
  *     openCustomer(booking.customerId, { selectTab: 4 })
+ *
+ * Lists with customers don't have to be reloaded afterwards, if they use `useRows(…, { of: 'customer' })`.
  */
 export async function openCustomer(customer: Id | CustomerPreview | undefined, options?: Options) {
   const preview = typeof customer === 'object' ? customer : { id: customer }

@@ -64,13 +64,13 @@ export const serviceLogPages = {
   memberComment: { load: () => import('./reviews/member-comment.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Parameters for checking the service logs of a shop in the current month. */
+/** Returns the parameters with which an audit page shows a shop's figures of the current month. */
 export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
   const now = getNow()
   return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }
 }
 
-/** Parameters for showing an employee's service logs of a day. */
+/** Returns the parameters of the page with an employee's service logs of a day. */
 const logParams = (
   employee: { id?: Id; name?: string; positionNo?: ManagerRole },
   shopId: Id | undefined,
@@ -81,6 +81,7 @@ const logParams = (
   startTime_: dayStart(time),
   endTime_: dayEnd(time),
 })
+/** Returns the parameters of the page with the user's own service logs of today. */
 const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser) => logParams({ id, name, positionNo: managerRole }, shopId, getNow())
 
 /** Whether the user manages the service logs of other employees. Advisers do if they have a group. */

@@ -3,12 +3,15 @@ import type { StaffUser } from '@/core/records/staff'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** Id that no employee has. Sent for a department without employees: without any id, the server would return the whole shop's logs. */
+/**
+ * An id that no employee has. It is sent for a department without employees, because the server returns the logs of the whole shop if there
+ * is no id.
+ */
 const nobody = -1
 
 /**
- * Converts the chosen shop, department, employees and days to a query. If no employees are chosen, the query covers all of the department
- * or, without a department, of the shop. `staff` contains the employees of all shops.
+ * Converts the chosen shop, department, employees and days to a query. If no employees are chosen, the query is for all employees of the
+ * department or, without a department, of the shop. `staff` contains the employees of all shops.
  */
 export function toStaffQuery(
   { shop: [shop] = [], department = [], user = [] }: SelectionParams,

@@ -16,9 +16,12 @@ export interface BoardStaff {
   /** Whether the board also shows employees outside the user's group. */
   seesOthers: boolean
   canOpenOthers: boolean
+  /** Whether an employee is the user or in the user's group. For managers, this is `true` for all employees. */
   isOwn: (id: Id) => boolean
   canChangeUnassigned: boolean
+  /** Whether the user may create bookings for an employee, or without one (`undefined`). */
   canBook: (id: Id | undefined) => boolean
+  /** Whether the user may block an employee's whole day. */
   canBlockDay: (id: Id) => boolean
   showsAllStaff: boolean
   /** Whether the user serves customers but can't be booked, and therefore has no column. */
@@ -28,7 +31,7 @@ export interface BoardStaff {
 }
 
 /** Determines which employees the board shows, and what the user may do in their columns. */
-export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
+export function getBoardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
   const there = listBookableStaff(staff, shopId, me, true)
   const own = isManager ? there : getOwnStaff(there, me)

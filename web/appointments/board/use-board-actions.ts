@@ -20,7 +20,7 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
-  /** Sends a change and shows the result. Returns whether the change was saved. */
+  /** Sends a change, and shows the server's text, `successText` or the error. Returns whether the change was saved. */
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown
     const isDone = await save(async () => {
@@ -35,7 +35,10 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
-  /** Moves an entry on its day. The board shows the new position immediately, and the old one again if the server refuses. */
+  /**
+   * Moves an entry to another time or column on the same day. The board shows the new position immediately, and the old one again if the
+   * server refuses. An expired booking that is moved to a future time becomes valid again.
+   */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
     if (!column) return void message.showToast({ title: refusals.closed })
@@ -53,9 +56,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!isMoved) movedEntry.value = undefined
   }
 
-  /**
-   * Blocks a time, or the whole day with `isOccupy` "A". Returns the id of the new entry, or `undefined` if the server refuses.
-   */
+  /** Blocks a time of an employee ("Y"), or the whole day ("A"). Returns the id of the new entry, or `undefined` if the server refuses. */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
@@ -72,7 +73,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
    * Saves the remark on a blocked time. Asks first if it would replace a colleague's new remark. Returns whether it was saved. If `signal` is
    * aborted, sends nothing more.
    */
-  async function note(entry: Booking, text: string, signal: AbortSignal) {
+  async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
     if (!latest || signal.aborted) return false
     const opened = entry.remark
@@ -83,19 +84,24 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   return {
     move,
-    note,
+    saveRemark,
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
-    /** Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. */
+    /**
+     * Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. After closing time, shows that
+     * it is too late.
+     */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
       if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
       return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
+    /** Removes a blocked time. */
     cancel: (entry: Booking) =>
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
+    /** Gives an employee the displayed day off. */
     giveLeave: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({
@@ -103,6 +109,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
           userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
         }),
       ),
+    /** Removes a day off. `id` is the id of its entry in the shift schedule. */
     endLeave: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

@@ -17,7 +17,7 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { withoutShopText } from '@/salon/shop-bar/use-without-shop'
 import { queryOfDay, useDayBook, type StaffFilter } from '../day-book'
 import { loadShopSettings } from '../shop-settings'
-import { boardStaff } from './board-staff'
+import { getBoardStaff } from './board-staff'
 import { buildDay } from './day/day-board'
 
 const second = 1000
@@ -29,6 +29,10 @@ const halfHour = 1800 * second
  */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - ((now - 10 * second) % halfHour))
 
+/**
+ * The data of the booking board: the selected shop and day, the shop's employees, and its bookings, which are loaded again every few
+ * minutes. Starts with the shop `shopId` if the user can see it, and with the day of `time` or today.
+ */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(getNow())
@@ -53,7 +57,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   const staff = computed(() => {
     return (
       shop.answer.value
-      && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
+      && getBoardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
         canSeeAllStaff: can('seeAllStaffOnBoard'),
         canOpenOthers: can('openBookingsOfOthers'),
         canBookForAll: can('bookForAllStaff'),
@@ -131,6 +135,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   /** The error that replaces the board. If only a reload fails, the old board stays visible. */
   const failure = computed(() => start.failure.value || shop.failure.value || (book.book.value ? '' : book.failure.value))
   watch(book.failure, text => text && !failure.value && message.error(text))
+  /** Repeats whichever step has failed: loading the user, the shop or its bookings. */
   const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? loadBookings() : loadShop())
 
   return {

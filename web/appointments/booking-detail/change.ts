@@ -18,6 +18,7 @@ export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'statu
   if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
 }
 
+/** Returns the form's input for a stored booking. */
 export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
   const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
   return {

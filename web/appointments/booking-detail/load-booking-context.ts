@@ -11,6 +11,7 @@ import { loadBookingShop } from '../booking-fields/load-booking-shop'
 import { canChangeBooking } from './change-permission'
 
 const noBill = 'BILL_NO_EXISTS'
+/** Returns whether there is a bill for a booking, also `true` if the request fails for another reason than a missing bill. */
 const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(
     ({ content }) => !!content,

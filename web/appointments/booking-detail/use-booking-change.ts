@@ -32,7 +32,10 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** Names of the fields that were changed in requests without an answer. The server may have stored them, whatever the page shows. */
   let unanswered: (keyof Booking)[] = []
 
-  /** Sends the user's changes to the booking that the page has shown (`opened`). */
+  /**
+   * Sends the user's changes to the booking that the page has shown (`opened`). If there is no response, the changed fields stay in
+   * `unanswered`.
+   */
   async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
     const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
     const change = buildChange({ opened: { ...opened, ...stored }, latest, draft, benefits, now: getNow() })
@@ -92,7 +95,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     { flush: 'sync' },
   )
 
-  /** Saves the changes, or shows why the chosen time isn't possible. */
+  /** Saves the changes. If the chosen time isn't possible, only shows why. */
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value
@@ -111,6 +114,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       return close()
     },
   )
+  /** Asks whether to cancel the booking, and does so if the user confirms. */
   const askToCancel = async () =>
     (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
 

@@ -7,20 +7,25 @@ export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo
 
 const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
 
+/** Returns the bed of a booking; `undefined` if it has none. */
 export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Partial<Booking>): Bed | undefined {
   if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
 }
+/** Returns the fields of a booking with this bed. Without a bed, all of them are `null`. */
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
-/** Returns the time in which a bed is occupied, according to the cashier system. */
+/** Returns the time in which a bed is occupied, according to the cashier system; `undefined` if it is free. */
 function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
   if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
   if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }
   if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
 }
 
-/** Returns the rooms of a shop with their free beds in this time span. Beds that the given customer occupies count as free. */
+/**
+ * Returns the rooms of a shop with the beds that are free during `span`, without rooms that have none. Beds that the given customer
+ * occupies count as free.
+ */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
   const taken = states
     .filter(state => !customerId || state.customerId !== customerId)

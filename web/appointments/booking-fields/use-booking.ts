@@ -41,7 +41,10 @@ const tips = {
   'too long': '该日剩余时间不足以完成您选择的服务，请注意调整项目',
 }
 
-/** Changes the day, the time and the services of a booking, which depend on each other. */
+/**
+ * Functions for changing the day, the time and the services of a booking, which depend on each other. Also tells whether the employee and
+ * the bed are free.
+ */
 export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingShop) {
   const { hours, lengths } = settings
   /** The time that the user has chosen. The draft can end later, because its services need more time. */
@@ -52,6 +55,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const loadDay = () => load(queryOfDay(shopId, day.value))
   void loadDay()
 
+  /** Sets the time that the user has chosen. */
   function setTime(span: Span) {
     chosenSpan = span
     Object.assign(draft.value, span)
@@ -81,9 +85,11 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     if (change) message.showToast({ title: tips[change] })
   }
 
-  const find = (span: Span) => checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
+  /** Returns for each employee whether they are free at this time. */
+  const checkStaff = (span: Span) =>
+    checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
-  const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
+  const ofChosen = computed(() => checkStaff(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
   /** Why the chosen employee isn't free at the time of the booking, such as "休假". */
   const staffProblem = computed(() => ofChosen.value?.absence ?? (ofChosen.value?.isBusy ? busyText(ofChosen.value.busyUntil) : undefined))
 
@@ -96,7 +102,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return findBusyUntil(others, draft.value)
   })
 
-  return { day, setTime, setDay, setServices, neededLength, find, staffProblem, bedTakenUntil, loadDay, book, failure }
+  return { day, setTime, setDay, setServices, neededLength, checkStaff, staffProblem, bedTakenUntil, loadDay, book, failure }
 }
 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
@@ -106,15 +112,15 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * The time span for which the employee picker shows who is free (`free`). `moveEnd` changes its end by a slot, if `canExtend` or
- * `canShorten` allows it.
+ * The time for which the employee picker shows who is free (`free`). `moveEnd` moves its end by a slot; call it only if `canExtend` or
+ * `canShorten` is set.
  */
-export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingShop) {
+export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
   const canExtend = computed(() => span.value.end + slot <= getOpeningSpan(hours, span.value.start).end)
   const canShorten = computed(() => span.value.end - slot > span.value.start)
-  const free = computed(() => booking.find(span.value))
+  const free = computed(() => booking.checkStaff(span.value))
   return {
     span,
     canExtend,

@@ -31,6 +31,7 @@ interface NewBooking {
   proposal: BookingProposal
 }
 
+/** Returns the record of a new booking, as it is sent to the server. */
 export function newBooking({ draft, customer, benefits, shopId, proposal }: NewBooking): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = proposal

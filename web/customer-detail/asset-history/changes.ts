@@ -40,14 +40,14 @@ export interface ChangeText {
   left: string
 }
 
-/** Describes a change of a course, or of a stored product if `isDeposit` is set. */
+/** Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'
   const known = isDeposit ? entry.depositTimes : entry.times
   const times = known ?? 0
   const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? '--'
-  /** For an invalid customer, the server sends the number of removed uses without a minus sign. */
+  /** Whether the customer was marked as invalid, which removes all uses. The server sends their number without a minus sign. */
   const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
   const name = names[(isDeposit && depositTypes[type]) || type] ?? ''

@@ -23,13 +23,13 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/** Returns the names of all services and products that the asset covers. */
+/** Returns the names of all services and products that an asset covers; "--" if they are unknown. */
 export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty): string {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-/** Returns the group in which an asset is listed at the time `at`. */
+/** Returns the group in which an asset is listed: "unused" if something is left, otherwise "expired" or "used". */
 function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs): GroupKey {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.
@@ -38,7 +38,9 @@ function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime
   return isOver ? 'expired' : 'used'
 }
 
-/** Returns the purchases: first single assets, then packages, then products that the shop stores for the customer. */
+/**
+ * Groups assets by purchase. Returns first the single assets, then the packages, then the products that the shop stores for the customer.
+ */
 function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {
@@ -55,14 +57,17 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   return [...listSingleAssets(false), ...packages.values(), ...listSingleAssets(true)]
 }
 
-/** Returns a customer's assets in groups: unused, used up, and expired. Leaves out empty groups. */
+/** Returns a customer's assets in groups: unused, used up and, if `seesExpired` is set, expired. Empty groups are left out. */
 export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
   (Object.keys(groupNames) as GroupKey[])
     .filter(key => seesExpired || key !== 'expired')
     .map(key => ({ key, purchases: groupByPackage(propertys.filter(asset => findGroup(asset, at) === key)) }))
     .filter(({ purchases }) => purchases.length)
 
-/** Returns the customer's cards in use and the deleted cards. Expired cards are included if `seesExpired` is set. */
+/**
+ * Returns the customer's cards: those in use, and the deleted ones. Cards that have expired at the time `at` are left out unless
+ * `seesExpired` is set.
+ */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
   /** Statuses of cards that aren't in use. Cards of an invalid customer have the status `DELETE_CUSTOMER`. */

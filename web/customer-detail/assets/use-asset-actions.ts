@@ -33,6 +33,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)
+  /** Opens a menu with the actions that aren't `false`. */
   function openMenu(offered: (Action | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true
@@ -42,8 +43,8 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const editsRemark = ref(false)
   const mayReplaceRemark = useRemarkCheck()
   /**
-   * Saves the remark of a card or asset with `send`. Asks first if it would replace a colleague's new remark.
-   * Returns whether it was saved.
+   * Saves the remark of a card or asset with `send`. Asks first if it would replace a remark that a colleague has saved meanwhile. Returns
+   * whether it was saved. If `signal` is aborted, sends nothing more.
    */
   async function saveRemark({ kind, id, opened, send }: Edited, text: string, signal: AbortSignal) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }
@@ -54,7 +55,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
     const typed = text.trim()
     return (await mayReplaceRemark({ id, opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
-  /** Returns the menu entry that edits the remark of a card or asset. */
+  /** Returns the menu entry that opens the editor for the remark of a card or asset. `send` saves the remark. */
   const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
     text: '编辑备注',
     key() {
@@ -67,6 +68,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const history = shallowRef<CustomerProperty>()
   const showHistory = ref(false)
 
+  /** Restores a deleted card if the user confirms it. */
   async function restoreCard({ id }: CustomerCard) {
     if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
   }

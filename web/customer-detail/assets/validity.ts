@@ -16,6 +16,7 @@ const near = 30 * day
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
+/** Returns the text about the end of a validity period, and whether that is near. */
 function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs || 0)
@@ -28,10 +29,15 @@ function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty)
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
+/**
+ * Returns texts about when an asset was bought and how long it is valid. For a frozen asset that was never used, the text says since when
+ * it is frozen.
+ */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
   const isUntouched = asset.canNum === asset.num
+  /** Returns for how many whole days the asset has been frozen at the time `until`. */
   const frozenDays = (until: EpochMs) => (freezeStartTime ? Math.max(0, Math.floor((until - freezeStartTime) / day)) : 0)
 
   if (asset.isFreeze === 'Y' && isUntouched) {

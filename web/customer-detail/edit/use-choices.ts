@@ -9,6 +9,7 @@ import { metadata } from '@/core/services'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { prepareAssignment } from '@/salon/staff-assignment/assign-staff'
 
+/** What the user can choose when editing a customer: sources, departments and employees. */
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 
@@ -30,7 +31,7 @@ export function useChoices(customer: () => CustomerDetail) {
   return {
     sources,
     departments: computed(() => models.value.department.filter(({ shopId }) => shopId === customer().shopId)),
-    /** Prepares the sheet for the customer's employees. `undefined` if nobody can be assigned. */
+    /** Returns the data for the sheet that assigns employees; `undefined` if there is nobody to assign. */
     startAssignment() {
       const { shopId, departmentNo } = customer()
       const assignment = shopId ? prepareAssignment([customer()], models.value, shopId, departmentNo) : undefined

@@ -3,7 +3,10 @@ import type { CustomerChange } from '@/core/records/customer-lists'
 import { message } from '@/core/services'
 import { useCustomerChange } from '../overview/use-customer-change'
 
-/** Saves changed fields of a customer and confirms it with a toast, because the layer for editing stays open. */
+/**
+ * Saves changed fields of a customer, and confirms this with a message, because the editing layer stays open. Both functions return whether
+ * the change was saved.
+ */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)
 

@@ -17,11 +17,13 @@ export interface Figure {
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
+/** Returns the figures about a customer that the user may see. Unknown values are "--". */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)
+  /** Returns the figures if the user has the permission, otherwise none. */
   const only = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
   const records = { tab: 2 }
   const visits = { tab: 3 }

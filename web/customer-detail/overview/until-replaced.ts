@@ -4,8 +4,8 @@ import { watch } from 'vue'
 const longestWait = 3000
 
 /**
- * Resolves when a record has been reloaded after a change, or after `longestWait`, so that the next editor starts with
- * the new values.
+ * Resolves when `record` returns another object, because the record was reloaded after a change. The next editor then starts with the new
+ * values. Also resolves after `longestWait`.
  */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {

@@ -8,8 +8,8 @@ import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
 /**
- * Saves changes to a customer. The loading indicator stays until the page shows the new data. Check `isOnTop` before confirming a change
- * with a message, because the user may see another customer by then.
+ * Saves changes to a customer. The loading indicator stays until the page shows the new data. `send` and `save` return whether the change
+ * was saved. Check `isOnTop` before confirming a change with a message, because the user may see another page by then.
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()

@@ -10,12 +10,12 @@ import { wait } from '@/runtime/wait'
 const untilNextRequest = 1100
 
 /**
- * Requests the form. As customers don't sign in, this reply is the first that tells whether the server recognises request ids, so the request
- * has one although it changes nothing.
+ * Requests the form of a QR code. The request has an id although it changes nothing: customers don't sign in, so this is the first reply
+ * that tells whether the server recognises such ids.
  */
 const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 }, createIdentity())
 
-/** Loads the form of the QR code with which the app was opened. `undefined` if the code is no longer valid. */
+/** Loads the form of the QR code with which the app was opened; `undefined` if there is no code, or if it is no longer valid. */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem('optScene', openingScene)?.scene.split('_')[1]
   if (!code) return undefined
@@ -29,7 +29,7 @@ export async function loadSharedForm(): Promise<SharedProfile | undefined> {
 
 type Exit = () => void
 
-/** Returns the function that closes the mini program, if the page is shown in one. */
+/** Returns the function that closes the mini program; `undefined` if the page isn't shown in one. */
 export function findMiniProgramExit(): Exit | undefined {
   const { wx } = window
   const { exitMiniProgram } = { ...wx, ...(wx?.miniProgram as object) } as { exitMiniProgram?: Exit }

@@ -8,6 +8,7 @@ type Things = PropertyRecord['property']
 type Swapped = NonNullable<PropertyRecord['outProperty']>[number]
 
 const originMarks: Record<string, string[]> = { TRIAL: ['体验'], BONUS: ['赠'] }
+/** Returns the mark for items that were a trial or a gift. */
 const originMark = (origin = '') => originMarks[origin] ?? []
 
 export const nameOf = ({ shortName, name }: { shortName?: string; name?: string }) => shortName || name || ''
@@ -19,6 +20,7 @@ const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTim
 
 export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
+/** Converts a purchase to a row. */
 export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
   items: (items ?? []).map(item => ({ name: nameOf(item), marks: originMark(item.itemType), count: countText(item) })),
   side: toFigure(amount),
@@ -26,7 +28,7 @@ export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord
   bill: id,
 })
 
-/** Converts a gift to a row. Gifts that can be used several times have a button for their change history, products don't. */
+/** Converts a gift to a row. Except for products, the row has a button that shows how the gift was used. */
 export function toGiftRow(record: PropertyRecord): RecordRow {
   const { property, propertyId, propertyType, isUnLimitTimes, leaveTimes = 0, consumeTime, billId, type } = record
   const isArticle = propertyType === 'GOODS_BONUS'
@@ -40,6 +42,7 @@ export function toGiftRow(record: PropertyRecord): RecordRow {
   }
 }
 
+/** Converts a used service to a row. */
 export const toConsumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
   items: [{ name: namesOf(property), marks: originMark(propertyType), count: timesText(times && Math.abs(times)) }],
   side: toFigure(amount && Math.abs(amount)),
@@ -48,7 +51,7 @@ export const toConsumptionRow = ({ property, propertyType, times, amount, users,
   bill: billId,
 })
 
-/** Converts an exchange to a row, which lists first what the customer returned, then what the customer received. */
+/** Converts an exchange to a row. It lists first what the customer has returned, then what the customer has received. */
 export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
   const line = (
     exchange: RecordRow['items'][number]['exchange'],

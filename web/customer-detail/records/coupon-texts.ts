@@ -6,7 +6,10 @@ import { describeCouponRules, giftWords, holderWords, describeUsageRules, type C
 
 export const couponStatusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
-/** Returns a coupon's status at the time `at`. An unused coupon expires at the end of its last day. */
+/**
+ * Returns a coupon's status at the time `at`. An unused coupon is "EXPIRED" after the end of its last day, even if the server still sends
+ * "UN_USE".
+ */
 export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
   return status === 'UN_USE' && isOver ? 'EXPIRED' : status
@@ -25,13 +28,14 @@ export function validityText(
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 
+/** Returns all rules of a coupon in one line. */
 export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue): string {
   if (!rule) return ''
   const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
-/** Returns the rules in up to three sections: for the mall, for the shop, and for using the coupon. */
+/** Returns the rules of a coupon in up to three sections: for the mall, for the shop, and for passing on and combining the coupon. */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

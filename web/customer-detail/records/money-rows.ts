@@ -7,6 +7,7 @@ import { nameOf, toFigure } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
+/** Returns a change with its sign and colour, such as "+100". */
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
   tone: !amount ? 'nothing' : amount < 0 ? 'spent' : undefined,
@@ -18,7 +19,7 @@ const noBillTexts: Record<string, string> = {
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/** Converts a change of a card's balance to a row. For a new card, the row shows only the initial balance. */
+/** Converts a change of a card's balance to a row. For a new card, the row shows the initial balance instead of a change. */
 export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
@@ -37,7 +38,7 @@ export function toCardRow(record: CardRecord): RecordRow {
   }
 }
 
-/** Converts a debt to a row. In older records, `detail` is JSON text. */
+/** Converts a debt to a row with the remaining amount. In older records, `detail` is JSON text. */
 export function toDebtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
@@ -59,7 +60,7 @@ export function toDebtRow(debt: DebtRecord): RecordRow {
   }
 }
 
-/** Converts a repayment to a row. Debts can also be reduced in other ways, such as by cancelling them. */
+/** Converts a repayment, or another change that has reduced a debt, to a row. */
 export function toRepaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
   const way = reductionNames[type] ?? '还款'
   return {
@@ -73,7 +74,7 @@ export function toRepaymentRow({ type = '', amount, remainingDebt, status, creat
 const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
-/** Returns why the customer received or spent points. Customers also receive points when their friends buy something. */
+/** Returns why the customer has received or spent points, such as "撤单". Customers also receive points when their friends buy something. */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {
     if (type === 'MALL_SERVICE') return '积分商品退回'

@@ -15,6 +15,7 @@ interface Place {
   departmentNo?: string
 }
 
+/** An employee in one of their positions. */
 type Post = Omit<StaffFigure, 'count'>
 
 const adviser = (staff: StaffUser): Post => ({ staff, positionNo: 'FIRST' })
@@ -32,7 +33,10 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
 /** Returns the number of an employee's group: advisers lead `groupNo`, beauticians work in `groupSubNo`. */
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
-/** Returns the employees sorted by group, with the adviser first. Employees without a group come last. */
+/**
+ * Returns the employees of a shop or department, in each of their positions, sorted by group. In a group, the adviser comes first.
+ * Employees without a group come last.
+ */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff => staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
@@ -45,14 +49,17 @@ function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Plac
 
 export const hasLeft = ({ status }: StaffUser) => !!status && status !== 'NORMAL'
 
-/** Returns the employees with their numbers of customers. Former employees who still have customers come last. */
+/**
+ * Returns the employees with their numbers of customers. Advisers only see their own group. For others, former employees who still have
+ * customers come last.
+ */
 export function staffFigures(
   detail: DistributionSummary['detail'],
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
-  /** Adds the number of customers who are assigned to the employee. The server's list leaves out employees without customers. */
+  /** Adds the number of customers who are assigned to an employee. If the server's list doesn't contain the employee, the number is 0. */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : countOfOthers }

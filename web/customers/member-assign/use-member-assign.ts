@@ -13,7 +13,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** Loads the figures for all employees, not only for those who are chosen on the other customer pages. */
+/** Loads the figures for all employees of the chosen shop and departments, even if employees are chosen on the other customer pages. */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
@@ -32,7 +32,10 @@ export function useMemberAssign() {
   const departmentNo = () => choice.value?.department[0]?.no
   const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /** Opens the customer list for all employees, not only for those who are chosen on the other customer pages. */
+  /**
+   * Opens the customer list for all employees or, if `user` is set, for one. The employees that are chosen on the other customer pages are
+   * ignored.
+   */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 

@@ -15,6 +15,7 @@ export interface BatchChoice {
   isSingle?: boolean
   /** Returns the tree. Everything that the selected customers have in common is already chosen. */
   tree: () => TagNode[]
+  /** Saves the chosen codes for these customers. */
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 
@@ -27,8 +28,8 @@ export function batchChoices(
   let findTouchedClasses = trackChoices([])
 
   /**
-   * Returns the tags that the selected customers will have in common. Only the tags that the user has added or removed change; the others are loaded
-   * again, because a colleague may have changed them.
+   * Returns the tags that the customers get: the user's changes, and the other tags that all of them have now. These are loaded again,
+   * because a colleague may have changed them. Rejects if they can't be loaded.
    */
   async function mergeTagChoice(codes: string[], customerIds: Id[]) {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
@@ -36,7 +37,7 @@ export function batchChoices(
     const touched = findTouchedTags(codes)
     const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
     const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
-    // Without the current tags, the customers would lose all others.
+    // If the current tags are unknown, saving would remove all tags that the user hasn't changed.
     if (!current.length) throw { message: '操作请求失败' }
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =

@@ -11,7 +11,10 @@ import { getFirstPage, takeFound } from '../open-list'
 
 const sceneForm = 'memberList'
 
-/** Loads the customers of a `ListRequest`. `keep` stores the request for the case that the page is reloaded. */
+/**
+ * Loads the customers of a `ListRequest`, and lets the page show others. `keep` stores the current request, so that the list is the same
+ * after the page was reloaded in the browser.
+ */
 export function useMemberList(first: ListRequest, keep: (request: ListRequest) => void = () => undefined) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
@@ -36,7 +39,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Shows the customers of a request, by default in the server's order. Stores the request for the case that the page is reloaded. */
+  /** Shows the customers of a request, sorted by `order` or else in the server's order. */
   function show(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order
@@ -45,6 +48,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
+  /** Changes the chosen shop and employees, and shows all their customers. */
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})

@@ -17,7 +17,10 @@ export interface ClassGroup {
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
-/** Returns the number of customers in each class, grouped by type. Leaves out types without classes. */
+/**
+ * Returns the classes that the shop uses, grouped by type, each with its number of customers. Types are in the server's order; those
+ * without classes are left out.
+ */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)

@@ -13,6 +13,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
+/** Loads the numbers of customers by class, the number of newly assigned customers, and the to-dos. */
 async function loadFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([
     getCustomerSummary(scope).then(contentOf),

@@ -17,8 +17,8 @@ export interface PickFrom {
 }
 
 /**
- * Returns the search for the customers that the picker lists. If no shop is set, it finds the customers of all shops for invitations and
- * gifts, and otherwise none.
+ * Returns the search for the customers that the picker lists: those of the shop. If no shop is set, these are the customers of all shops
+ * for invitations and gifts, and otherwise none.
  */
 export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   // If no shop is set, the id -1 makes the search find no customers.
@@ -41,6 +41,7 @@ export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
 
+  /** Selects or deselects a customer. If only one can be chosen, replaces the selected one. */
   function toggle(customer: Customer) {
     if (from.singleSelect) chosen.value = [customer]
     else if (isChosen(customer)) chosen.value = chosen.value.filter(({ id }) => id !== customer.id)

@@ -25,6 +25,7 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
+/** Whether a customer can be registered with this mobile number. */
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
 /** Returns the message about the first mistake in the form, or an empty text if there is none. */
@@ -40,7 +41,10 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
   return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
 }
 
-/** Returns the request that registers a customer. If the user (`me`) is an adviser or beautician, the customer is assigned to the user. */
+/**
+ * Returns the request that registers a customer. If the signed-in user (`me`) is an adviser or beautician, the customer is assigned to the
+ * user.
+ */
 export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
@@ -57,7 +61,10 @@ export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me
   }
 }
 
-/** Returns the request that replaces the data of a customer who was registered as `first`. */
+/**
+ * Returns the request that changes a customer who was registered with the data `first` to the data `now`. Empty fields are sent, too, so
+ * that the server clears them.
+ */
 export function toChangeRequest(
   first: CustomerCreation,
   { inviteCustomerId, ...now }: CustomerCreation,

@@ -31,6 +31,7 @@ interface Options {
   onRegistered: (customer: Customer) => void
 }
 
+/** The form that registers a customer, with the sources, departments and employees to choose from. */
 export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
   const confirm = usePageConfirm()
   const config = shallowRef<Models<(typeof models)[number]>>({})
@@ -50,8 +51,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const staff = computed(() => (shopId ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
-   * Loads the configuration and the user. By default, selects the user's department, and the user as the customer's
-   * employee.
+   * Loads the configuration and the user. Then chooses the user's department, and the user as the customer's employee, unless others are
+   * already chosen.
    */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
@@ -80,8 +81,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   )
 
   /**
-   * Resolves with `true` if the new customer can have this mobile number. If another customer has it, asks the user or shows an
-   * error.
+   * Resolves with whether the new customer can have this mobile number. If another customer has it, asks the user for a confirmation, or
+   * shows why it can't be used.
    */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId ?? null }))
@@ -103,12 +104,12 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     },
   })
 
-  /** The mobile number of an invalid customer, after the user has decided to register a new customer with the same number. */
+  /** The mobile number for which the user has already decided not to restore an invalid customer. The question isn't asked again for it. */
   let numberToReuse = ''
 
   /**
-   * Registers the customer, or restores an invalid one if the user chooses that. Returns `false` if the user cancels in one of
-   * the dialogs.
+   * Registers the customer and returns the reply. If there is an invalid customer with the same mobile number, the user can restore that
+   * one instead. Returns `false` if the user cancels in one of the dialogs.
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input

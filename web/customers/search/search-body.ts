@@ -22,14 +22,17 @@ export interface SearchFor {
   isDataAccess?: YesNo
 }
 
-/** Returns whether the user is a shop owner who can only make bookings for customers of their own region. */
+/** Returns whether the user is a shop owner who may only make bookings for customers of the own region. */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
   return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
-/** Returns the search for a keyword. Without a keyword, finds the customers in `cIds`. */
+/**
+ * Returns the query that searches customers by a keyword. Without a keyword, it finds the customers in `cIds`. With `inRegion`, bookings
+ * are limited to customers of the shop's region.
+ */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword

@@ -20,7 +20,10 @@ const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 /** Searches that the merchant has saved. `undefined` until they have loaded. */
 const saved = perUser(() => shallowRef<SavedSearch[]>())
 
-/** Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. */
+/**
+ * Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. `onSearch` gets the search and its
+ * name.
+ */
 export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: (search: CustomerSearch, name: string) => void) {
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem(memoryKey, memoryShape)
@@ -52,16 +55,19 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !isReplaced(code)), key]
   }
 
+  /** Stores which classes or tags are selected the next time the search opens. */
   function storeSelection(codes: string[]) {
     memory[fields[mode.value]] = codes
     db.setItem(memoryKey, memory)
   }
 
+  /** Deselects all classes or, if the tags are shown, all tags. */
   function clearSelection() {
     picked.value[mode.value] = []
     storeSelection([])
   }
 
+  /** Searches by the selected classes or tags. Without any, asks the user to select some. */
   function searchSelected() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
     const name = chosenItems.value.map(each => each.name).join('、')
@@ -76,6 +82,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     onSearch({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
+  /** Starts a search that the merchant has saved. If it is unreadable, shows an error. */
   function searchSaved({ detail, name }: SavedSearch) {
     const search = typeof detail === 'string' ? parseJson(detail) : detail
     if (isRecord(search)) onSearch(search as CustomerSearch, name)

@@ -8,7 +8,7 @@ import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The notice as stored on the phone. `flag` is `false` if the user has closed it, `timer` is the start of its day. */
+/** The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is midnight of its day. */
 interface StoredNotice {
   flag: boolean
   timer: number
@@ -16,8 +16,8 @@ interface StoredNotice {
 }
 
 /**
- * Returns how many events of a shop's employees the server has finished automatically, after `load` has loaded it. The user can close the
- * notice for the rest of the day.
+ * The notice about how many events the server has finished automatically today. `load` loads the number (`count`). If the user closes the
+ * notice, it is hidden for the rest of the day.
  */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
@@ -25,6 +25,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   const key = ['completion', mobile, merchantId, type, scope.shopId, scope.adviserNos, scope.beauticianNos].join('_')
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
+  /** Returns the stored notice; `undefined` if there is none of today. */
   function readTodaysNotice(): StoredNotice | undefined {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored

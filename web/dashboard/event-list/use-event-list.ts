@@ -15,7 +15,10 @@ export interface EventPageParams extends SelectionParams {
   status?: string
 }
 
-/** Returns the comma-separated ids of the chosen advisers and beauticians. Without a choice, returns the user's id. */
+/**
+ * Returns the ids of the chosen advisers and of the chosen beauticians, each separated by commas. If nobody is chosen, returns the user's
+ * id.
+ */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
@@ -32,7 +35,7 @@ function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   return { adviserNos: joinIds('FIRST'), beauticianNos: joinIds('SECOND') }
 }
 
-/** Loads the unfinished or finished events of one kind. */
+/** Loads the events of one kind, either the unfinished or the finished ones. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!
@@ -61,12 +64,14 @@ export function useEventList({ module, status = '1', shop, department, user }: E
     notice,
     opened,
     events: computed(() => list.rows.value.filter(({ customerSnapshot }) => customerSnapshot)),
+    /** Sorts the events and loads them again. Does nothing if the user has closed the menu (-1). */
     sortBy(place: number) {
       const sort = kind.sorts[place]
       if (!sort) return
       order.value = sort
       void list.reload()
     },
+    /** Opens an event and marks it as read. */
     open(event: ListedEvent) {
       opened.value = event
       // Marks the event as read in the list. The server does the same when the event's detail is loaded.

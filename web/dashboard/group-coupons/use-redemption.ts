@@ -14,10 +14,13 @@ import { whileLoading } from '@/kit/requests/while-loading'
 
 const notFound = '未查询到券码信息，请检查核销门店是否正确'
 
-/** Returns whether all units of the coupon have to be redeemed together (次卡). */
+/** Whether all units of the coupon have to be redeemed together. */
 const isTimesCard = ({ avgNum = 1 }: GroupCoupon) => avgNum > 1
 
-/** Finds the customers whose mobile number fits the buyer's masked number. */
+/**
+ * Loads the customers whose mobile number fits the buyer's masked number, such as "138****0003". Returns an empty list if the number is
+ * missing or the request fails.
+ */
 async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
   const [mobilePrefix, mobileSuffix] = filetMobile?.split(/\D+/) ?? []
   if (!mobilePrefix || !mobileSuffix) return []
@@ -33,7 +36,7 @@ interface Options {
   onDone: (isHeld: boolean) => void
 }
 
-/** Redeems a group-buy coupon, only once even if a response is lost. */
+/** Redeems a group-buy coupon of another platform. If the user tries again after a lost response, the coupon is redeemed only once. */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
   const shops = useModel('shop')
@@ -84,8 +87,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. If the last request got no answer, only
-   * asks whether it has redeemed the coupon. Returns whether it was redeemed.
+   * Redeems the coupon and returns `true`, or rejects. With `isHolding`, the server also creates a bill, which the cashier completes later.
+   * If the last request got no response, only asks whether that one has redeemed the coupon, whatever `isHolding` is.
    */
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
@@ -110,7 +113,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
   const { save: sendRedemption, saving } = useSave(redeem)
 
-  /** Redeems the coupon. If that fails, loads it again, because it may have been redeemed, by the user or by a colleague. */
+  /**
+   * Redeems the coupon; with `isHolding`, also creates a bill for the cashier. Returns whether it was redeemed. If the server refuses,
+   * loads the coupon again, because a colleague may have redeemed it.
+   */
   async function save(isHolding: boolean) {
     const isRedeemed = await sendRedemption(isHolding)
     if (!isRedeemed && !unanswered.value) await reload()
@@ -118,12 +124,14 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   }
 
   const isRegistering = ref(false)
-  /** Redeems the coupon and creates a bill. If no buyer is selected, opens the registration first. */
+  /**
+   * Redeems the coupon and creates a bill for the selected buyer. If none is selected, opens the registration of a new customer instead.
+   */
   function redeemAndHold() {
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Selects the customer who has just been registered as the buyer, redeems the coupon and creates a bill. */
+  /** Selects a customer who has just been registered as the buyer. Then redeems the coupon and creates a bill. */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

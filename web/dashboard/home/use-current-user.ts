@@ -8,7 +8,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export const roleNotFound = '亲，未找到该角色，它可能已经被管理员删除'
 
-/** Loads the signed-in user with role and shops. Until then, the stored user is shown. */
+/** Loads the signed-in user with the current role, and the shops that the user can choose. Until then, `user` is the stored record. */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** Shops that the user can choose: the user's own or, for head office, the assigned shops (by default all). `undefined` until loaded. */
@@ -53,7 +53,7 @@ export function useCurrentUser() {
   return { user, level, shops, isWithoutShop, shopId, failure, load }
 }
 
-/** If the position that the user last worked in has been removed, tells the user and stores the current position. */
+/** If the user's last position has been removed, shows a message, and stores the current position for the next sign-in. */
 function replaceRemovedPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()

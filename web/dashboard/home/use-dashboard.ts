@@ -17,10 +17,10 @@ interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
 
-/** Milliseconds after which the loading indicator disappears, even if responses are missing. */
+/** Time in milliseconds after which the loading indicator disappears, even if some responses are missing. */
 const maxPullTime = 1500
 
-/** State that the sections of the home page share. Also reloads the sections when the page is shown again. */
+/** The state that the sections of the home page share. When the user returns to the page, the sections are loaded again. */
 export function useDashboard() {
   const person = useCurrentUser()
   const { user, shopId, shops, isWithoutShop, level } = person
@@ -41,13 +41,15 @@ export function useDashboard() {
   /** Whether the user and the settings have loaded. After a start without a connection, they are missing. */
   const isComplete = () => !!config.value?.userId && !person.failure.value
 
-  /** Reloads the figures of the sections, and whether the user is at work. If something is missing, loads everything again. */
+  /**
+   * Loads the figures of all sections again, and whether the user is at work. If the user or the settings are missing, loads these, too.
+   */
   function reloadSections() {
     refreshSections()
     void (isComplete() ? loadWorkStatus() : loadAll())
   }
 
-  /** Loads the roles that the user can switch to. */
+  /** Loads the roles to which the user can switch. If that fails, the known ones stay. */
   async function loadRoles() {
     const { accountId, mobile } = user.value
     // In WeCom, users can only switch to roles that are linked to their WeCom account.
@@ -56,7 +58,7 @@ export function useDashboard() {
     roles.updateRoles()
   }
 
-  /** Loads the whole page again. Resolves after `maxPullTime` at the latest. */
+  /** Loads the whole page and the user's roles again. Resolves after `maxPullTime` at the latest. */
   async function pullDown() {
     void loadRoles()
     reportChange('action')
@@ -64,6 +66,7 @@ export function useDashboard() {
     await Promise.race([loadAll(), wait(maxPullTime)])
   }
 
+  /** Changes the shop of the home page to the first of the chosen shops. */
   function selectShopData({ shop: [first] }: ShopSelection) {
     const id = Number(typeof first === 'object' ? first.id : first)
     shopId.value = id > 0 ? id : undefined
@@ -71,7 +74,8 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  // When the connection is back, changes are reported for all subjects. Loads what couldn't be loaded without it.
+  // After the connection was interrupted, a change of each subject is reported. This loads the user or the settings if they are still
+  // missing.
   onChange('staff', () => isComplete() || loadAll())
 
   onReturn(() => requestAnimationFrame(() => setTimeout(reloadSections)))

@@ -33,10 +33,7 @@ export function useHomeTabs() {
       : [],
   )
 
-  /**
-   * Loads whether the user can chat with customers, and the number of unread messages. By default, selects the first
-   * shop.
-   */
+  /** Loads whether the user can chat with customers, and the number of unread messages. If no shop is chosen, chooses the first one. */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id
@@ -44,14 +41,14 @@ export function useHomeTabs() {
     await loadWechat()
   }
 
-  /** Sets the shop whose chats are shown, and loads its number of unread messages. Does nothing if no shop is chosen. */
+  /** Changes the shop whose chats are shown, and loads its number of unread messages. Does nothing without an id. */
   function setShop(id?: Id) {
     if (!id) return
     shopId.value = id
     void loadUnread(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  /** Loads the chat tab if it hasn't loaded yet. */
+  /** Loads whether the user can chat with customers, which decides about the chat tab. Does nothing if that is already known. */
   const loadChatTab = () => void (loaded.loadWechatConfig || loadCounts().catch(() => undefined))
   onRefresh('update', loadChatTab)
   onChange('wechatAccount', loadChatTab)

@@ -11,7 +11,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { showModal } from '@/runtime/dialogs'
 import { roleNotFound } from './use-current-user'
 
-/** Lists the user's roles in other positions and shops, and switches to them. */
+/** Lists the user's roles in other positions and shops (`others`), and switches to them. `updateRoles` reads the stored roles again. */
 export function useRoles(user: Ref<SignedInUser>) {
   const entries = shallowRef(getStoredRoles(db))
   const updateRoles = () => (entries.value = getStoredRoles(db))
@@ -21,7 +21,10 @@ export function useRoles(user: Ref<SignedInUser>) {
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
 
-  /** Switches to another role of the account. Ignored while a switch is still running. */
+  /**
+   * Switches to another role and opens the home page again. Does nothing while the user is already switching. If it fails, shows why, and
+   * the role stays the same.
+   */
   async function switchRole(entry: UserPickerEntry) {
     if (isSwitching) return
     isSwitching = true
@@ -40,7 +43,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee who is linked to the WeCom user, and opens the home page. */
+  /** Signs in as another employee who is linked to the user's WeCom account. */
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
@@ -49,7 +52,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee of the same account, and opens the home page. */
+  /** Signs in as another employee of the same account. */
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()
@@ -66,6 +69,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
+  /** Shows why the server refuses a role. Without a reason, says that the role no longer exists. */
   const showRefusal = (reason: string | false | undefined) =>
     showModal({
       content: reason || roleNotFound,

@@ -6,8 +6,8 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /**
- * Returns the number of the user's unread chat messages, and `loadUnread`, which loads it for a shop. If a request
- * fails, the last number stays.
+ * Returns the number of unread chat messages (`unread`), and the function that loads it for a shop. If a request fails, the number stays as
+ * it was.
  */
 export function useUnread() {
   const { answer, load } = useLatest(

@@ -10,13 +10,16 @@ import { defaultConfig } from './default-config'
 
 const stored = storedValue('homeConfig', dashboardConfig)
 
-/** Returns the stored settings. `userId` is removed, so that these settings never replace newer ones on the server. */
+/**
+ * Returns the settings that are stored on the phone; `undefined` if they belong to another user. They have no `userId`, which shows that
+ * they may be outdated.
+ */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return last && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/** Loads the user's settings of the home page, and stores them on the phone. If the user has none yet, returns the default settings. */
+/** Loads the user's settings of the home page, and stores them on the phone. Returns the default settings if the server has none. */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
   const found = own
@@ -27,8 +30,8 @@ export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promis
 }
 
 /**
- * Returns the settings of the home page, and `loadConfig`, which loads them. Until then, or if that fails, the settings on the phone
- * or the default settings are used.
+ * Returns the settings of the home page (`config`), and the function that loads them. Until they have loaded, `config` contains those on
+ * the phone, if there are any. If loading fails and there are none, it contains the default settings.
  */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, failure, load } = useLatest((_: Id) => fetchUserConfig(user.value), { of: 'userConfig' })

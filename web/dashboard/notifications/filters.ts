@@ -9,7 +9,7 @@ export interface MessageFilter {
 
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 
-/** Returns the names of the kinds of notifications by the code that the server uses. */
+/** Returns the names of the kinds of notifications. The keys are the server's codes. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   CUSTOMER: '顾客',
@@ -27,5 +27,6 @@ export const moduleNames = (): Record<string, string> => ({
 
 const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
 
+/** Whether a notification is of the kind and in the state that the user has chosen. */
 export const matchesFilter = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
   (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || (news.isRead ?? 'N') === isRead)

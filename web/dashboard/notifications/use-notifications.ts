@@ -29,12 +29,14 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
   )
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
-  /** Ids of opened notifications. They stay in the list of unread ones until the filter changes. */
+  /**
+   * Ids of the notifications that the user has opened. They stay in the list until the filter changes, although they are no longer unread.
+   */
   const opened = ref(new Set<Id>())
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
 
-  /** Opens the page of a notification. A notification without a page is only marked as read. */
+  /** Opens the page of a notification, which also marks it as read. A notification without a page is only marked as read. */
   async function open(news: DatedMessage) {
     const openPage = messageOpener(news, user.value)
     opened.value.add(news.id)

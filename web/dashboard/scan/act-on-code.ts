@@ -11,7 +11,10 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Carries out what a scanned code is for, such as checking the user in. `shopId` is the shop of the current page. */
+/**
+ * Does what a scanned code is for, such as checking the user in or opening a customer. If the code is unknown, shows an error. `shopId` is
+ * the shop of the current page, where a coupon is redeemed.
+ */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
@@ -21,14 +24,17 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
   else message.error('二维码格式异常')
 }
 
-/** Opens the sheet in which the user redeems a group-buy coupon. */
+/**
+ * Opens the sheet in which the user redeems a group-buy coupon. If a bill was created, tells the user afterwards that it waits at the
+ * cashier.
+ */
 async function redeemCoupon(code: string, pageShopId?: Id) {
   const shopId = pageShopId ?? metadata.getMuser().shopId
   const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
   if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
-/** Shows the name, number and price of a product in a dialog. */
+/** Shows the name, number and price of a product in a dialog. If there is no such product, shows an error. */
 async function showProduct(productNo: string) {
   const { goods } = (await showFailure(metadata.get(['goods']))) ?? {}
   const product = goods?.find(({ no }) => no === productNo)
@@ -46,7 +52,7 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = -Infinity
 
-/** Opens the scanner and carries out what the scanned code is for, such as checking in. */
+/** Opens the scanner and does what the scanned code is for. A second tap within `doubleTap` has no effect. */
 export async function scanAndAct(shopId?: Id) {
   if (performance.now() - startedAt < doubleTap) return
   startedAt = performance.now()
@@ -55,6 +61,8 @@ export async function scanAndAct(shopId?: Id) {
   if (code) await actOnCode(code, shopId)
 }
 
-/** Acts on the scanned code that opened the app. The code is a text, or a scene that the server knows. */
+/**
+ * Does what the code is for with which the app was opened. The code is either a text or a scene, whose content is loaded from the server.
+ */
 export const actOnLaunchCode = async ({ text, scene }: { text?: string; scene?: string }) =>
   actOnCode(text ? readCommand(text) : await readScene(scene ?? ''))

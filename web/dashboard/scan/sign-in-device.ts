@@ -14,7 +14,10 @@ const clients = {
   telephoneLogin: { wecom: { clientId: 'wecom', deviceType: 'wecom' }, app: { clientId: 'app', deviceType: 'phone' } },
 } as const
 
-/** Signs the user in on the computer or phone that shows the scanned code, after a confirmation. */
+/**
+ * Asks the user whether to sign in on the computer ("login") or phone ("telephoneLogin") that shows the scanned code, and does so. Only
+ * shop owners can sign in on another phone.
+ */
 export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: string) {
   const { id: userId, name, mobile, shopId, managerRole, initRoleCode } = metadata.getMuser()
   const isPhone = kind === 'telephoneLogin'

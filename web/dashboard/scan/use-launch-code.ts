@@ -5,7 +5,10 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
-/** Returns the scanned code that opened the app, but only once: a text, or a scene that the server knows. */
+/**
+ * Returns the code with which the app was opened: a text, or a scene that the server knows. Returns each code only once, and otherwise
+ * `undefined`.
+ */
 function takeLaunchCode() {
   const launch = db.getItem('launch_scene', launchScene)
   if (launch?.sceneMsg && !launch.isDone) {
@@ -20,9 +23,9 @@ function takeLaunchCode() {
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Acts on the scanned code that opened the app or brought it back to the foreground. */
+/** Does what a scanned code is for if the app was opened with it, or returned to the foreground because of it. */
 export function useLaunchCode() {
-  /** Acts on the scanned code if there is a new one and the user is signed in. */
+  /** Handles a new code. Does nothing if there is none, or if no user is signed in. */
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))

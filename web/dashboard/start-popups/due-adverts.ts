@@ -13,21 +13,21 @@ interface Showing {
   lastShowTs: EpochMs
 }
 
+/** Returns when users of this phone have seen adverts. */
 function readShowings(): Showing[] {
   const stored = db.getItem(storageKey)
   return Array.isArray(stored) ? (stored.filter(isRecord) as unknown as Showing[]) : []
 }
 
 /**
- * Returns whether to show an advert today. After it was shown, it is skipped for `skipDays` days and then due for one
- * day only.
+ * Whether to show an advert today. After a user has seen it, it is hidden for `skipDays` days, and then shown on the following day only.
  */
 export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)
   return !last || daysAgo(last.lastShowTs, now) === skipDays + 1
 }
 
-/** Stores that the user has seen an advert today. Adverts without `skipDays` don't need this. */
+/** Stores that the user has seen an advert today. Does nothing for adverts without `skipDays`, which are always shown. */
 export function recordShowing({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   if (!skipDays) return
   const others = readShowings().filter(each => each.id !== id || each.mobile !== mobile)

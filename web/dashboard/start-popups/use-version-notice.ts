@@ -12,11 +12,11 @@ const sinceKey = 'qyr_crm_system_upgrade_since'
 
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
-/** Loads the newest version of the system, if the user hasn't opened its release notes yet. */
+/** Shows a notice about the newest version of the system, until the user has opened its release notes. */
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
-  /** Loads the newest version, and shows the notice unless the user has already opened it. */
+  /** Loads the newest version, and shows the notice unless the user has already opened these release notes. */
   async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })
@@ -31,7 +31,7 @@ export function useVersionNotice() {
 
   const hide = () => (version.value = undefined)
 
-  /** Opens the release notes. The notice doesn't appear again. */
+  /** Opens the release notes, and stores this, so that the notice doesn't appear again. */
   function openNotes() {
     const { id, versionNo, releaseTime } = version.value ?? {}
     if (!id || !versionNo) return

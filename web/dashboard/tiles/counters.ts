@@ -6,7 +6,7 @@ import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import type { Id, Reply } from '@/core/wire'
 
-/** Loads the number for a tile's badge. Returns `undefined` if the badge has no number for this user. */
+/** Loads the number for a tile's badge. Returns `undefined`, without a request, if the tile has no badge for this user. */
 type Counter = (user: SignedInUser, shopId?: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const todayPeriod = () => {
@@ -32,6 +32,7 @@ const countNewCustomers: Counter = ({ no, managerRole }, shopId) => {
   return getDistributionCount({ shopIds: [shopId], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
 }
 
+/** Counts the approvals that wait for the user. */
 const countApprovals: Counter = async () => {
   const reply = await getUserActionCounts([{ module: 'APPROVAL', params: {} }])
   return { ...reply, content: reply.content?.find(({ module }) => module === 'APPROVAL')?.count }
@@ -43,7 +44,10 @@ const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   return { ...reply, content: reply.count }
 }
 
-/** Numbers for badges, by the tile's key. A number is loaded again after changes to the subjects in `of`, in the shown shop or in any. */
+/**
+ * How the number of a tile's badge is loaded, by the tile's key. After a change of the subjects in `of`, it is loaded again; with
+ * `isOfShop`, only after changes in the shown shop.
+ */
 export const counters: Record<string, { count: Counter; of: Subject | Subject[]; isOfShop?: true }> = {
   reservation: { count: countBookings, of: 'booking', isOfShop: true },
   customer: { count: countNewCustomers, of: 'customer', isOfShop: true },

@@ -14,6 +14,7 @@ export interface Viewer {
   config?: DashboardConfig
 }
 
+/** Whether the merchant uses phase plans. */
 export const usesPhasePlans = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
 
 const worksInShop = ({ user }: Viewer) => !isHeadOffice(user.managerRole)
@@ -33,7 +34,7 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
 
-/** Returns the tiles that the user's role and permissions allow. */
+/** Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()

@@ -18,14 +18,14 @@ export interface UsageRecord extends FunctionEntry {
 
 const maxUsers = 10
 
-/** Creates functions for a list that is stored on the phone separately for each user. */
+/** Returns functions that read and write a user's list on the phone. The lists of the last `maxUsers` users are kept. */
 function createUserList<Row extends object>(storageKey: string) {
   /** Lists by user id. The most recently changed list comes first. */
   const stored = storedValue(storageKey, list(dictionary(list(asSent<Row>))))
   const readAll = () => stored.read() ?? []
 
   return {
-    /** Returns the user's list, which is empty by default. Reactive. */
+    /** Returns the user's list, which is empty by default. Can be used in computed values. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])
@@ -39,7 +39,7 @@ export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
 const threeDays = 259_200_000
 
-/** Stores that the user has opened a tile. Removes times that are older than three days. */
+/** Stores that the user has opened a tile now. Forgets uses that are older than three days. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = getNow()
   const records = usageLists.read(userId)

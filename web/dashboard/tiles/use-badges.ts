@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
 /**
- * Loads the numbers that tiles show as badges. `isShown` returns whether the page shows a tile. If a request fails, the tile keeps its last
- * number.
+ * Loads the numbers that tiles show as badges. Only tiles for which `isShown` returns `true` are loaded. If a request fails, the tile keeps
+ * its last number.
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {
@@ -18,9 +18,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
       },
       { of, shops: (_, shopId) => (isOfShop ? shopId : undefined) },
     )
-    /**
-     * Whether to load the tile's number. `status` is only set when the user's staff record has loaded, which the request needs.
-     */
+    /** Whether to load the tile's number. Waits until `status` is set, because the request needs the user's complete record. */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })

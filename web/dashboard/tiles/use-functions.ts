@@ -12,7 +12,10 @@ export const maxHomeApps = 9
 /** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
 const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
-/** Stores the initial tiles of a new user, so that a later version of the app doesn't change them. */
+/**
+ * Stores the initial tiles for a user who has none yet. If a later version of the app has other initial tiles, the user's home page stays
+ * the same.
+ */
 function storeInitialHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
@@ -23,7 +26,7 @@ function storeInitialHomeApps(userId: Id) {
   )
 }
 
-/** Returns the tiles that the user can open, and those on the user's home page. Also saves a new choice for the home page. */
+/** Returns the tiles that the user can open (`groups`), and those on the home page (`homeApps`). `saveHomeApps` changes the latter. */
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
@@ -38,7 +41,7 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
       .slice(0, maxHomeApps),
   )
 
-  /** Stores which tiles are on the home page. They are no longer listed as recently used. */
+  /** Stores which tiles are on the home page, and forgets how often they were used, which only matters for suggestions. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.

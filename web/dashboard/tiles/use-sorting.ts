@@ -28,15 +28,16 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   let pressed: { index: number; x: number; y: number; item: HTMLElement } | undefined
 
   const last = () => entries().length - 1
+  /** Returns the column and the line of an entry in the grid. */
   const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
-  /** Returns the index at which an entry is displayed while another one is dragged from `from` to `to`. */
+  /** Returns the index at which an entry is displayed while another one is being dragged from `from` to `to`. */
   function displayedIndex(index: number, { from, to }: Drag) {
     if (index > from && index <= to) return index - 1
     return index < from && index >= to ? index + 1 : index
   }
 
-  /** Returns the CSS that moves an entry while one is dragged. */
+  /** Returns the CSS that moves an entry while one is being dragged. */
   function entryStyle(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
@@ -45,7 +46,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     return { transform: `translate(${(there.column - here.column) * 100}%, ${(there.line - here.line) * 100}%)` }
   }
 
-  /** Remembers the pressed entry. The drag starts when the pointer moves. */
+  /** Remembers the pressed entry. Dragging begins when the pointer moves. */
   function handlePointerDown(index: number, event: PointerEvent) {
     wasDragged = false
     if (event.isPrimary && !event.button) {
@@ -53,6 +54,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     }
   }
 
+  /** Moves the pressed entry with the pointer. Movements within `tapRange` are ignored. */
   function handlePointerMove(event: PointerEvent) {
     if (!pressed || !event.isPrimary) return
     // Ends the drag if the mouse button was released outside the window.
@@ -71,23 +73,26 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
   }
 
+  /** Passes the entries to `sort`, with one of them at another index. */
   function moveEntry(from: number, to: number) {
     const rest = entries().filter((_, index) => index !== from)
     sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])
   }
 
+  /** Ends dragging, and moves the entry to its new place. */
   function dropEntry() {
     const { from, to } = drag.value ?? { from: 0, to: 0 }
     endDrag()
     if (from !== to) moveEntry(from, to)
   }
 
-  /** Ends the drag without moving the entry. */
+  /** Ends dragging without moving the entry. */
   function endDrag() {
     pressed = undefined
     drag.value = undefined
   }
 
+  /** Moves an entry by one place when an arrow key is pressed. Ignores other keys, and moves beyond the edge. */
   async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)

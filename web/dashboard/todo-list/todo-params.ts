@@ -3,8 +3,8 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
 /**
- * Parameters for the user's to-dos. Shop owners have no customers of their own, so they see the to-dos of all employees, as on
- * the home page.
+ * Returns the parameters of the page with the user's to-dos. Shop owners see those of all employees ("-1"), because they have no customers
+ * of their own.
  */
 export const todoParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id) => ({
   shopId,

@@ -43,12 +43,13 @@ export function useWorkbench() {
     },
   })
 
+  /** Lets the user choose the tiles on the home page. */
   function startEditing() {
     restart()
     isEditing.value = true
   }
 
-  /** Adds a tile to the home page while the user is editing. If the page is full, only shows a message. */
+  /** Adds a tile to the user's choice for the home page. If it is already chosen, or the page is full, only shows that. */
   function addApp({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
     if (keys.value.length >= maxHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
@@ -59,7 +60,7 @@ export function useWorkbench() {
 
   const sortApps = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
-  /** Stops editing. If there are changes, asks whether to discard them. */
+  /** Stops editing and restores the stored tiles. If there are changes, asks first. */
   async function cancelEditing() {
     if (isChanged() && !(await confirm('数据还没保存，确认取消吗？'))) return
     restart()
@@ -71,7 +72,10 @@ export function useWorkbench() {
   onPageHide(stay)
   onBeforeUnmount(stay)
 
-  /** Handles the back button while the user is editing. Also leaves the page if the user has discarded changes. */
+  /**
+   * Handles the back button while the user is editing. If there are changes, asks whether to discard them and leaves the page; otherwise,
+   * only stops editing.
+   */
   async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await confirmLeave())) return
@@ -81,12 +85,13 @@ export function useWorkbench() {
   useBack(stopEditing, () => isEditing.value)
 
   const introduced = shallowRef<FunctionEntry>()
+  /** Whether a tile opens a phase plan. */
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
   /**
-   * Opens a tile. The first time, a phase plan shows an introduction instead. Also records the use, because frequently used tiles are
-   * suggested for the home page. The scanner and the tiles that are already there aren't suggested.
+   * Opens what belongs to a tile. The first time that the user opens a phase plan, shows an introduction instead. Also records the use,
+   * because tiles that are used often are suggested for the home page. The scanner and tiles that are already there aren't recorded.
    */
   function openApp(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
@@ -94,7 +99,7 @@ export function useWorkbench() {
     else void openFunction(entry, user.value, shopId)
   }
 
-  /** Opens the phase plan whose introduction the user has read. The introduction doesn't appear again. */
+  /** Opens the phase plan after the user has read the introduction, which then isn't shown again. */
   function acceptIntro() {
     db.setItem(introKey, true)
     void openFunction(introduced.value!, user.value, shopId)

@@ -1,9 +1,9 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 
-/** Returns the total price of the items. If a price is missing, the total is `NaN`, which is shown as "--". */
+/** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
 const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
-/** Returns the total price of the items that the customer bought, and of those that they didn't buy, in fen. */
+/** Returns the total price of the items that the customer bought in the consultation, and of those that the customer didn't buy. */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {
@@ -12,6 +12,7 @@ export function sumAmounts({ propertyList }: ConsultationDetail): { bought: numb
   }
 }
 
+/** Returns the names of all items; "--" if there are none. */
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 

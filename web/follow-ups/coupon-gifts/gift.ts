@@ -8,8 +8,7 @@ export interface Gift {
 }
 
 /**
- * Returns all coupons of a gift with their numbers, including those in packs. The list is empty if one of them is no
- * longer offered.
+ * Returns all coupons of a gift with their numbers, including those in packs. Returns an empty list if one of them is no longer offered.
  */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>

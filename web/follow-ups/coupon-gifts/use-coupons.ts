@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
-/** Holds the selected ids. `items` are the selected entries that are still offered. */
+/** Holds the ids that the user has selected. `items` are the selected entries that are still offered. */
 function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
   const ids = reactive(new Set<Id>())
   return {

@@ -22,6 +22,10 @@ interface Delivery {
   chat?: ChatAddress
 }
 
+/**
+ * Returns `create`, which gives coupons to the customer. If an earlier response was lost and its coupons have been given, `create` returns
+ * these and gives no others.
+ */
 const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({
     async create({ gift, offered, chat }, identity) {
@@ -34,10 +38,13 @@ const giftCreation = (customerId: Id) =>
     update: async given => given,
   })
 
-/** Gifts by customer. If a response was lost, the next gift asks for it first, also if it is given in another chat or to-do. */
+/**
+ * The gifts of each customer. They are shared by all pages, so that a gift with a lost response is found again if the user repeats it
+ * elsewhere.
+ */
 const creations = perUser(() => shallowRef(new Map<Id, ReturnType<typeof giftCreation>>()))
 
-/** Gives coupons to customers, only once even if a response is lost. */
+/** Gives coupons to customers. If the user repeats a gift after a lost response, the customer gets it only once. */
 export function useGift() {
   let given: Gift
 
@@ -50,7 +57,10 @@ export function useGift() {
     ({ content }) => void (given = content),
   )
 
-  /** Returns the given coupons. These can be those of an earlier gift whose response was lost, also if the same coupons were chosen again. */
+  /**
+   * Gives coupons to a customer, and returns them; `undefined` if that failed. If the response to the previous gift was lost and its
+   * coupons have been given, returns these instead, tells the user so, and gives no others.
+   */
   async function giveCoupons(customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) {
     if (!(await save(customerId, { gift, offered, chat }))) return
     message.showToast({ title: given === gift ? '赠送成功' : '上次选择的优惠券已赠送' })

@@ -24,7 +24,9 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  /** Returns a function that adds a follow-up record. Called again after a lost response, it changes the added record. */
+  /**
+   * Returns a function that adds a follow-up record to the event. If it is called again after a lost response, it changes the added record.
+   */
   function createRecordSender() {
     const subject = { shopId: shopId() ?? event.value?.shopId, eventId: eventId() }
     return noteCreation({
@@ -50,12 +52,13 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
-  /** Waits for `saving`, shows the title as a message if it succeeded, and returns whether it did. */
+  /** Waits until a change has been saved, and then shows a message with this title. Returns whether it was saved. */
   async function reportSuccess(title: string, saving: Promise<boolean>) {
     const isSaved = await saving
     if (isSaved) message.showToast({ title, icon: 'success' })
     return isSaved
   }
+  /** Finishes the event with a last follow-up record. */
   const finishEvent = (note: Note) => reportSuccess('事件已完成', sendNewRecord(note, true))
 
   const deletionWarning = '删除后不可恢复，确认删除吗？'
@@ -72,20 +75,26 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     startRecord: () => void (create = createRecordSender()),
     addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
     updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),
-    /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */
+    /**
+     * Finishes the event with a last record, and returns whether it was saved. Without a text, asks for a confirmation and uses a standard
+     * text.
+     */
     async finish(note: Note) {
       if (note.content.trim()) return finishEvent(note)
       if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
       return finishEvent({ ...note, content: '已完成事件跟进' })
     },
+    /** Deletes a follow-up record if the user confirms it. */
     async removeRecord(record: EventFollowUp) {
       if (await confirm({ title: '确认删除', content: deletionWarning }))
         await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
     },
+    /** Sets the event back to unfinished if the user confirms it, and closes it. */
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'
       if (await confirm({ title: '确认修改', content })) await updateStatus(event.value!.status)
     },
+    /** Deletes the event if the user confirms it, and closes it. */
     async remove() {
       if (await confirm({ title: '确认删除', content: deletionWarning })) await updateStatus('DELETED')
     },

@@ -23,12 +23,14 @@ export interface NewTodo {
 export const maxSteps = 10
 
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
+/** Returns the numbers of days that are greater than 0. */
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
 /** Returns `true` for each invalid number of days. Valid numbers are positive integers, each greater than those before it. */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
+/** Returns the message about the first mistake in the form; "" if there is none. */
 export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo): string {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'

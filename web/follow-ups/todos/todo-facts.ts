@@ -6,6 +6,7 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
+/** Returns the facts on the card of a to-do: those of its kind, and who has created and finished it. */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, getTodoData(todo)) ?? []
@@ -28,14 +29,17 @@ export function formatTimeSpan(start: EpochMs, end: EpochMs) {
   return `${from}${weekday(start)}- ${formatTime(end, 'YYYY.MM.DD HH:mm')}${weekday(end)}`
 }
 
-/** Returns the id of the booking that was made because of a to-do, if the booking can still be changed. */
+/** Returns the id of the booking in a result of a to-do; `undefined` if there is none, or if it can't be changed any more. */
 export function changeableBookingId({ type, relatedId, relatedStatus }: ActionEventMapping, { actionStatus }: CustomerAction) {
   return type === 'RESERVATION' && relatedStatus === 'NORMAL' && actionStatus !== 'FINISHED' ? relatedId : undefined
 }
 
 const messageStates: Record<string, string> = { AUDIT_FINISHED: '发送成功', AUDIT_FAILED: '发送失败' }
 
-/** Returns label and value for a result of a to-do: coupons that were given, a booking, or a text message. */
+/**
+ * Returns label and value for a result of a to-do: coupons that were given, a booking, or a text message. The value of a cancelled booking
+ * is "".
+ */
 export function resultFact({ type, ext = {}, relatedStatus }: ActionEventMapping): Fact {
   if (type === 'COUPON') return fact('赠送优惠券', `赠送${(ext.coupons ?? []).map(({ name }) => `${name} 优惠券`).join('、')}`)
   if (type === 'SMS') return fact('短信', `${ext.smsContent || '--'}（${messageStates[relatedStatus ?? ''] ?? '发送中'}）`)

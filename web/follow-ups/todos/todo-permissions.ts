@@ -19,12 +19,16 @@ interface Circumstances {
 /** A to-do can be finished up to this many days before its date. */
 const daysAhead = 3
 
+/** Whether the user may create bookings: managers, employees who can be booked themselves, and users with the permission. */
 function canBook() {
   const { managerRole, isReservation } = metadata.getMuser()
   return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
-/** Returns for each operation of a to-do whether the user can do it now. */
+/**
+ * Returns for each operation on a to-do whether the user can do it now. To-dos can be finished from `daysAhead` days before their date
+ * until its end.
+ */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)
   const type = todoType(todo)

@@ -21,7 +21,7 @@ export interface NewTodoFor extends TodoTarget {
   day?: EpochMs
 }
 
-/** Loads the types of to-dos that employees can create themselves. */
+/** Loads the types of to-dos that the shop uses and employees can add themselves. */
 async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.get(['department'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
@@ -29,7 +29,7 @@ async function loadTypesToAdd(shopId?: Id) {
   return actionType.filter(isManual)
 }
 
-/** Form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after it has been saved. */
+/** The form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after the to-do has been saved. */
 export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
   const { shopId, day, batch } = target
   const types = useLatest(() => loadTypesToAdd(shopId))
@@ -62,7 +62,7 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
     },
   })
 
-  // Lets the to-do repeat on the day and month of its own date, until the user chooses others.
+  // Sets the date of the repetition to that of the to-do whenever the to-do's date or rule changes. The user can then choose another one.
   watch(
     () => [draft.value.day, draft.value.rule, draft.value.repeats],
     () => {

@@ -20,8 +20,8 @@ import { useRemarkCheck } from '@/salon/note-editor/remark-check'
 export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
 
 /**
- * Milliseconds for which the success message is visible before the question whether to continue. Without it, "取消" in the question seems
- * to take back the finished to-do.
+ * How long the success message is visible before the app asks whether to continue with the next to-do, in milliseconds. If the question
+ * appeared at once, its button "取消" would seem to undo the finished to-do.
  */
 const successTime = 1200
 
@@ -53,6 +53,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   // Loads the customer separately, because the to-do's detail may contain only the customer's name.
   const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
 
+  /** Loads the details of the displayed to-do, and its customer. */
   function loadTodoAndCustomer() {
     if (!row.value) return
     void detail.load(row.value.id)
@@ -77,8 +78,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   const mayReplaceRemark = useRemarkCheck()
   /**
-   * Saves the remark that the user has typed. `opened` is the remark before the user edited it. Returns whether it was saved. If `signal` is
-   * aborted, sends nothing more.
+   * Saves the remark that the user has typed, for this to-do or its whole batch. If a colleague has changed the remark since the user
+   * opened it (`opened`), asks first. Returns whether it was saved. If `signal` is aborted, sends nothing more.
    */
   async function saveRemark(typed: string, opened: string, isForBatch: boolean, signal: AbortSignal) {
     const { id, batchCreateSerial, shopId } = current.value!
@@ -89,7 +90,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return update({ remark: typed ? [typed] : [], ...(isForBatch && { batchCreateSerial, shopId }) }, id, signal)
   }
 
-  /** Marks the to-do as finished, and then offers the next one. Returns whether it was saved. */
+  /** Marks the to-do as finished, with the user's feedback, and then offers the next one. Returns whether it was saved. */
   async function finishTodo(feedback: string, signal: AbortSignal) {
     const { id } = current.value!
     if (!(await update({ feedback, actionStatus: 'FINISHED' }, id, signal))) return false
@@ -100,7 +101,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   let isClosed = false
   if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
 
-  /** If the list contains another unfinished to-do, asks the user whether to continue with it. */
+  /** If `queue` contains another unfinished to-do, asks whether to continue with it, and shows it if the user agrees. */
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return
@@ -123,7 +124,10 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }),
   )
 
-  /** Deletes the current to-do, the rest of its series or its whole batch, and shows another to-do of the list. */
+  /**
+   * Deletes the current to-do, the rest of its series or its whole batch. Then shows another to-do of the list, or calls `onEmpty` if there
+   * is none.
+   */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
@@ -133,7 +137,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     else onEmpty()
   }
 
-  /** Stores a result with the to-do, so that the to-do's card lists it. If that fails, asks the user whether to try again. */
+  /** Stores a result with a to-do, so that the to-do's card lists it. If that fails, asks whether to try again. */
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo
     if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return

@@ -59,6 +59,7 @@ export interface Benefit {
 }
 
 const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
+/** Returns how often a course can still be used, such as "5" or "不限次". */
 const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
 
 /** Describes a service of a package, for example "补水护理x5" or "补水护理...等3个项目x5". */
@@ -69,6 +70,7 @@ function packageServiceText(service: Course) {
 
 const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) => id === cardTypeId)?.name ?? ''
 
+/** Returns all benefits of a customer in a common format, in the order of `benefitKinds`. */
 export function listBenefits({ propertys, packages, card, coupons, mallOrders, rightsInvalidTime }: Benefits): Benefit[] {
   const benefits: Benefit[] = [
     ...(propertys ?? []).map((course): Benefit => ({
@@ -113,7 +115,7 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
   return benefits.map(benefit => ({ ...benefit, expires: rightsInvalidTime ?? benefit.expires }))
 }
 
-/** Returns a text such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. */
+/** Returns the names of up to three benefits, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)
   const named = all.filter(({ names }) => names.length).slice(0, 3)
@@ -147,7 +149,10 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
   return names && (count === undefined || count === null ? shortened : `${shortened}x${count}`)
 }
 
-/** Returns a short text about the first benefit, such as "补水,美...x5", or "补水,美...等 3项权益" if there are several, and when it expires. */
+/**
+ * Returns a short text about the first benefit and when it expires. The text is "补水,美...x5" for a single benefit, or "补水,美...等 3项权益" for
+ * several.
+ */
 export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)
   const kind = listOrder.find(each => all.some(benefit => benefit.kind === each))

@@ -2,12 +2,16 @@ import type { Bill, BillCard } from '@/core/records/bill'
 import { money } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
+/** Returns the discounts of a card, such as "项目8折，卖品9折"; "" if it has none. */
 function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
   const parts = [serviceDiscount && `项目${serviceDiscount / 10}折`, goodsDiscount && `卖品${goodsDiscount / 10}折`]
   return parts.filter(Boolean).join('，')
 }
 
-/** Returns the bill's customer, with their card if the bill topped it up or was paid with it. */
+/**
+ * Returns the bill's customer, with names instead of ids, and with the customer's card if the bill topped it up or was paid with it.
+ * Returns `undefined` if the bill has no customer.
+ */
 export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return
   const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer

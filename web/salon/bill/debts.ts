@@ -5,19 +5,23 @@ import type { Fen } from '@/core/wire'
 const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
   payments.filter(test).reduce((total, { amount = NaN }) => total + amount, 0)
 
+/** Returns a function that checks whether a payment is of this kind, such as "DEBT". */
 const isOfKind =
   (kind: string) =>
   ({ payType }: BillPayment) =>
     payType === kind
 
-/** Returns the remaining debt of a bill. Cancelled payments count, except for cancelled write-offs. */
+/** Returns how much of a bill the customer still owes. Cancelled payments count like others, except for cancelled write-offs. */
 export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   sum(payments, isOfKind('DEBT'))
   - sum(payments, payment => payment.isRepayment === 'Y')
   - sum(payments, isOfKind('DEBT_TRANSFER'))
   - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
-/** Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off. */
+/**
+ * Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off
+ * (`hasHistory`).
+ */
 export function getLineDebt(records: readonly BillExtension[] = []) {
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)

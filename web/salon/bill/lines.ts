@@ -55,6 +55,7 @@ const kinds: Record<string, LineHeading | undefined> = {
 }
 const use: LineHeading = { title: '使用', icon: 'hand-click' }
 
+/** Returns the type of a bill. Card refunds have the type "REFUND_CARD" here; the server sends them as top-ups with `isSwap`. */
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
 export const createColumn = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
@@ -69,7 +70,7 @@ export const createAmountColumn = (lines: readonly { amount?: Fen }[]) => {
   return createColumn('amount', '金额', { align: 'right', width: getAmountWidth(amounts, 80), type: 'amount' })
 }
 
-/** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. */
+/** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. Empty tables are left out. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
@@ -118,6 +119,7 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
+/** Returns the amounts of a card refund; `undefined` if the bill is something else. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

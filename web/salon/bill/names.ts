@@ -6,7 +6,7 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
-/** Returns the names of everything that a bill refers to by id, number or code. */
+/** Returns the names for the ids, numbers and codes in a bill. */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)
@@ -22,7 +22,7 @@ export function getBillNames({ shop = [], department = [], userGroup = [], user 
     staff: Object.fromEntries(user.map(({ no, shopId, name }) => [`${no}_${shopId}`, name])) as Names,
     classes: Object.fromEntries(classify.map(each => [each.code, each])),
 
-    /** Returns the name of an employee's shop, if it isn't the shop of the bill. */
+    /** Returns the name of an employee's shop; `undefined` if it is the shop of the bill. */
     otherShopOf: ({ userShopId }: Pick<BillStaffShare, 'userShopId'>, bill: Bill) =>
       userShopId === bill.shopId ? undefined : shops[userShopId as Id],
   }

@@ -34,7 +34,10 @@ function isBookable(asset: CustomerProperty, now: EpochMs) {
   return isService && isValid && (times > 0 || isUnLimitTimes === 'Y')
 }
 
-/** Returns the assets with all booked services, even if the customer no longer has the asset, or if it now contains other services. */
+/**
+ * Returns the customer's assets, completed by what is already booked: assets that the customer no longer has, and services that an asset no
+ * longer contains.
+ */
 function withBooked(propertys: readonly CustomerProperty[], booked: readonly BookingItem[]) {
   const gone = new Map<Id, CustomerProperty>()
   for (const { customerPropertyId: id, type } of booked) {
@@ -48,8 +51,8 @@ function withBooked(propertys: readonly CustomerProperty[], booked: readonly Boo
 }
 
 /**
- * Returns the customer's benefits that can be booked in a shop. What is already booked stays in the list, because its asset may have been
- * used up, frozen or returned since then, or may have expired.
+ * Returns the customer's benefits that can be booked in a shop. Benefits in `booked` stay in the list, even if the asset has been used up,
+ * frozen or returned since then, or has expired.
  */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
@@ -98,7 +101,7 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/** Reads the choice of an existing booking. */
+/** Returns what is chosen in an existing booking. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
@@ -110,7 +113,10 @@ export function readBookingChoice(benefits: readonly BookableBenefit[], property
 
 const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/** Returns the changes that the cashier has to make to the open bill of a booking. */
+/**
+ * Returns the services that were removed from a booking ("del") or added to it ("add"), so that the cashier can change its open bill.
+ * `userId` is the employee of the added services.
+ */
 export function listItemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
   const missingIn = (list: readonly BookingItem[]) => (item: BookingItem) => !list.some(each => isSame(each, item))
   return [

@@ -4,7 +4,7 @@ import type { StaffUser } from '@/core/records/staff'
 
 type BookedCustomer = Pick<Customer, 'shopId' | 'departmentNo' | 'users'>
 
-/** Returns the first of a customer's beauticians who takes bookings. */
+/** Returns the first of a customer's beauticians who takes bookings; `undefined` if there is none. */
 export function findBookableBeautician({ shopId, departmentNo, users }: BookedCustomer, staff: readonly StaffUser[]) {
   // Employees are found by their numbers, which are only unique within a department.
   const bookable = staff.filter(

@@ -5,7 +5,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { dayOf } from '@/kit/date-picker/calendar'
 
 /**
- * Loads the days on which a whole shop is closed. If that fails, the list is empty; the server refuses bookings on these days
+ * Loads the days on which a whole shop is closed. Returns an empty list if the request fails; the server refuses bookings on these days
  * anyway.
  */
 export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
@@ -13,7 +13,8 @@ export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
     .then(contentOf)
     .catch(() => [])
 
+/** Loads the same days as `listHolidays`, as timestamps. */
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
 
-/** Returns the notes with which a calendar marks the days on which the shop is closed. */
+/** Returns the note "公休" for each day on which the shop is closed, for a calendar. */
 export const holidayNotes = (holidays: readonly EpochMs[]) => Object.fromEntries(holidays.map(time => [dayOf(time), '公休']))

@@ -17,6 +17,7 @@ type Config = ModelData<'reservationConfig'>[number]
 
 const parseTime = (time: string | undefined, usual: string) => toMinutes(time?.includes(':') ? time : usual)
 
+/** Reads the booking hours from a shop's configuration. By default, they are 09:00 to 21:00 with slots of 15 minutes. */
 export function readHours({ startTime, endTime, reservationTimeMode, enableReservationOutShift }: Config = {}): BookingHours {
   return {
     opens: parseTime(startTime, '09:00'),
@@ -26,6 +27,7 @@ export function readHours({ startTime, endTime, reservationTimeMode, enableReser
   }
 }
 
+/** Returns opening and closing time on a day as timestamps. */
 export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span => ({
   start: timeAt(day, opens),
   end: timeAt(day, closes),
@@ -33,7 +35,7 @@ export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span
 
 export const roundUpToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 
-/** Returns the next slot from now on, or `undefined` if the shop closes before the slot ends. */
+/** Returns the next slot that begins today after `now`, or `undefined` if the shop closes before the slot ends. */
 export function findNextSlot(hours: BookingHours, now: EpochMs): Span | undefined {
   const start = Math.max(hours.opens, hours.opens + roundUpToSlot(toMinutes(now) + 1 - hours.opens, hours))
   const end = start + hours.slot

@@ -13,7 +13,7 @@ export const minute = 60_000
 /** Whether two time spans overlap. Spans that follow each other directly don't. */
 export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
-/** Returns the minutes since midnight, for a text such as "10:30" or for any time. */
+/** Returns the minutes between midnight and a time of day, which can be a text such as "10:30". */
 export function toMinutes(time: Time): number {
   if (typeof time === 'string' && /^\d{1,2}:\d{2}/.test(time)) {
     const [hours, minutes] = time.split(':').map(Number)
@@ -29,6 +29,6 @@ export const timeAt = (day: Time, minutes: number): EpochMs => dayjs(day).startO
 /** Formats minutes since midnight, such as 545 to "09:05". */
 export const formatMinutes = (minutes: number) => `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
 
-/** Returns "今天", "明天", "后天", "昨天" or the date. */
+/** Returns "今天", "明天", "后天" or "昨天", or else the date in the given format. */
 export const formatRelativeDay = (day: Time, now: Time, pattern?: string) =>
   comingDay(day, now) ?? (daysAgo(day, now) === 1 ? '昨天' : formatTime(day, pattern))

@@ -19,6 +19,7 @@ export type StatusColors = Partial<Record<BookingStatus, string>>
 /** The board doesn't show cancelled bookings. */
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
+/** Returns the colour of each booking state. Colours that the shop hasn't set are the default ones. */
 export function getStatusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }

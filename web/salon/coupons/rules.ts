@@ -75,7 +75,10 @@ export const holderWords: Words = {
 
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
-/** Returns the names of items. Coupons refer to mall items and shops by `id`, to everything else by `no`. */
+/**
+ * Returns the names of the items that a coupon refers to. Items that no longer exist are left out. Coupons refer to mall items and shops by
+ * `id`, to everything else by `no`.
+ */
 function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
   const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
   return inOwnOrder
@@ -83,7 +86,10 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
     : offered.filter(item => wanted.some(value => is(value)(item))).map(({ name }) => name)
 }
 
-/** Returns the rules of a coupon in the mall and in shops. `mall` or `shop` is `undefined` if the coupon isn't valid there. */
+/**
+ * Returns texts about where and for what a coupon can be used, separately for the mall and for shops. `mall` or `shop` is `undefined` if
+ * the coupon isn't valid there.
+ */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
@@ -117,7 +123,7 @@ export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: W
   }
 }
 
-/** Returns the rules for passing on and combining a coupon. */
+/** Returns texts about whether a coupon can be passed on, combined with other coupons, or used by others. */
 export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
   ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),

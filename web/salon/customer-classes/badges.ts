@@ -28,7 +28,7 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 /** Class types by department. Cached, because every row of a list needs them. */
 const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
-/** Returns the types of customer classes that a department uses. */
+/** Returns the types of customer classes that a department uses; all types if the merchant has no scheme. */
 function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType
@@ -46,14 +46,17 @@ function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   return known.get(key)!
 }
 
-/** Returns a customer's badges. If `inScheme` is set, only those that the customer's shop and department use. */
+/** Returns a customer's classes. With `inScheme`, classes are left out if the customer's shop and department don't use their type. */
 export function getBadges(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer
   if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)
   return pickBadges(classes, customer, getClassTypes(shopId, departmentNo))
 }
 
-/** Loads the classes and returns a customer's badges, for code that isn't reactive. */
+/**
+ * Loads the configuration that `getBadges` needs, and returns the customer's classes. For code that doesn't run again when the
+ * configuration arrives.
+ */
 export async function loadBadges(customer: ClassifiedCustomer) {
   await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)
   return getBadges(customer)

@@ -2,10 +2,14 @@ import type { Customer } from '@/core/records/customer'
 import type { ClassifyChange } from '@/core/records/customer-lists'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
+/** Returns the codes of the classes that employees have given to a customer. */
 export const listClasses = ({ classifyCode, classifySubCode, classifyThdCode }: Partial<Customer>) =>
   [classifyCode, classifySubCode, classifyThdCode].flatMap(code => code || [])
 
-/** Returns the classes that the user has `touched`. The others aren't sent, because a colleague may have changed them. */
+/**
+ * Returns a request's changes for the classes that the user has `touched`: added if they are in `now`, otherwise removed. Other classes
+ * aren't sent, because a colleague may have changed them.
+ */
 export const listClassChanges = (types: TagNode[], touched: Set<string>, now: readonly unknown[]): ClassifyChange['classifys'] =>
   types.flatMap(({ key: type, children = [] }) =>
     children

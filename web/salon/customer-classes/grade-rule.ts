@@ -5,6 +5,7 @@ import { metadata } from '@/core/services'
 
 const defaultText = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'
 
+/** Returns a text about an automatic rule, such as "上次到店时间在30天"; "" if its type is unknown. */
 function describeAutoRule({ type, months, days, min, max }: AutoRule) {
   const yuan = `${fenToYuan(min)} ~ ${fenToYuan(max)}`
   const visits = `${min} ~ ${max}次区间`
@@ -19,13 +20,14 @@ function describeAutoRule({ type, months, days, min, max }: AutoRule) {
   return texts[type] ?? ''
 }
 
+/** Returns how much a customer has to spend in one bill or in total, in yuan; "" without such a condition. */
 function describeAmounts(oneBill: number, total: number) {
   if (oneBill && total) return `单笔水单消费满${oneBill}元或者累计消费满${total}元`
   if (oneBill) return `单笔水单消费满${oneBill}元`
   return total ? `累计消费满${total}元` : ''
 }
 
-/** Returns a text about the purchases that make a customer a member. */
+/** Loads the names of the purchases that make a customer a member, and returns a text about them. */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
@@ -41,7 +43,7 @@ async function describePurchases(rule: DefaultRule) {
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
 
-/** Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". */
+/** Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". "" or "--" if there is no rule. */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
   const { type, code, rules } = grade

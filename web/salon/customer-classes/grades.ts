@@ -1,6 +1,7 @@
 import { useModel } from '@/core/metadata/use-model'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
+/** Whether the merchant has customer grades. */
 export const hasGrades = () => useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable === 'Y'
 
 /** Returns the grades for a `tree-picker`. The customer's current grade is included even if it is disabled. */

@@ -13,14 +13,17 @@ interface TagTree {
   phasesName?: string
 }
 
-/** Returns tags by type for a `tree-picker`. The key of a tag is its code. */
+/**
+ * Returns tags by type for a `tree-picker`. The key of a tag is its code. In editions with six-phase plans, these tags come first, unless
+ * `types` already contains their type.
+ */
 export function createTagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
   const hasPhases = types.some(({ code, typeCode }) => code === sixPhases || typeCode === sixPhases)
   const groups = hasSixPhases() && !hasPhases ? [{ code: sixPhases, name: phasesName }, ...types] : types
   return groupByType(groups, tags)
 }
 
-/** Returns the classes that employees can choose, by type. */
+/** Returns the classes that employees can give to customers, by type. Classes that the system assigns are left out. */
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(
     types.filter(({ type }) => type === 'MANUAL'),

@@ -19,6 +19,7 @@ const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'end
 
 /** Returns the values of a filter, which can be a single value, a text such as "3,5" or a list. */
 const toList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
+/** Returns the values of a filter as a text such as "3,5". Other types of values stay as they are. */
 const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 
 const listFilters = [
@@ -34,8 +35,8 @@ const listFilters = [
 ]
 
 /**
- * Converts the chosen customers to the fields of a batch request. `search` is the search that has found them, because "all" would
- * otherwise mean every customer of the shop.
+ * Converts the chosen customers to the fields of a batch request. `search` is the search that found them; without its filters, "all" would
+ * mean every customer of the shop.
  */
 export function toBatchQuery({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }
@@ -61,7 +62,10 @@ export function useChosenCustomers(total: () => number) {
   })
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
-  /** Selects or deselects customers. If all were selected and the last one is deselected, the selection starts anew. */
+  /**
+   * Selects (`on`) or deselects customers. If all customers of the list were selected and the last one is deselected, the selection starts
+   * anew.
+   */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected
     for (const id of ids)
@@ -70,7 +74,7 @@ export function useChosenCustomers(total: () => number) {
     if (isAll.value && excluded.size >= total()) deselectAll()
   }
 
-  /** Selects all customers of the search, or restores the previous selection. */
+  /** Selects all customers of the list (`on`), or returns to the customers that were selected one by one. */
   function selectAll(on: boolean) {
     isAll.value = on
     excluded.clear()

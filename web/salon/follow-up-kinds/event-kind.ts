@@ -21,9 +21,9 @@ export interface EventKind {
   showsAge?: boolean
   /** Returns the line that describes an event in lists. */
   summarize(event: CustomerEvent, now: EpochMs): string
-  /** Returns what lists show before this line: an icon or the address of a picture. */
+  /** Returns the icon, or the address of the picture, that lists show before this line. */
   findSymbol?(event: CustomerEvent): { icon?: IconName; picture?: string }
-  /** Whether the deadline of an event has passed, which lists highlight. */
+  /** Whether the deadline of an event has passed. Lists highlight such events. */
   isOverdue?(event: CustomerEvent, now: EpochMs): boolean
   /** Returns the content of the detail page. If this function is missing, the page shows the customer's review. */
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }

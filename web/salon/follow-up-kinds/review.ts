@@ -13,7 +13,10 @@ export function getScore({ value }: ReviewAnswer) {
   return hundredths === undefined ? undefined : hundredths / 100
 }
 
-/** Returns the customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
+/**
+ * Returns the customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. Returns `undefined`
+ * if the review has none.
+ */
 export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
   if (!overall) return undefined
@@ -23,7 +26,7 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** Returns the review that an event is about. It is copied, because reading a record changes it. */
+/** Returns the review that an event is about. It is read from a copy of the event's data, because `visitReview` changes its argument. */
 export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview(copyOf({ ...ext }), true)
 
 /** Event: a customer's bad review, to be discussed with the customer and the employees. */

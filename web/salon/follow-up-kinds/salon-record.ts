@@ -3,11 +3,15 @@ import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
 
+/** Returns the link to the bill of a visit or purchase. */
 export const createBillLinks = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
 const marks: Partial<Record<string, string>> = { TRIAL: '(体)', BONUS: '(赠)' }
 
-/** Describes an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. For a card, returns only the name. */
+/**
+ * Returns the name and number of an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. For a card, returns only its
+ * name.
+ */
 function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldItem, isPurchase: boolean) {
   const names = item!.map(({ name }) => name).join('、')
   if (itemType === 'CARD') return names
@@ -29,6 +33,7 @@ export const visitRecord: TodoKind<SalonRecord> = {
   links: createBillLinks,
   summarize,
 }
+/** Record of a visit in which the customer bought something. */
 export const purchaseRecord: TodoKind<SalonRecord> = {
   title: '顾客当日有消费',
   isRecord: true,

@@ -11,7 +11,7 @@ export const todoStates = {
 
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
 
-/** Returns the state of a to-do that an employee has to finish. Visits, purchases and bookings have no state. */
+/** Returns the state of a to-do with its text and colour. Visits, purchases and bookings have no state; "unknown" is returned for them. */
 export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
   if (todo.actionStatus === 'FINISHED') return todoStates.finished
   if (todo.actionStatus !== 'UNFINISHED') return todoStates.unknown

@@ -4,7 +4,7 @@ import type { ActionType, CustomerAction } from '@/core/records/action'
 /** Returns the merchant's settings for the type of a to-do, with its name and icon. */
 export const todoType = ({ type }: Pick<CustomerAction, 'type'>) => useModel('actionType').value.find(({ code }) => code === type)
 
-/** Returns the name of a to-do's type. The to-do itself has the name, too, in case the merchant has deleted the type. */
+/** Returns the name of a to-do's type. If the merchant has deleted the type, returns the name that is stored in the to-do. */
 export const todoTypeName = (todo: Pick<CustomerAction, 'type' | 'typeName'>) => todoType(todo)?.name ?? todo.typeName ?? ''
 
 /** Whether employees can add to-dos of a type and delete them: the merchant's own types, calls and text messages. */

@@ -51,20 +51,27 @@ export type Read<Stored> = FormItem & { stored: Stored }
 /** Placeholder in stored texts for an empty blank. */
 const emptyBlank = '#填空#'
 
+/** Whether an item has an answer. Blanks that contain only their placeholder don't count. */
 export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
-/** Returns the answer as a text with the labels of chosen options, or "--". */
+/** Returns the answer of an item as a text. For chosen options, these are their labels. Returns "--" without an answer. */
 export function answerText(item: FormItem) {
   if (item.kind !== 'choices') return item.answer.filter(Boolean).join('、') || '--'
   const chosen = item.choices.filter(({ value }) => item.answer.includes(value))
   return chosen.map(({ label }) => label).join('、') || '--'
 }
 
-/** Returns a message if a text isn't a number. While the user is typing, incomplete numbers are allowed. */
+/**
+ * Returns an error message if a text isn't a number, otherwise `undefined`. While the user is typing (`isDone` is `false`), incomplete
+ * numbers such as "-" are allowed.
+ */
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
-/** Returns the index of the first invalid or unanswered item, and the error message. */
+/**
+ * Returns the index and the error message of the first item that is invalid, or required and not answered. Returns `undefined` if there is
+ * none.
+ */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     // Pictures to draw on never count as unanswered, because there may be nothing to mark.
@@ -96,7 +103,7 @@ export function cutDecimals(typed: string, decimals = Infinity) {
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
-/** Returns the texts of a stored list and ignores everything else. */
+/** Returns the texts and numbers of a stored list as texts. Empty and other entries are left out. */
 export const keepTexts = (list: readonly unknown[]) => list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
 /** Converts a stored date or time to the format of its item. Returns an empty list if it is unreadable. */
@@ -121,12 +128,15 @@ interface Blank {
   name: string
 }
 
+/** Reads the parts of a text with blanks. Parts without `fixed` are blanks. */
 export const readParts = (parts?: readonly Part[] | null) =>
   (parts ?? []).map(({ key, value = '' }) => (key === 'input' ? {} : { fixed: value.replace(/[\r\n]+/g, '') }))
 
+/** Returns the stored answer for each part of a text with blanks. It is "" for fixed parts and empty blanks. */
 export const readBlanks = (parts: readonly { fixed?: string }[], stored: readonly Partial<Blank>[]) =>
   parts.map(({ fixed }, place) => (fixed === undefined && stored.find(blank => blank?.id === place)?.name) || '')
 
+/** Converts the answers of a text with blanks to the stored format. Empty blanks are left out. */
 export const writeBlanks = (answer: readonly string[]): Blank[] =>
   answer.flatMap((name, id) => (name && name !== emptyBlank ? [{ id, name }] : []))
 
@@ -137,11 +147,12 @@ interface Picture {
 
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
-/** Returns the path of the drawing on each picture, or an empty text if it has none. */
+/** Returns for each picture the path of the copy with the user's drawings; "" if there is none. */
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length
     ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')
     : []
 
+/** Converts the answer for pictures with drawings to the stored format. Pictures without drawings keep their own path. */
 export const writeMarks = <Known extends Picture>(pictures: readonly Known[], answer: readonly string[]): Known[] =>
   pictures.map((picture, place) => ({ ...picture, imgSrc: answer[place] || picture.imgSrc }))

@@ -29,6 +29,7 @@ const toChoice = (option: string | LogPicture): Choice =>
     ? { value: option, label: option }
     : { value: option.value || option.name || '', label: option.name ?? '', picture: option.imgSrc }
 
+/** Returns the kind and settings of an item in a service log. */
 function readQuestion(item: LogItem): Question {
   const { type, options = [] } = item
   switch (type) {
@@ -62,6 +63,7 @@ function parseList<Entry>(value: unknown) {
   return (Array.isArray(list) ? list : []) as Entry[]
 }
 
+/** Returns the stored answer of an item as a list of texts. */
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item
   switch (question.kind) {
@@ -84,6 +86,7 @@ function readAnswer(question: Question, item: LogItem): string[] {
 
 const hints: Partial<Record<LogItem['type'], string>> = { RADIO_IMG: '单选', CHECKBOX_IMG: '多选' }
 
+/** Converts an item of a service log to the common format of forms. `writeLogItem` converts it back. */
 export function readLogItem(stored: LogItem): Read<LogItem> {
   const question = readQuestion(stored)
   const { title, required, type } = stored
@@ -91,15 +94,17 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
   return { ...question, title, answer: readAnswer(question, stored), demand, hint: hints[type], stored }
 }
 
+/** Returns a list as JSON text; "" if it is empty. */
 const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** Converts a date or time to the format of service logs. They store a time with today's date. */
+/** Converts a date or time to the format of service logs. A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(getNow())} ${moment}`
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 
+/** Returns an answer in the format of service logs. */
 function writeAnswer(item: FormItem, stored: LogItem): string {
   const { answer } = item
   switch (item.kind) {

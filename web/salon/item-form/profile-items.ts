@@ -18,6 +18,7 @@ import {
   type Read,
 } from './items'
 
+/** Returns the label and the value of an attribute of the customer, such as the birthday. */
 export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
 
 const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
@@ -39,6 +40,7 @@ const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
 
 const patterns = { DATE: 'YYYY-MM-DD', DATE_TIME: 'YYYY-MM-DD HH:mm', TIME: 'HH:mm' } as const
 
+/** Returns the kind and settings of an item in a customer's profile. */
 function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): Question {
   const { type, isMultiLine, placeholder, css } = item
   const options = item.options ?? []
@@ -72,6 +74,7 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
   }
 }
 
+/** Returns the stored answer of an item as a list of texts. */
 function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
   const stored = Array.isArray(content) ? content : []
   switch (question.kind) {
@@ -86,7 +89,7 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
   }
 }
 
-/** Returns the error message for a required item without an answer. Attributes and headings need no answer. */
+/** Returns the error message that a required item shows without an answer; `undefined` for optional items, attributes and headings. */
 function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Question) {
   if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
@@ -94,7 +97,7 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
 
 const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
-/** Reads an item of a customer's profile. Without `describeAttribute`, attributes are shown as stored. */
+/** Converts an item of a customer's profile to the common format of forms. Without `describeAttribute`, attributes are shown as stored. */
 export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored
@@ -110,6 +113,7 @@ export function readProfileItem(stored: ProfileItem, describeAttribute = describ
 
 type Content = ProfileAnswer['content']
 
+/** Returns an answer in the format of profiles. */
 function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {
@@ -141,7 +145,10 @@ export function writeContent(item: Read<ProfileItem>): Content {
 /** Whether the user has changed an answer. The others may have been changed by the customer or a colleague since the form was loaded. */
 export const isAnswerChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
-/** Returns a question with the latest drawings on its pictures. Pictures on which the user has drawn keep the user's drawing. */
+/**
+ * Returns a question with the latest drawings on its pictures, except for pictures on which the user has drawn. Other questions are
+ * returned unchanged.
+ */
 function mergeMarks(item: Read<ProfileItem>, latest?: ProfileItem): Read<ProfileItem> {
   if (item.kind !== 'marks' || !latest) return item
   const before = readProfileItem(item.stored).answer
@@ -157,7 +164,7 @@ interface ProfileTarget {
   latest?: ProfileSet['itemList']
 }
 
-/** Returns answers for saving. Cleared answers are included, so that the server removes them. */
+/** Converts the items of a form to the answers that the server saves. Cleared answers are included, so that the server removes them. */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan, latest }: ProfileTarget,

@@ -3,7 +3,7 @@ import type { Fen, Yuan } from '@/core/wire'
 
 type Figure = number | string | null | undefined
 
-/** Returns `result` / `target` × `factor` without floating-point errors, or 0 if one of them is missing. */
+/** Returns `result` / `target` × `factor` without floating-point errors, or 0 if a figure is missing or the target is 0. */
 const divideExactly = (result: Figure, target: Figure, factor: number) => moneyDivide(moneyMultiply(result, factor, true), target, true)
 
 /** Returns how much of a target is reached in percent, without rounding: 99.59… for 243 of 244. For the width and colour of a bar. */

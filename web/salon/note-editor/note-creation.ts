@@ -10,7 +10,7 @@ interface Requests<Input> {
 }
 
 /**
- * Returns a function that adds a note. If it is called again after a lost response, it changes the note that was created. Call
+ * Returns a function that sends a new note. If it is called again after a lost response, it updates the note that was already created. Call
  * `noteCreation` whenever the user starts a new note.
  */
 export const noteCreation = <Input extends Note>({ create, update }: Requests<Input>) =>

@@ -12,8 +12,9 @@ interface ChangedRemark {
 }
 
 /**
- * Returns a function that asks before a typed remark replaces a colleague's new one, because that may be a warning, for example about
- * an allergy. It doesn't ask if the typed remark contains the colleague's. It resolves with whether the remark may be saved.
+ * Returns a function that resolves with whether a typed remark may be saved. If it would replace a remark that a colleague has saved since
+ * the user opened the record, asks first, because that may be a warning, for example about an allergy. Doesn't ask if the typed remark
+ * contains the colleague's.
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()

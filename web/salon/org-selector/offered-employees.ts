@@ -40,6 +40,7 @@ const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
 const comparePositions = (one: EmployeeGroup, other: EmployeeGroup) =>
   (positionOrder[one.positionNo] ?? 3) - (positionOrder[other.positionNo] ?? 3)
 
+/** Adds an employee to the group of the position. Creates the group if it doesn't exist. */
 function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, positionName: () => string) {
   const { positionNo } = employee.level
   const group = groups.get(positionNo)
@@ -47,7 +48,10 @@ function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, 
   else groups.set(positionNo, { positionNo, positionName: positionName(), user: [employee] })
 }
 
-/** Returns the employees of shops by position: advisers, beauticians, others, then employees who help out. */
+/**
+ * Returns the employees of shops whom the user may choose, by position: advisers, beauticians, others, then employees of other shops who
+ * help out. An employee with several positions is in several groups.
+ */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query
   const wantedShops = new Set(shops.map(String))
@@ -72,7 +76,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   return [...[...groups.values()].sort(comparePositions), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 
-/** Sets the note of employees with the same name: the number and, if several shops are chosen, the shop. */
+/** Adds a note to employees who have the same name: the staff number and, if several shops are chosen, the shop. */
 function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
@@ -105,9 +109,7 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
-/**
- * Returns the groups with only the employees at `places`. These are indexes in the list of all employees, across the groups.
- */
+/** Returns the same groups, each with only those employees whose index is in `places`. The indexes count the employees of all groups. */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
   let start = 0
@@ -119,6 +121,7 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
   })
 }
 
+/** Converts an employee to the format in which the selector returns it. */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

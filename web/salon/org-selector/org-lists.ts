@@ -48,7 +48,7 @@ export interface OrgDefaults {
 /** Option for the user's own WeCom contacts, which don't belong to a shop. */
 export const myFriends = { id: '-999', name: '我的好友' }
 
-/** Returns the name that belongs to a number, from the first record with this number that has a name. */
+/** Returns the name of the first record with this number that has a name; "" if there is none. */
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => isSameId(each.no, no) && each.name)?.name ?? ''
 

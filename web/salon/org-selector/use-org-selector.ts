@@ -36,11 +36,14 @@ export interface OrgOptions {
 
 const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
 
+/** State of the selector for shops, departments and employees: what is offered to the user, and what is chosen. */
 export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])
+  /** The role that determines what is offered. Until the user has loaded, it is that of head office. */
   const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
 
+  /** Loads the user and the names of positions, which determine who is offered. */
   async function loadUserAndPositions() {
     const known = await metadata.getUser()
     positions.value = (await metadata.get(['position'])).position ?? []
@@ -101,6 +104,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employees: groups.value.length > 0,
   }))
 
+  /** Returns the keys of the employees that are chosen initially. */
   const defaultEmployeeKeys = () =>
     new Set(
       options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
@@ -115,6 +119,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
   watch(departments, selectFirstDepartment, { flush: 'sync' })
 
+  /** Replaces the choice by the initial one. */
   function applyDefaults() {
     const { shop, department } = options.defaultData ?? {}
     const wanted = (shop ?? []).map(idOf).filter(id => id !== '')
@@ -127,8 +132,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
   /**
-   * Resets the employees after another shop or department was chosen. If several employees can be chosen, selects the initial
-   * ones.
+   * Resets the chosen employees after another shop or department was chosen: to the initial ones if several can be chosen, otherwise to
+   * none.
    */
   const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployeeKeys() : new Set())
 
@@ -141,6 +146,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     resetEmployees()
   }
 
+  /**
+   * Chooses or deselects a department. If only one can be chosen, this replaces the other one, and deselecting needs the option
+   * `canCancel`.
+   */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)
     if (options.deptCheckMore) {
@@ -152,6 +161,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     if (options.empCheckMore || options.empCanCancel) resetEmployees()
   }
 
+  /**
+   * Chooses or deselects an employee. If only one can be chosen, this replaces the other one, and deselecting needs the option
+   * `empCanCancel`.
+   */
   function toggleEmployee({ key }: Employee) {
     const isChosen = employeeKeys.value.has(key)
     const now = new Set(options.empCheckMore ? employeeKeys.value : [])
@@ -160,6 +173,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
+  /** Chooses (`ticked`) or deselects all employees of a position. */
   function toggleGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
     const now = new Set(employeeKeys.value)
     for (const { key } of employees) {

@@ -13,11 +13,13 @@ type Attributes = Partial<CustomerDetail>
 
 const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
+/** Returns the birthday with its calendar, such as "1990-03-09 (阳历)"; "--" if it is unknown. */
 function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
 }
 
+/** Returns the age in years; "--" if the year of birth is unknown. */
 function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   if (!birthYear) return '--'
   return String(
@@ -35,6 +37,7 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
+/** Loads the names for the ids and codes in a customer's record. */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([
@@ -54,7 +57,10 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
   }
 }
 
-/** Returns a function that finds the label and value of an attribute, such as the customer's birthday, for forms that show it. */
+/**
+ * Returns a function for forms that show attributes of the customer, such as the birthday. It returns the label and the value of an
+ * attribute; the value is "--" if it is unknown.
+ */
 export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {
     name: customer.name,
@@ -75,6 +81,9 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
   }
 }
 
+/**
+ * Returns the customer's personal data with labels, for the head of a profile. The mobile number is left out if the user may not see it.
+ */
 export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [
@@ -89,5 +98,6 @@ export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND 
   ]
 }
 
+/** Returns when the customer's record was last changed or, without a change, when it was created. */
 export const lastChangeTime = ({ lastUpdateTs, registerDate }: CustomerDetail) =>
   formatTime(lastUpdateTs || registerDate, 'YYYY-MM-DD HH:mm', '')

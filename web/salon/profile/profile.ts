@@ -13,6 +13,7 @@ async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
+/** Loads the forms that apply to a customer, with the stored answers. */
 async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []
@@ -32,7 +33,10 @@ export const isFilled = ({ itemList }: ProfileSet) => !!itemList?.some(({ id }) 
 /** Types of items that have nothing to answer. */
 const typesWithoutAnswer = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
 
-/** Returns the items to show: all of them until the form has been filled in, then the answered ones. */
+/**
+ * Returns the items of a form that are shown: all of them until the form has been filled in, then only the answered ones and those that
+ * need no answer.
+ */
 export function itemsToShow(set: ProfileSet): ProfileItem[] {
   const items = set.itemList ?? []
   return isFilled(set) ? items.filter(({ type, content }) => typesWithoutAnswer.includes(type) || content) : items

@@ -8,7 +8,7 @@ import { openPopup } from '@/runtime/popups'
 export type { ScannedCode }
 
 /**
- * Scans a code with WeCom's scanner, the phone's scanner or, in a browser, the camera. There the code can also be typed:
+ * Scans a code with WeCom's scanner, the phone's scanner or, in a browser, the camera. In a browser, the code can also be typed.
  *
  *     const code = await scanCode()
  *     if (code?.kind === 'attend') …

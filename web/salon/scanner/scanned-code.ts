@@ -18,10 +18,10 @@ const couponLengths = [10, 13]
 
 const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 
-/** Reads a command that consists of a kind and its values, such as "attend@11@1741485900000". */
+/** Reads a text that consists of a kind and its values, such as "attend@11@1741485900000". Other texts have the kind "unknown". */
 export const readCommand = (text: string) => createCode(text, text.split('@'))
 
-/** Converts a kind and its values to a `ScannedCode`. */
+/** Converts a kind and its values to a `ScannedCode`. If the kind is unknown or has no value, returns the whole `text` instead. */
 function createCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
   if (!first) return { kind: 'unknown', text }
   if (kind === 'attend') return { kind, shopId: first, checkTime: second }
@@ -38,7 +38,10 @@ export function readCode(text: string): ScannedCode {
   return parts.length < 3 ? { kind: 'unknown', text } : createCode(text, parts)
 }
 
-/** Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". */
+/**
+ * Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". Returns the kind
+ * "unknown" if the server doesn't know the code.
+ */
 export async function readScene(scene: string): Promise<ScannedCode> {
   const [kind = '', code] = scene.split('_')
   if (!code) return { kind: 'unknown', text: scene }
@@ -47,7 +50,9 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
-/** Scans a code with WeCom's scanner. Returns `undefined` if the user cancels or an error occurs, which it shows. */
+/**
+ * Scans a code with WeCom's scanner. If the user cancels, returns `undefined`. If WeCom reports an error, shows it and returns `undefined`.
+ */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined
@@ -57,11 +62,15 @@ export async function scanInWecom(title: string): Promise<ScannedCode | undefine
   return path.includes(miniProgramPage) ? readScene(path.split(miniProgramPage)[1]!) : code
 }
 
+/** Shows an error of WeCom's scanner, unless the user has cancelled. */
 function showWecomFailure(reason: unknown) {
   if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
-/** Scans a code with the phone's camera. Returns `undefined` if the user cancels or an error occurs, which it shows. */
+/**
+ * Scans a code with the phone's camera. If the user cancels, returns `undefined`. If the camera can't be used, shows this and returns
+ * `undefined`.
+ */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
   if (!scanner) return void message.error('扫码异常')

@@ -11,7 +11,9 @@ interface CodeReaders {
   getSupportedFormats(): Promise<string[]>
 }
 
-/** Returns the browser's own code reader, which also reads bar codes, or a reader that only reads QR codes. */
+/**
+ * Returns the browser's own code reader, which also reads bar codes. If the browser has none, returns a reader that only reads QR codes.
+ */
 async function createReader(): Promise<CodeReader> {
   const { BarcodeDetector: Own } = window as { BarcodeDetector?: CodeReaders }
   // Some browsers have a reader that supports no format at all.
@@ -20,14 +22,20 @@ async function createReader(): Promise<CodeReader> {
   return new BarcodeDetector()
 }
 
-/** Shows the camera's picture in `video`, and calls `onCode` with the text of the first code in it. */
+/**
+ * Shows the camera's picture in `video` after `startCamera` was called, and calls `onCode` with the text of the first code in it. The
+ * camera stops then, and when the component is removed.
+ */
 export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (text: string) => void) {
   const state = ref<'starting' | 'running' | 'missing'>('starting')
   let stream: MediaStream | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
 
-  /** Shows the picture of the camera, and reads codes until one is found. */
+  /**
+   * Shows the picture of the camera, and reads codes until one is found. If there is no camera or the user doesn't allow it, `state` is
+   * "missing".
+   */
   async function startCamera() {
     try {
       const [picture, reader] = await Promise.all([
@@ -46,7 +54,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     }
   }
 
-  /** Looks for a code again and again. When there is one, stops the camera and calls `onCode`. */
+  /** Looks for a code in the picture, again and again until there is one. Then stops the camera and calls `onCode`. */
   async function readRepeatedly(reader: CodeReader) {
     const [code] = await reader.detect(video.value!).catch(() => [])
     if (isStopped) return

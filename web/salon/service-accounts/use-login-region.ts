@@ -22,7 +22,7 @@ export function useLoginRegion() {
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()
 
-  /** Loads the regions, and chooses the user's current one unless one is already chosen. */
+  /** Loads the regions with a proxy. If none is chosen yet, chooses the region in which the user is now, or the first one. */
   async function loadRegions() {
     const here = await getCurrentRegion().then(
       ({ content }) => content ?? '',
@@ -40,7 +40,8 @@ export function useLoginRegion() {
   }
 
   /**
-   * Requests the proxy for the chosen region. Resolves with `false` if there is none, or if another region was chosen meanwhile.
+   * Requests the proxy for the chosen region, if one is chosen. Resolves with `false` if there is no proxy, or if another region was chosen
+   * meanwhile.
    */
   async function requestProxy() {
     const wanted = chosenRegion
@@ -51,7 +52,10 @@ export function useLoginRegion() {
     return true
   }
 
-  /** Returns the proxy for an account: the one that it used last, unless the user has chosen another region. */
+  /**
+   * Returns the number of the proxy for an account: that of the region that the user has chosen, otherwise the one that the account used
+   * last, otherwise that of the user's region. Returns "" if there is none.
+   */
   async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
     const known = proxies.get(chosenRegion)
     await loadRegions()
@@ -62,7 +66,7 @@ export function useLoginRegion() {
     return proxies.get(chosenRegion) ?? ''
   }
 
-  /** Changes the region. Resolves with whether there is a new proxy. */
+  /** Changes the region and requests its proxy. Resolves with whether there is one. */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince
     city.value = newCity

@@ -24,6 +24,7 @@ const maxRenewals = 3
 
 const failureMessage = '登录失败,请重新扫码登录'
 
+/** Whether the server couldn't reach WeChat. */
 const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer.data) || answer.Code === 300
 
 /** Whether the sign-in has failed, so that a new code is needed. */
@@ -51,6 +52,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   let isAsking = false
 
+  /** Stops asking the server about the current attempt, and ignores its late responses. */
   function stopPolling() {
     latest++
     clearInterval(timer)
@@ -59,23 +61,28 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   }
   onBeforeUnmount(stopPolling)
 
-  /** Ends the sign-in without calling `onClosed`. */
+  /** Ends the sign-in and closes the dialog, without calling `onClosed`. */
   function abandon() {
     stopPolling()
     isOpen.value = loginFailed.value = false
   }
 
+  /** Ends the sign-in, closes the dialog and calls `onClosed`. */
   function closeDialog() {
     abandon()
     onClosed()
   }
 
+  /** Ends the current attempt. The dialog then offers to request another code. */
   function showQrFailure() {
     stopPolling()
     showsQr.value = qrFailed.value = isOpen.value = true
   }
 
-  /** Requests a code, and polls until the phone has scanned it. */
+  /**
+   * Requests a code, shows it, and polls until the phone has scanned it. If the request fails, the dialog offers another one; if it wasn't
+   * open yet, the sign-in ends.
+   */
   async function requestCode(): Promise<void> {
     stopPolling()
     const attempt = latest
@@ -107,13 +114,16 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     isOpen.value = true
   }
 
-  /** Requests a new code, or shows a failure after too many renewals. */
+  /** Requests a new code. After `maxRenewals` renewals, shows a failure instead. */
   async function renewCode() {
     if (++renewed > maxRenewals) showQrFailure()
     else await requestCode()
   }
 
-  /** Asks the server whether the account is signed in. Closes the dialog if it is, and requests a new code after a failure. */
+  /**
+   * Asks the server whether the account is signed in. If it is, closes the dialog and calls `onSignedIn`. After a failure, requests a new
+   * code.
+   */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
@@ -135,11 +145,13 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     }
   }
 
+  /** Requests a code for the user, who can always try again. Only automatic renewals are limited. */
   function requestNewCode() {
     renewed = 0
     return requestCode()
   }
 
+  /** Requests a new code as soon as there is a proxy. If there is none, keeps the current code. */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {

@@ -23,9 +23,10 @@ export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
-/** Resolves with the content of a reply, or with `undefined` after a failure. */
+/** Resolves with the content of a reply, or with `undefined` if the request fails. Shows no error. */
 const loadContent = <Content>(asked: Promise<Reply<Content>>) => asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
+/** Returns whether a shop has no account yet ("notLogin"), an outdated program for chats ("notInstall"), or neither ("normal"). */
 function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
   if (!wechatStatus && !shopWechats?.length) return 'notLogin'
   return wechatStatus === 'INVALID_VERSION' ? 'notInstall' : 'normal'
@@ -58,6 +59,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     usesChats.value = (content.wechat?.includes ?? []).includes(merchantId!)
   }
 
+  /** Removes the accounts of the previous shop. */
   function clearAccounts() {
     wechatList.value = []
     hasWechat.value = hasOnlineWechat.value = false
@@ -65,6 +67,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     currentShopWechatId.value = 0
   }
 
+  /** Stores the accounts of the shop. The first one is used for chats until the user chooses another. */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []
     wechatList.value = [...accounts.filter(isOnline), ...accounts.filter(account => !isOnline(account))]
@@ -92,6 +95,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
 
   onChange('wechatAccount', () => listedShop && loadWechatList())
 
+  /** Loads the accounts of a shop. If that fails, the list is empty and `wxStatus` is "". */
   async function loadAccounts(shop: Id) {
     if (shop !== listedShop) clearAccounts()
     listedShop = shop
@@ -104,7 +108,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     wxStatus.value = ''
   }
 
-  /** Determines whether the user can chat, and loads the accounts. */
+  /** Loads whether the user can chat and, if so, the accounts of the shop. */
   async function loadWechat() {
     if (!loading.loadWechat) return (runningCheck = loadPermissionAndAccounts())
     await runningCheck
@@ -131,6 +135,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   const confirm = usePageConfirm()
+  /** Shows a question, and calls `link` if the user wants to link the customer to a WeChat contact. */
   async function offerLink(title: string, content: string, link: () => unknown) {
     if (await confirm({ title, content, cancelText: '稍后再说', confirmText: '立即关联' })) link()
   }

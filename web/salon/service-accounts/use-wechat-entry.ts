@@ -17,6 +17,10 @@ export type WechatEntry = 'chat' | 'moment'
 
 type ChatTarget = Pick<CustomerDetail, 'id' | 'name' | 'userWxId'>
 
+/**
+ * Opens chats with customers of a shop, and their moments in WeChat. `picker` contains the props of the sheet in which the user chooses or
+ * signs in an account.
+ */
 export function useWechatEntry(shopId: () => Id | undefined) {
   const shop = useShopWechat({ shopId })
   const accounts = useWechatPicker({ onLoginSuccess: () => whileLoading(shop.loadWechat()) })
@@ -63,8 +67,8 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   })
 
   /**
-   * Opens the chat or the moments. Before that, the user may have to sign in an account, link the customer to a WeChat
-   * contact who is a friend of the shop's accounts, or choose one of several accounts.
+   * Opens the chat with a customer, or the customer's moments. Before that, the user may have to sign in an account, link the customer to a
+   * WeChat contact who is a friend of the shop's accounts, or choose one of several accounts. If something can't be loaded, shows an error.
    */
   async function start(entry: WechatEntry, customer: Customer) {
     const atShop = shopId()

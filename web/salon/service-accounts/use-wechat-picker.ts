@@ -28,14 +28,14 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Sets the accounts. Opens the picker if the user has to choose an account or to sign one in. */
+    /** Sets the accounts. Opens the picker unless exactly one account is online, or there is none at all. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length
       isShowWechatPicker.value = accounts.length > 0 && online !== 1
     },
 
-    /** Returns the only account that has ever signed in, or `undefined` if there are several. */
+    /** Returns the account that has signed in at least once; `undefined` if there are several or none. */
     getUniNormalWechat() {
       const [only, other] = wechatList.value.filter(({ appId }) => appId)
       return other ? undefined : only

@@ -10,10 +10,12 @@ function shorten(name = '') {
   return end < 0 ? name : `${characters.slice(0, end).join('')}...`
 }
 
+/** Returns the name of the first employee. "...等" follows if there are more. */
 function employeesLabel([first, ...others]: ShopBarSelection['user']) {
   return others.length ? `${shorten(first?.name)} ...等` : shorten(first?.name)
 }
 
+/** Returns the name of the only shop, or for several shops "徐汇店...等3个门店". */
 function shopsLabel([first, ...others]: ShopBarSelection['shop']) {
   return others.length ? `${first!.name}...等${others.length + 1}个门店` : (first?.name ?? '')
 }
@@ -28,7 +30,10 @@ interface Bar {
   firstShow: boolean
 }
 
-/** Returns the text of the bar. If it is empty, the bar is hidden. */
+/**
+ * Returns the text of the bar, which names the chosen shop, department and employees as far as the user can choose them. If it is empty,
+ * the bar is hidden.
+ */
 export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
   if (isBeautician(role)) return ''

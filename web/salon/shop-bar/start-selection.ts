@@ -34,7 +34,10 @@ const storedSelection: Reader<ShopBarSelection> = shape({
   user: list(asSent<ChosenStaff>),
 })
 
-/** Returns the stored selection. Removes it if the user has lost access to one of its shops. */
+/**
+ * Returns the last selection from the storage; `undefined` if there is none. If the user has lost access to one of its shops, also removes
+ * it.
+ */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem(key, storedSelection)
   if (!stored?.shop?.length) return undefined
@@ -42,7 +45,10 @@ function readCache(key: string, assigned: readonly Id[]) {
   db.removeItem(key)
 }
 
-/** Returns the initial selection of a page, or `undefined` if there is no shop for the user. */
+/**
+ * Returns the selection with which a page starts, or `undefined` if there is no shop for the user. This is the stored selection, unless the
+ * page was opened for another shop (`wanted`).
+ */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
   const ownShopId = wanted ?? user.shopId ?? assigned[0]

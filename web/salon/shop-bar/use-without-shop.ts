@@ -5,7 +5,10 @@ import { shopsFor } from './start-selection'
 
 export const withoutShopText = '暂无可查看的门店'
 
-/** Returns whether the user can't see any shop. `false` until the shops have loaded. */
+/**
+ * Returns a ref that is `true` if there is no shop that the user can see. It is `false` until the shops have loaded, also if they can't be
+ * loaded.
+ */
 export function useWithoutShop() {
   const hasLoaded = ref(false)
   metadata.get(['shop']).then(

@@ -3,7 +3,10 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** Departments of a shop, for `metadata.get`. If the shop is unknown, only the merchant's default scheme applies. */
+/**
+ * Returns the option `departments` of `metadata.get` for departments of one shop. If the shop is unknown, only the merchant's default
+ * configuration applies.
+ */
 export const departmentsOfShop = (shopId: Id | undefined, departments: readonly string[]): Record<string, readonly string[]> => ({
   [shopId ?? 'none']: departments,
 })
@@ -16,11 +19,13 @@ interface Item {
 
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
+/** Keeps the first of the records that have the same code, number or id. */
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**
- * Loads the records of some models that departments of a shop use. A model that a department's scheme doesn't name comes from the
- * merchant's default scheme, which also applies without departments.
+ * Loads the records that departments of a shop use, such as their services, for each model in `wanted`. The merchant assigns them to
+ * departments in a "scheme". For models that a scheme doesn't contain, and without departments, the merchant's default records are
+ * returned.
  */
 export async function readScheme<Model extends MetadataModel>(wanted: readonly Model[], shopId: Id | undefined, departments: string[]) {
   const groups = departments.length ? departments.map(no => [no]) : [[]]

@@ -16,8 +16,8 @@ const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedSta
 const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)
 
 /**
- * Returns a function that applies the user's choice to the current employees of a customer. Employees whom colleagues have assigned or
- * removed meanwhile stay as they are. After a lost response, this also holds for what the user has changed back.
+ * Returns a function that returns a customer's new employees: the current ones, with the user's changes. Employees whom colleagues have
+ * assigned or removed meanwhile stay as they are. After a lost response, changes that the user has undone since then count as changes, too.
  *
  * `before` contains the employees whom the user could remove when the sheet was opened, and `ticked` those of them who were chosen in the
  * sheet, because all selected customers have them.
@@ -25,7 +25,11 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
   const findTouched = trackChoices(before.map(keyOf))
 
-  /** Returns who should work for the customer. Former employees can't be deselected, so they are removed with the first change. */
+  /**
+   * Returns who should work for the customer in a position. If the user has changed nothing in this position, these are the employees in
+   * `before`. Otherwise, they are the chosen ones, and those whom only some of the selected customers have. Former employees can't be
+   * deselected in the sheet, so the first change removes them.
+   */
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []
     const [own, chosen] = [inPosition(before, positionNo), inPosition(users, positionNo)]
@@ -41,14 +45,14 @@ export function createStaffMerger(before: readonly AssignedStaff[], ticked: read
   }
 }
 
-/** Returns the change that gives a customer the employees `next`. */
+/** Returns the fields of the request that gives a customer the employees `next`. */
 function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaff[]): StaffChange {
   const flag = (positionNo: PositionNo) => (inPosition(current, positionNo).length && !inPosition(next, positionNo).length ? 'Y' : 'N')
   const users = next.map(({ positionNo, no }) => ({ positionNo, no }))
   return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
 }
 
-/** Loads the current records of customers, including those whom a search doesn't find, such as customers of other shops. */
+/** Loads the current records of customers. Those whom the search doesn't find, such as customers of other shops, are loaded one by one. */
 async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
   return Promise.all(customerIds.map(async id => found.find(each => each.id === id) ?? contentOf(await getCustomerDetail({ id }))))
@@ -69,15 +73,21 @@ export function prepareAssignment(
   const removable = customers.map(({ users }) => listRemovableStaff(users ?? [], models.user ?? [], shopId, me))
   const ticked = (removable[0] ?? []).filter(user => isOfferedIn(groups, user) && removable.every(staff => includes(staff, user)))
   const mergers = new Map(customers.map(({ id }, at) => [id, createStaffMerger(removable[at]!, ticked, groups)]))
+  /** Whether a customer's employee stays whatever the user chooses in the sheet. */
   const isKept = (user: AssignedStaff, at: number) =>
     !includes(ticked, user) && (isOfferedIn(groups, user) || !includes(removable[at]!, user))
   const others = customers.flatMap(({ users }, at) => (users ?? []).filter(user => isKept(user, at)))
   let isSent = false
 
-  /** Whether there is something to save. After a lost response, this includes what the user has changed back. */
+  /**
+   * Whether there is something to save. After the first attempt to save, this is always `true`, because its response may have been lost.
+   */
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
-  /** Assigns the chosen employees. Each customer keeps all others. */
+  /**
+   * Assigns the chosen employees to all selected customers. Customers who get the same employees share a request. Returns the reply of the
+   * last request; if the server refuses one, the following aren't sent.
+   */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true
     const requests: { change: StaffChange; customerIds: Id[] }[] = []

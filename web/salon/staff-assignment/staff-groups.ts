@@ -21,8 +21,10 @@ export interface StaffChoice {
   cleared: PositionNo[]
 }
 
+/** Whether two records mean the same employee in the same position. */
 export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.positionNo === other.positionNo && isSameId(one.no, other.no)
 
+/** Whether an employee can be chosen in the sheet. */
 export const isOfferedIn = (groups: readonly StaffGroup[], user: AssignedStaff) =>
   groups.some(({ positionNo, staff }) => staff.some(({ no }) => isSame(user, { positionNo, no })))
 
@@ -32,7 +34,10 @@ function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, gr
   return isAdviser(position) ? isSameId(staff.no, no) : !!groupNo && isSameId(staff.groupSubNo, groupNo)
 }
 
-/** Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups. */
+/**
+ * Returns the customer's employees whom the user can remove. Advisers can't remove other advisers, or beauticians of other groups.
+ * Everybody can remove employees who have left the shop.
+ */
 export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: readonly StaffUser[], shopId: Id, me: SignedInUser) {
   return assigned.filter(({ positionNo, no }) => {
     const user = staff.find(each => isSameId(each.no, no) && isSameId(each.shopId, shopId) && each.status === 'NORMAL')
@@ -46,7 +51,10 @@ function distinguishNames(staff: readonly StaffUser[]) {
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
 
-/** Returns the employees of a shop whom the user can assign to customers, for each position that the department has. */
+/**
+ * Returns the employees of a shop whom the user can assign to customers, by position. Positions that the department doesn't have are left
+ * out. Without `departmentNo`, the shop's first department counts.
+ */
 export function assignData(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
   shopId: Id,

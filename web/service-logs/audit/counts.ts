@@ -32,7 +32,7 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** Returns a figure for display. The server can leave out figures that are 0. */
+/** Returns a count for display, with "%" if it is a percentage. A missing value is 0, because the server can leave out such values. */
 function toValue({ isRate }: Count, value?: AuditFigure): AuditFigure {
   const figure = readFigure(value) ?? 0
   return isRate ? withUnit(figure, '%') : figure
@@ -55,6 +55,7 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
+/** Returns a table with these counts. `totals` are the values for the whole shop, `rows` those of each employee. */
 function createTable(
   counts: typeof toDos,
   totals: Record<string, AuditFigure | undefined> = {},
@@ -72,7 +73,7 @@ function createTable(
   }
 }
 
-/** Converts the server's counts of to-dos to a table, and adds the completion rates. */
+/** Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
   const toPercentage = (finished = 0, total = 0) => (total ? Math.round((finished / total) * 100) : 0)
   return createTable(
@@ -82,18 +83,19 @@ export function toTodoTable({ count, data }: ActionSummary = {}) {
   )
 }
 
+/** Converts the server's numbers of bookings to a table. */
 export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
 
-/** Keys of the counts for service logs that aren't counts of a template. The table shows them first, in this order. */
+/** Keys of the columns with numbers of service logs that aren't about a template. The table shows them first, in this order. */
 export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', crossShop: 'corssFilledNum', missing: 'notFilledNum' } as const
 
-/** Counts that the response contains for each employee, but not for the whole shop. */
+/** Numbers that the server sends for each employee, but not for the whole shop. */
 const staffCounts: Count[] = [
   { key: logCounts.crossShop, name: '跨店填写日志数' },
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/** Converts the server's counts of service logs to a table with a column for each template, including unused ones. */
+/** Converts the server's numbers of service logs to a table. It has a column for each template in `templates`, even if no log uses it. */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)

@@ -18,6 +18,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(loadTable, { of, shops: ({ shopId }) => shopId })
+  /** Loads the table again. Does nothing until a shop is chosen. */
   async function reloadTable() {
     if (!scope.value) return
     await load(scope.value)
@@ -35,7 +36,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
     defaultRange: now => (isCurrentMonth ? [periodOf('month', now).start, now] : [start, end]),
   })
 
-  /** Loads the table of a shop or of one of its departments. */
+  /** Loads the table of a shop or of one of its departments. Does nothing without a shop. */
   function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
@@ -43,6 +44,10 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   }
   startAudit(given.shopId, given.departmentNo)
 
+  /**
+   * Applies a choice of shop and department. The selector also emits its initial choice; if that is the shown shop, nothing is loaded
+   * again.
+   */
   function chooseShop(chosen: ShopBarSelection) {
     const {
       shop: [shop],
@@ -58,6 +63,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const kind = ref('')
   /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
+  /** Selects the employee and the count whose records the page shows. */
   function openRecords(employee: StaffRow, countKey: string) {
     opened.value = employee
     kind.value = countKey

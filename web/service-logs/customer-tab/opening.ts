@@ -10,7 +10,10 @@ export interface JournalOpening {
   consumeTime?: string | number[]
 }
 
-/** Returns the day of the visit for which the user was reminded to write a log. */
+/**
+ * Returns the day of the visit for which a notification asks the user to write a log; `undefined` if the tab wasn't opened by such a
+ * notification.
+ */
 export function visitDay({ type, consumeTime }: JournalOpening): string | undefined {
   if (type !== 'CUSTOMER_LOG_REMIND') return undefined
   return Array.isArray(consumeTime) ? consumeTime.join('-') : consumeTime || undefined

@@ -13,12 +13,15 @@ import { visitDay, type JournalOpening } from './opening'
 
 type Template = Pick<LogTemplate, 'code' | 'title'>
 
-/** Loads a customer's service logs of the last two years, or only those that the page was opened for. */
+/**
+ * Loads a customer's service logs of the last two years, or only those that the page was opened for. Calls `openForm` if a notification
+ * asks for a log that the user hasn't written yet.
+ */
 export function useJournal(customer: () => Customer, opened: JournalOpening, openForm: () => unknown) {
   const template = ref<Template>()
   const onlyLog = ref<Id | undefined>(opened.logId)
   const visit = visitDay(opened)
-  /** Whether the list shows only the user's own logs about the visit in the reminder. */
+  /** Whether the list shows only the user's own logs about the visit for which a notification asks for a log. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
   const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(
@@ -39,7 +42,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     { waits: true, of: 'log', shops: () => customer().shopId },
   )
 
-  /** Shows all logs, instead of only those that the page was opened for. */
+  /** Lets the next request load all logs, instead of only those that the page was opened for. */
   function showOtherLogs() {
     onlyLog.value = undefined
     onlyVisit.value = false
@@ -55,7 +58,10 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /** After a reminder, opens the form, or tells the user that the log has already been written. */
+  /**
+   * If a notification asks for the log of a visit, opens the form, or tells the user that the log has already been written. Otherwise, and
+   * if the request fails, does nothing.
+   */
   async function checkVisit() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
@@ -65,7 +71,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
-  /** Loads the logs. After a reminder, first checks whether the log has been written. */
+  /** Loads the logs. Before that, `checkVisit` may open the form. */
   async function loadLogs() {
     await checkVisit()
     await reload()

@@ -10,8 +10,8 @@ import type { LogSubject } from './subject'
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
 
 /**
- * Loads the log that an earlier request has created although it got no answer. Without `log`, it has been deleted since. `undefined` if the
- * request has created none.
+ * Looks for the log that a request without a response has created. Returns `undefined` if it has created none, and an object without `log`
+ * if the log was deleted since then.
  */
 async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
   const { code, content: logId } = await createServiceLog(input, { requestId, onlyReply: 'Y' })
@@ -19,9 +19,11 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 }
 
 /**
- * Removes the draft of a new log if the server has already stored this log although the response was lost. Otherwise, the next log would
- * replace the stored one. Returns the log to open in the editor: the stored one if the user has changed the draft after sending it, with
- * these changes, otherwise `subject`. Keeps the draft of a log about a visit, because saving it again changes the same log.
+ * Returns the log to open in the editor, usually `subject`.
+ *
+ * If the response to a new log was lost, but the server has stored this log, its draft is removed. Otherwise, the user's next log would
+ * replace the stored one. If the user has changed the draft after sending it, returns the stored log, with these changes as its draft. The
+ * draft of a log about a visit is kept, because saving it again changes the same log.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject
@@ -31,7 +33,7 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   if (log || !unanswered) return subject
   const found = await findSentLog(unanswered).catch(() => undefined)
   const sentLog = found?.log
-  // After its deletion, the draft is a new log again.
+  // A colleague has deleted the stored log, so the draft is a new log again.
   if (found && !sentLog) store.write({ ...draft, unanswered: undefined })
   if (!sentLog || bill || consumeTime) return subject
 

@@ -40,12 +40,13 @@ const storedLogDraft: Reader<LogDraft> = shape({
 /** Seconds for which a draft is kept. */
 const draftLifetime = 7 * 86_400
 
+/** Returns the part of the storage key that depends on the log, the visit or the customer. */
 const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: string, ...ids: (Id | string)[]] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Returns functions that read, write and remove a draft on the phone. There is one draft for each existing log, each visit without a
- * log, and each customer, for a log about no particular visit.
+ * Returns functions that read, write and remove the draft of a log on the phone. Each existing log and each visit has a draft of its own,
+ * and each customer has one for a log without a visit.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
@@ -56,10 +57,14 @@ export function storedDraft(subject: LogSubject) {
   }
 }
 
+/** Returns the answer without options that the question no longer offers. Options that the stored answer contains are kept. */
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
-/** Returns the questions with the changed answers. Finds questions that have moved in the template by their title. */
+/**
+ * Returns the questions with the user's changed answers. If a question has moved in its template, it is found by its title and kind.
+ * Answers to questions that no longer exist are left out.
+ */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))

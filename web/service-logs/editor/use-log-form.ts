@@ -18,14 +18,19 @@ import type { LinkedBill, LogSubject } from './subject'
 
 type LogFormItem = Read<LogItem>
 
-/** Returns the answers that the user has changed, also those that were changed in an earlier request (`sent`). */
+/**
+ * Returns the answers that the user has changed. Answers in `sent` are always included, because an earlier request may have changed them.
+ */
 const findChanges = (items: readonly LogFormItem[], sent: readonly ChangedAnswer[] = []): ChangedAnswer[] =>
   items.flatMap(({ title, kind, answer, stored }, place) => {
     const isChanged = !sameTexts(answer, readLogItem(stored).answer) || sent.some(each => each.place === place)
     return isChanged ? { place, title, kind, answer } : []
   })
 
-/** Fills and saves the form for a service log. Sends only changed answers, because a colleague may have changed others. */
+/**
+ * The form for a service log. The user's input is stored as a draft until it has been saved. For an existing log, only changed answers are
+ * saved, because a colleague may have changed others.
+ */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
   const { customer, log } = subject
   const user = metadata.getMuser()
@@ -45,7 +50,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
-  /** The last sent changes of an existing log. What is changed back must be sent again, because the server may have stored them. */
+  /**
+   * The changes in the last request for an existing log. If its response was lost, the server may have stored them, so they are sent again
+   * even if the user has undone them.
+   */
   const sent = shallowRef<LogDraft>()
   const draft = computed((): LogDraft => ({
     code: template.value?.code ?? '',
@@ -56,19 +64,20 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
 
-  /** Returns the answers that the user has given to the questions of other templates before choosing the current one. */
+  /** Returns the user's answers to the questions of templates that were chosen before the current one. */
   const answersToOtherTemplates = () =>
     [...tried]
       .map(([code, items]) => ({ code, answers: findChanges(items) }))
       .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
-  /** Shows the questions of a template. Answers to those of other templates are kept. */
+  /** Shows the questions of a template. Answers to other templates are kept, in case the user returns to them. */
   function chooseTemplate(next: LogTemplate) {
     if (template.value) tried.set(template.value.code, items.value)
     template.value = next
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
+  /** Fills the form with the stored log or, for a new log, with the questions of the template that the user needs most likely. */
   function resetForm() {
     tried.clear()
     template.value = undefined
@@ -81,7 +90,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /** Restores the stored draft. Returns whether the form contains changes now. */
+  /** Fills in the stored draft, if there is one. Returns whether the form now differs from its initial content. */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)
@@ -110,13 +119,14 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     },
   )
 
+  /** Returns the fields that link a log to a bill. Without a bill, they are `null`, which removes the link. */
   const toBillFields = (linked?: Partial<LinkedBill> | null) => ({
     billId: linked?.billId ?? null,
     billNo: linked?.billNo ?? null,
     billUserId: linked?.billUserId ?? null,
   })
 
-  /** Sends the changes, applied to the latest version of the log. */
+  /** Loads the latest version of the log and sends it with the user's changes. */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
@@ -132,6 +142,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }
 
   const { create } = logCreation(unanswered)
+  /** Sends a new log. If an earlier request has already created it, updates that log instead. */
   function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!
@@ -169,7 +180,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     save,
     saving,
     isRestored,
-    /** Empties the form for a new log. Saving it doesn't change a log that was sent before without getting a response. */
+    /** Empties the form for another new log. If an earlier request without a response has created a log, this one stays as it is. */
     startOver() {
       resetForm()
       unanswered.value = undefined

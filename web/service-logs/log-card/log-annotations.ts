@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/salon/note-editor/note'
 
-/** Returns the functions that add, change and delete annotations of service logs. */
+/** Returns the functions that add, change and delete annotations of service logs, for an `annotation-writer`. */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
   create: (logId: Id, { content, imgs }: Note, identity: RequestIdentity) =>
     createLogAnnotation({ logId, shopId: shopId(), content, ...(imgs.length && { imgs }) }, identity),

@@ -16,13 +16,15 @@ export interface Reader {
 type Permission = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
 
 const always: Permission = () => true
-/** Head office and employees of the author's shop can change a log, others only if that shop allows it. */
+/**
+ * Whether the user may change a log: always for head office and for employees of its author's shop, for others only if that shop allows it.
+ */
 const canChange: Permission = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
-/** Decides for each action whether it is offered to the user. Annotations can only be changed by their author. */
+/** Whether a user may do something with a log, for each action. */
 export const logPermissions: Record<LogAction, Permission> = {
   // This action is also offered to users without the permission to edit. A tap then shows them a message.
   edit: canChange,

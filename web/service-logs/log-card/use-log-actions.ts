@@ -7,7 +7,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isHidden, writeHidden } from '../hidden'
 
-/** Actions that change a log without opening it. They resolve with `true` if the log was changed. */
+/** Actions that change a log without opening it. They resolve with whether the log was changed, and show an error if the server refuses. */
 export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 

@@ -3,14 +3,17 @@ import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { getOwnStaff } from '@/salon/own-staff'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
-/** Selects the user if no employee is selected. Users who don't serve customers see the logs of all employees instead. */
+/** Returns the selection. If it contains no employees, and the user serves customers, the user is added to it. */
 export function selectUserByDefault(selection: ShopBarSelection, { id, name, managerRole }: SignedInUser): ShopBarSelection {
   return selection.user.length || !servesCustomers(managerRole)
     ? selection
     : { ...selection, user: [{ id, name, positionNo: managerRole }] }
 }
 
-/** Returns the selection with which the page opens. For advisers, it contains the employees of their group. */
+/**
+ * Returns the selection with which the page opens: for advisers with the employees of their group, for beauticians with themselves, and for
+ * others without employees, which stands for all.
+ */
 export function initialSelection(start: ShopBarSelection, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const colleagues = staff.filter(({ shopId }) => shopId === user.shopId)
   return selectUserByDefault({ ...start, user: isAdviser(user.managerRole) ? getOwnStaff(colleagues, user) : [] }, user)

@@ -13,12 +13,13 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 import { toStaffQuery } from '../staff-period'
 import { initialSelection, selectUserByDefault } from './initial-selection'
 
-/** Loads the service logs of a shop's employees in a period, and how many logs still have to be written. */
+/** Loads the service logs that a shop's employees have written in a period, and the numbers of written and missing logs. */
 export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
 
+  /** Loads the configuration and the user, and selects the initial shop and employees. */
   async function loadSelection() {
     models.value = await metadata.get(['shop', 'department', 'position', 'user'])
     user.value = await metadata.getUser()
@@ -44,6 +45,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     { pageSize: 10, of: ['log', 'customer'], shops: () => query.value.shopId },
   )
 
+  /** Shows the logs of other employees. Users who serve customers see their own if they choose nobody. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
     void list.reload()

@@ -14,7 +14,10 @@ export interface TemplateUsage {
   counts?: Record<string, number> | null
 }
 
-/** Returns the templates that the user most likely wants: the last used one (or the first of all) and the most used one. */
+/**
+ * Returns the templates that the user most likely needs: the one that was used last, or else the first of all, and the one that was used
+ * most often. These can be the same.
+ */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
   const find = (code?: string | null) => templates.find(template => template.code === code)
   const lastUsed = find(last)

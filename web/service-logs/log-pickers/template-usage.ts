@@ -13,7 +13,7 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
-/** Remembers a template as the last used one, and adds 1 to its count. */
+/** Stores on the phone that the user has written a log with this template. */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

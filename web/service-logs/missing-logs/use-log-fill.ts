@@ -16,15 +16,16 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 
-/** Returns the customer of a bill. Some responses contain the customer's id as `customerId`. */
+/** Returns the customer of a bill. In some responses, the customer's id is called `customerId`. */
 const customerOfBill = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
 }
 
+/** Returns what the editor needs to write the log of a bill. */
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/** Returns the log of a bill. Adds fields that only the bill contains. */
+/** Returns the log of a bill, with the fields that only the bill contains. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)
@@ -39,6 +40,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const shopId = shop?.id ?? null
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
+  /** Loads the bills of another period. */
   function reloadRange() {
     counts.value = { waiting: 0, written: 0 }
     void reload()
@@ -47,7 +49,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
 
-  /** Lists the bills with ("Y") or without ("N") a service log. */
+  /** Loads the bills with ("Y") or without ("N") a service log, page by page. */
   const useBills = (isFill: YesNo) =>
     useRows(
       async page => {
@@ -76,7 +78,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   watch(showsWritten, reload)
 
   const logs = computed(() => written.rows.value.flatMap(bill => (bill.log ? toLog(bill) : [])))
-  /** Has to be called with the rendered logs, like `keepFresh` with rendered rows. */
+  /** Call this with the rendered logs whenever they change, as `keepFresh` of `useRows` is called with rendered rows. */
   const keepLogsFresh = (rendered: ServiceLog[]) =>
     written.keepFresh(written.rows.value.filter(({ billId }) => rendered.some(log => log.billId === billId)))
 
@@ -90,8 +92,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   })
 
   /**
-   * Loads pages until the list contains the bill, and returns it. If the bill already has a log, shows the list of
-   * written logs.
+   * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`
+   * and shows why: the bill was deleted, or the list of written logs opens.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -4,7 +4,10 @@ import type { ListedReview } from '@/core/records/review'
 
 export const grades = ['GOOD', 'MEDIUM', 'BAD'] as const
 
-/** Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. */
+/**
+ * Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. The text is "--" if the rating
+ * is unknown.
+ */
 export function readRating({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
   const [form] = content ?? []
   if (!form) return {}
@@ -19,6 +22,7 @@ const readScore = (hundredths?: number | string): { score?: number; text?: strin
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
+/** Returns the names of the employees who served the customer. */
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? [])
     .flatMap(({ billDetail }) => billDetail?.users ?? [])

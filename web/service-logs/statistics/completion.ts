@@ -1,4 +1,7 @@
-/** Returns the percentage of service logs that have been written, rounded down. `undefined` if it is unknown. */
+/**
+ * Returns how many percent of the required service logs have been written, rounded down; 0 if none are required, `undefined` if a number is
+ * unknown.
+ */
 export function completionRate({ taskCount, fillCount }: { taskCount?: number; fillCount?: number }) {
   if (taskCount === undefined || fillCount === undefined) return undefined
   return taskCount ? Math.floor((fillCount * 100) / taskCount) : 0

@@ -3,7 +3,7 @@ import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
 import { timeAt, toMinutes } from '@/salon/booking/span'
-import { boardStaff } from '../board-staff'
+import { getBoardStaff } from '../board-staff'
 import { buildDay } from './day-board'
 import { earliestMinute, findRefusal } from './refusal'
 
@@ -11,7 +11,12 @@ const day = +new Date(2026, 11, 23)
 const time = (text: string) => timeAt(day, toMinutes(text))
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
-const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false })
+const everyone = getBoardStaff(
+  staff,
+  1,
+  { id: 1, managerRole: 'SHOP' },
+  { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false },
+)
 
 let id = 0
 const entry = (span: string, userId: number | null = 7, more: Partial<Booking> = {}) => {

@@ -66,7 +66,7 @@ const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - da
 
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
-/** Extends a booking that starts or ends in the middle of a slot to whole slots. `isCovered` is then `true`. */
+/** Extends the time of an entry to whole slots. `isCovered` is `true` if the entry starts or ends in the middle of a slot. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isCovered = isOff(from) || isOff(to)
@@ -101,6 +101,7 @@ function shareColumn(blocks: Block[]) {
   close()
 }
 
+/** Returns the column of an employee, without the entry that blocks the whole day (`absence`). */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)
@@ -115,7 +116,10 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
   }
 }
 
-/** Arranges the bookings of a shop's day in columns. If there are bookings outside the opening hours, the board is extended. */
+/**
+ * Arranges the bookings and blocked times of a shop's day in columns. If there are bookings outside the opening hours, the board starts
+ * earlier or ends later.
+ */
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
@@ -127,7 +131,7 @@ export function buildDay(needs: Needs): DayBoard {
   const to = Math.max(hours.closes, ...spans.map(each => Math.ceil(each.to / 60) * 60))
 
   const columns = staff.shown.map(each => createColumn(each, staff.isOwn(each.id), book.attendance, needs))
-  /** Bookings of employees who have left the shop are unassigned, too, because they need a new employee. */
+  /** Whether an entry has no employee. This includes bookings of employees who have left the shop, because they need a new employee. */
   const isUnassigned = ({ userId, isOccupy }: Booking) =>
     !userId || (staff.showsAllStaff && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
   const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => (one.createTs ?? 0) - (other.createTs ?? 0))
@@ -171,14 +175,17 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/** Counts the bookings in each state. Blocked times aren't counted as open bookings. */
+/** Returns the number of bookings in each state except "CANCEL". Blocked times aren't counted as "NORMAL". */
 export function countStates(bookings: readonly Booking[]): { status: Booking['status']; count: number }[] {
   const count = (wanted: Booking['status']) =>
     bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
   return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
 }
 
-/** Counts a day's bookings, and those of the user and the user's group. Unassigned bookings belong to nobody yet. */
+/**
+ * Returns the number of all bookings of a day, and of those that belong to the user or the user's group. Unassigned bookings only count as
+ * part of all.
+ */
 export function countBookings({ blocks }: DayBoard): { all: number; own: number } {
   const bookings = blocks.filter(({ entry }) => entry.isOccupy === 'N')
   return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }

@@ -17,6 +17,7 @@ interface Circumstances {
   moved?: Id
 }
 
+/** Whether an employee can be booked at this time according to the schedule. */
 const isOnShift = ({ plan, shift }: Column, position: MinuteSpan) =>
   plan?.type !== 'VOCATION' && (!shift || (position.from >= shift.from && position.to <= shift.to))
 
@@ -32,7 +33,7 @@ export function findRefusal(board: DayBoard, position: BoardPosition, { hours, e
   return isTaken ? '该时间段已被占用！' : undefined
 }
 
-/** Returns the first time of a day that can still be booked, in minutes since midnight. */
+/** Returns the first time of a day that can still be booked, in minutes since midnight. Can be after closing time; 0 for future days. */
 export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
   const minutes = Math.floor((now - day) / 60_000)
   if (minutes < 0) return 0

@@ -4,7 +4,7 @@ import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
 import { timeAt } from '@/salon/booking/span'
-import { boardStaff } from '../board-staff'
+import { getBoardStaff } from '../board-staff'
 import { buildDay } from './day-board'
 import { useBoardDragging } from './use-board-dragging'
 
@@ -13,7 +13,12 @@ vi.mock('@/core/services', () => ({ message: { showToast: vi.fn() } }))
 const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
-const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false })
+const everyone = getBoardStaff(
+  staff,
+  1,
+  { id: 1, managerRole: 'SHOP' },
+  { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false },
+)
 const entry = {
   id: 1,
   userId: 7,

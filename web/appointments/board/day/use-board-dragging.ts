@@ -43,17 +43,22 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!now?.blocks.some(({ entry }) => entry.id === picked.value)) picked.value = undefined
   })
 
+  /** Returns the beginning of a slot. `round` determines which one: the slot before or after `minutes`, or the nearest. */
   const snapToSlot = (minutes: number, round: (value: number) => number) => {
     const { opens, slot } = hours()
     return opens + round((minutes - opens) / slot) * slot
   }
+  /** Returns the reason why the dragged entry can't be placed at a position; `undefined` if it can. */
   function refusalAt(position: BoardPosition, { kind, block }: Drag): string | undefined {
     // After a booking has begun, its end can still be moved to a later time, because customers may stay longer.
     const isLonger = kind === 'end' && position.to >= earliest()
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }
 
-  /** Starts to drag the touched entry or, on a free place, to draw a new one. Returns `false` if that is impossible. */
+  /**
+   * Starts to drag the touched entry or, on a free place, to mark the time of a new one. Returns `false` if that is impossible, and usually
+   * shows why.
+   */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
     if (!found || !board.value) return false
@@ -77,6 +82,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
+  /** Shows the reason and returns `false`. */
   function showRefusal(reason: string): false {
     message.showToast({ title: reason })
     return false
@@ -97,6 +103,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
+  /** Returns the position that the dragged entry would get at a point on the screen, aligned to slots. */
   function positionAt(point: Point): BoardPosition | undefined {
     const found = locate(point)
     const { kind, origin, grip } = drag.value!
@@ -126,7 +133,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     }
   }
 
-  /** Moves the dragged entry or edge. A whole entry can be dragged over occupied times, but not dropped there. */
+  /**
+   * Moves the dragged entry or edge to a point on the screen. An edge doesn't move over times that can't be booked. A whole entry does, but
+   * it can't be dropped there.
+   */
   function move(point: Point) {
     const now = drag.value
     const position = positionAt(point)
@@ -136,8 +146,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Passes the new position to `moved`, or a drawn time to `drawn`. If the position isn't possible, shows why and moves the entry
-   * back.
+   * Passes the new position to `moved`, or the time of a new entry to `drawn`. If the position can't be booked, shows why, and the entry
+   * returns to its old place.
    */
   function drop() {
     const now = drag.value
@@ -157,6 +167,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     moved(block!, position, kind)
   }
 
+  /** Ends dragging without a change, and deselects the entry. */
   function cancel() {
     drag.value = target.value = undefined
     picked.value = undefined

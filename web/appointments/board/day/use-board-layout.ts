@@ -32,6 +32,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
     { immediate: true },
   )
   const hasStaff = computed(() => props.board.columns.length > props.board.lanes)
+  /** The number of columns at the left that are hidden. These are the columns of unassigned bookings, or none. */
   const folded = computed(() => (showsUnassigned.value || !hasStaff.value ? 0 : props.board.lanes))
   const shown = computed(() =>
     props.board.columns.slice(folded.value).map((column, offset) => ({ ...column, index: offset + folded.value })),
@@ -48,7 +49,9 @@ export function useBoardLayout(props: Readonly<Needs>) {
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
+    /** Returns the vertical position and height of a time span as CSS properties. */
     timeStyle: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
+    /** Returns the horizontal position and width of a column, or of one of its `lanes`, as CSS properties. */
     columnStyle(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }

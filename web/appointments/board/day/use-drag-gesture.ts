@@ -34,18 +34,21 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
   let frame = 0
 
+  /** Forgets the pressed pointer, and stops scrolling at the edges. */
   function endGesture() {
     cancelAnimationFrame(frame)
     pointer = undefined
     isHolding.value = false
   }
 
+  /** Ends the gesture. If an element was being dragged, calls `handlers.cancel`. */
   function cancel() {
     const wasHolding = isHolding.value
     endGesture()
     if (wasHolding) handlers.cancel()
   }
 
+  /** Starts dragging the element under the finger, if `handlers.startDrag` allows it. */
   function startDrag() {
     if (!pointer || isHolding.value) return
     if (!handlers.startDrag(pointer.now, pointer.target)) return endGesture()
@@ -61,6 +64,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     return false
   })
 
+  /** Called in each frame while the user is dragging. Scrolls if the finger is near an edge, and moves the dragged element along. */
   function scrollAtEdges() {
     frame = requestAnimationFrame(scrollAtEdges)
     const box = scroller.value!
@@ -100,6 +104,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
+  /** Drops the dragged element. The click that follows after dragging or scrolling is ignored. */
   function onPointerUp(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value

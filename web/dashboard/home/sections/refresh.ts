@@ -9,7 +9,8 @@ declare module '@/runtime/bus' {
   interface BusEvents extends Record<Refresh, undefined> {}
 }
 
+/** Makes all sections of the home page load their data again. */
 export const refreshSections = () => refreshes.forEach(name => bus.emit(name))
 
-/** Calls `load` whenever the home page reloads its sections. */
+/** Calls `load` whenever the home page reloads this section, until the component is removed. */
 export const onRefresh = (name: Refresh, load: () => unknown) => onBeforeUnmount(bus.on(name, load))

@@ -6,7 +6,7 @@ import { listChoices } from './choices'
 
 const modules = ['kpi', 'module', 'todo', 'push', 'event', 'userReport']
 
-/** Converts the settings of the user's home page to the format of the server. */
+/** Returns the request that saves the settings of the user's home page. Missing settings have their default values. */
 export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
   const { id = 0, managerRole } = user
   const defaults = defaultConfig(managerRole)

@@ -14,11 +14,11 @@ const defaultOrder: ModuleSortEntry[] = Object.entries(names).map(([key, name]) 
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
-/** Returns all sections in the user's order, or in the default order. Reactive. */
+/** Returns all sections in the order that the user has stored on this phone, or in the default order. Can be used in computed values. */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const own = stored.read()?.[userId]
   return own?.length ? own : defaultOrder
 }
 
-/** Stores the user's order of the sections. The phone keeps only the order of the last user. */
+/** Stores the user's order of the sections on the phone, in place of the order of any other user. */
 export const saveSectionOrder = (userId: Id, order: ModuleSortEntry[]) => stored.write({ [userId]: order })

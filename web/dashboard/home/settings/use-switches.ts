@@ -15,13 +15,16 @@ export interface SwitchProps {
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/** Form in which the user chooses the figures, events or notifications that a section of the home page shows. */
+/**
+ * The form in which the user chooses the figures, events or notifications that a section of the home page shows. `close` is called after
+ * saving, and when the user leaves.
+ */
 export function useSwitches(props: SwitchProps, close: () => void) {
   const { config, failure, loadConfig } = useUserConfig(toRef(() => props.user))
   void loadConfig()
   const choices = computed(() => listChoices(props.type, props.user, config.value))
 
-  /** Returns which contents of the section are switched on, by their keys. */
+  /** Returns for each option of the section whether it is switched on. */
   function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}
     // A notification that is missing in the settings is on. Figures and events are off.
@@ -30,7 +33,7 @@ export function useSwitches(props: SwitchProps, close: () => void) {
     return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches
   }
 
-  /** The settings on the server, loaded again before saving, because they may have been changed on another device. */
+  /** The user's settings on the server. They are loaded again before saving, because the user may have changed others on another device. */
   const stored = shallowRef<DashboardConfig>()
   const { draft, save, leave } = useForm({
     start: () => readSwitches(config.value),

@@ -18,12 +18,12 @@ export interface WorkSpaceProps {
 /** After this many uses in three days, a tile is suggested for the home page. */
 const suggestionUses = 5
 
-/** Returns the tiles on the home page, and the tile that is suggested for it. */
+/** Returns the tiles on the home page. If the user often opens another tile, this is returned as `suggestion`. */
 export function useWorkSpace(props: WorkSpaceProps) {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
   const userId = () => props.user.id ?? 0
 
-  /** Returns whether the user can have bookings. Some beauticians can't be booked. */
+  /** Whether the user sees the tile for bookings. It is hidden from employees who can't be booked. */
   const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
   const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
 
@@ -36,16 +36,18 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Adds a tile to the home page. Returns `false` if the page is full. */
+  /** Adds a tile to the home page and returns `true`. If the page is full, returns `false`. */
   function addFunction({ key }: FunctionEntry) {
     if (homeApps.value.length >= maxHomeApps) return false
     saveHomeApps([...homeApps.value.map(entry => entry.key), key])
     return true
   }
 
+  /** Replaces a tile on the home page by another one. */
   const replaceFunction = (old: FunctionEntry, { key }: FunctionEntry) =>
     saveHomeApps(homeApps.value.map(entry => (entry.key === old.key ? key : entry.key)))
 
+  /** Stores that the user doesn't want this tile on the home page, so that it isn't suggested again. */
   function dismissSuggestion({ key }: FunctionEntry) {
     const records = usageLists.read(userId())
     usageLists.write(

@@ -33,7 +33,10 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   CHECKBOX_IMG: 'choices',
 }
 
-/** Creates the filters for a template: for the creation date, and for each question that can be searched. */
+/**
+ * Creates the filters for a template: one for the creation date, with the value `days`, and an empty one for each question that can be
+ * searched.
+ */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }
   return [
@@ -70,7 +73,7 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
-/** Returns the filters with their values from the parameters of a search. */
+/** Returns the filters with the values of a search. Filters that the search doesn't contain are cleared. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))
@@ -81,7 +84,7 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
-/** Returns an error message if a filter has an invalid value. */
+/** Returns an error message for the first filter with an invalid value; `undefined` if all are valid. */
 export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const {
     kind,

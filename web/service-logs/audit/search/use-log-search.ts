@@ -30,9 +30,13 @@ export function useLogSearch(props: SearchProps) {
   const { answer: templates, failure, load } = useLatest(loadShopTemplates)
   const reload = () => load(props.scope)
 
+  /** Returns the filters of a template with only the creation date set, which is the page's period. */
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
-  /** Shows the filters of a template, with their values from the last search. */
+  /**
+   * Shows the filters of a template. They have the values that the user has entered since the search was opened, or else those of the last
+   * search.
+   */
   function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
     template.value = wanted
@@ -69,13 +73,18 @@ export function useLogSearch(props: SearchProps) {
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /** Returns the numbers of the chosen employees. By default, advisers search the logs of all employees in the table. */
+  /**
+   * Returns the numbers of the chosen employees, separated by commas. If none is chosen, returns those of all employees in the table for
+   * advisers, and "" for others, who search the logs of the whole shop.
+   */
   function staffNumbers() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** Returns the query and stores the search. If a filter is invalid, shows an error message and returns `undefined`. */
+  /**
+   * Returns the query for the server, and stores the search on the phone. If a filter is invalid, shows an error and returns `undefined`.
+   */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)

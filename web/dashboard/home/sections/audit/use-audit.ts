@@ -31,8 +31,8 @@ const tabs: Tab[] = [
 ]
 
 /**
- * Loads this month's figures about to-dos, service logs or bookings. The caller sets the shop in `selection`, and the
- * `active` tab.
+ * Loads this month's figures about to-dos, service logs or bookings. The caller sets `active` to one of these tabs, and `selection` to the
+ * chosen shop.
  */
 export function useAudit() {
   const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
@@ -48,6 +48,7 @@ export function useAudit() {
     { of: ['action', 'booking', 'log'], shops: (_, shopId) => shopId },
   )
 
+  /** Loads the figures again. Does nothing until a shop is selected. */
   const reloadFigures = () => {
     const {
       shop: [shop],

@@ -20,7 +20,10 @@ export interface EventProps {
 /** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** Returns the comma-separated ids of the chosen advisers and beauticians. Without a choice, returns the user's id. */
+/**
+ * Returns the ids of the chosen advisers and of the chosen beauticians, each separated by commas. If nobody is chosen, returns the user's
+ * id.
+ */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
     id: each.userId ?? each.id,
@@ -34,7 +37,7 @@ function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedIn
   return { adviserNos: joinIds('FIRST') || undefined, beauticianNos: joinIds('SECOND') || undefined }
 }
 
-/** Loads the number of customers with unfinished events, for each kind of events. The caller sets `selection`. */
+/** Loads how many unfinished events of each kind there are. The caller sets `selection` to the chosen shop and employees. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
   const { answer, failure, refresh } = useLatest(
@@ -45,6 +48,7 @@ export function useEvents(props: EventProps) {
     },
   )
 
+  /** Loads the numbers again. Does nothing until a shop is selected. */
   function reloadEventCounts() {
     if (!selection.value) return
     const { shop, department } = selection.value
@@ -54,9 +58,7 @@ export function useEvents(props: EventProps) {
   watch(selection, reloadEventCounts)
   onRefresh('update', reloadEventCounts)
 
-  /**
-   * A tile for each kind of events that the user wants to see. Until the numbers have loaded, the tiles are shown without them.
-   */
+  /** The tiles for the kinds of events that the user wants to see. Until the numbers have loaded, they are 0; see `isKnown`. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = getUsedEventTypes().map(({ key }) => key)
@@ -64,6 +66,7 @@ export function useEvents(props: EventProps) {
   })
   const isKnown = computed(() => !!answer.value)
 
+  /** Returns the parameters of the page with the unfinished events of a tile. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
   return { failure, reloadEventCounts, selection, tiles, isKnown, paramsOf }

@@ -15,14 +15,17 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
-/** Creates a tile. The server can leave out figures that are 0. */
+/** Returns the tile of a KPI. A missing figure is 0, because the server can leave out such figures. */
 function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]
   return { key, name, unit, explanation, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
 }
 
-/** Returns the tiles that are switched on. `head` contains cash and consumption, and always at least cash. */
+/**
+ * Returns the tiles that are switched on. `head` contains cash and consumption, `more` the others. If both cash and consumption are off,
+ * cash is shown anyway.
+ */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(
     Object.keys(switches)

@@ -31,8 +31,8 @@ interface Scope {
 }
 
 /**
- * Loads the results of this month and of today, for the chosen shops or for the user. The home page calls this before it creates its
- * sections, so that the figures are requested as early as possible.
+ * Loads the results of this month and of today. For advisers and beauticians, these are their own, for others those of the chosen shops.
+ * The home page calls this before it creates its sections, so that the figures are requested as early as possible.
  */
 export function useKpi(source: KpiSource) {
   const models = useModels(['shop', 'position', 'department'])
@@ -61,6 +61,7 @@ export function useKpi(source: KpiSource) {
     if (!source.isShown || !shops.length || !status) return
     return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
+  /** Loads the figures again. Does nothing until the user and the shop are known. */
   const reload = () => query.value && refresh(...query.value)
   const failure = computed(() => (query.value ? requestFailure.value : source.userFailure))
   watch(() => String(query.value), reload, { immediate: true })
@@ -96,11 +97,12 @@ export function useKpi(source: KpiSource) {
   const tiles = computed(() => buildTiles(answer.value?.totals ?? {}, (source.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
 
+  /** Shows the figures of other shops or of another department. */
   function choose({ shop, department }: OrgSelection) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** Returns the parameters of the page with detailed figures. The period is from the start of the month until now. */
+  /** Returns the parameters of the page with detailed figures, for the time from the start of the month until now. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = source.user

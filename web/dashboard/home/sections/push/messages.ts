@@ -17,10 +17,12 @@ const modules: Record<string, [icon: IconName, name: string]> = {
   STOCK: ['ticket', '库存'],
 }
 
+/** Returns the icon for a kind of notifications; "" if the kind is unknown. */
 export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''
+/** Returns the name of a kind of notifications; "" if the kind is unknown. */
 export const formatModuleName = (module = '') => modules[module]?.[1] ?? ''
 
-/** Returns the text of a notification: the `content` of its JSON, or the text itself if it isn't JSON. */
+/** Returns the text of a notification. `content` is the text itself, or JSON that contains it. Returns "" if there is no text. */
 export function formatContent(content: unknown) {
   if (typeof content !== 'string') return ''
   const record = parseJson(content)

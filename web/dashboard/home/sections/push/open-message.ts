@@ -8,11 +8,12 @@ import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 
+/** Marks a notification as read. Failures aren't shown. */
 export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }
 
-/** Returns whether a bill still exists, and tells the user if not. `undefined` if the bill couldn't be loaded. */
+/** Returns whether a bill still exists. If it was deleted, shows a message. Returns `undefined` if the bill couldn't be loaded. */
 async function isBillValid(id: Id) {
   // Loads this module only when it is needed, because it is large and would slow down the start of the home page.
   const bills = import('@/core/calls/bills')
@@ -22,7 +23,11 @@ async function isBillValid(id: Id) {
   return isValid
 }
 
-/** Returns a function that marks a notification as read and opens its page, or `undefined` if it has no page. */
+/**
+ * Returns the function that opens the page of a notification and marks the notification as read; `undefined` if it has no page. The
+ * function returns whether the user has seen what the notification is about. If it is about a deleted bill, a message is shown instead of
+ * the page.
+ */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)
   if (!opening) return

@@ -15,13 +15,15 @@ export interface TodoProps {
 
 const maxTodos = 3
 
-/** Returns the filter by employee. Shop owners see the to-dos of all employees. */
+/**
+ * Returns the fields of a query that limit it to the user's customers. They are empty for shop owners, who see the to-dos of all employees.
+ */
 function staffFilter(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }
 }
 
-/** Loads today's first unfinished to-dos, and the number of all. */
+/** Loads today's unfinished to-dos. Returns the first `maxTodos` of them and their total number. */
 export function useTodos(props: TodoProps) {
   const { answer, failure, loading, refresh } = useLatest(
     async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
@@ -37,7 +39,7 @@ export function useTodos(props: TodoProps) {
     { of: ['action', 'customer'], shops: shopIds => shopIds },
   )
 
-  /** Loads the to-dos of the shop. Does nothing if no shop is chosen. */
+  /** Loads the to-dos again. Does nothing without a shop. */
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId ? refresh(String(props.shopId), managerRole, no) : undefined

@@ -96,10 +96,10 @@ let reportTime = Infinity
 let isInBackground = false
 
 /**
- * Reports changes, together with all others that have been collected, after `delay` milliseconds at the latest. While the app is in the
- * background, it reports nothing, because everything is loaded again when it returns.
+ * Reports changes within `delay` milliseconds, together with all others that have been collected by then. If the app is in the background
+ * at that time, they are dropped, because everything is loaded again when the app returns.
  */
-function collect(changes: Change[], delay: number) {
+function reportWithin(changes: Change[], delay: number) {
   collected.push(...changes)
   const time = performance.now() + delay
   if (time >= reportTime) return
@@ -116,14 +116,15 @@ const allChanges = subjects.map(subject => ({ subject }))
 
 /** Reloads all data about these subjects, after the user has changed something. */
 export const reportChange = (...changed: Subject[]) =>
-  collect(
+  reportWithin(
     changed.map(subject => ({ subject })),
     ownDelay,
   )
 
-/** Reloads everything that was loaded for any subject. */
-export const reportAllChanges = () => collect(allChanges, ownDelay)
+/** Reloads all data, whatever its subject. */
+export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
+/** Whether a shop is one of those that are shown. If none is given, all shops are shown. */
 function isOfShop(shown: ShownShops, shopId: Id) {
   // Head office is 0 or -1.
   const ids = String(shown ?? '')
@@ -134,8 +135,8 @@ function isOfShop(shown: ShownShops, shopId: Id) {
 }
 
 /**
- * Calls `reload` when one of the subjects has changed, in one of the shops that `shops` returns. While another page covers this page, it
- * waits.
+ * Calls `reload` after a change of one of the subjects in one of the shops that `shops` returns. While another page covers the component's
+ * page, waits until that is visible again.
  */
 export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
   const life = usePageLife()
@@ -167,12 +168,13 @@ function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects
 }
 
+/** Reports what has changed according to a socket event. */
 function reportEvent(event: SocketMessage) {
   const shopId = Number(event.shopId) || undefined
   const changed = subjectsOf(event)
   if (event.ext?.createUser?.id !== metadata.getMuser().id) for (const subject of changed) forgetLostChanges(subject)
   const changes = changed.map(subject => ({ subject, shopId }))
-  if (changes.length) collect(changes, othersDelay)
+  if (changes.length) reportWithin(changes, othersDelay)
 }
 
 /**
@@ -182,14 +184,18 @@ function reportEvent(event: SocketMessage) {
 export function followOthersChanges() {
   /** Whether the app may have missed changes. */
   let hasGap = false
-  function reloadSoon() {
+  /**
+   * Called when the app returns to the foreground or is online again. Reports everything as changed after `othersDelay`, or earlier if the
+   * socket opens.
+   */
+  function resumeAfterGap() {
     isInBackground = false
     hasGap = true
-    collect(allChanges, othersDelay)
+    reportWithin(allChanges, othersDelay)
   }
   onAppHide(() => (isInBackground = true))
-  onAppShow(reloadSoon)
-  window.addEventListener('online', reloadSoon)
+  onAppShow(resumeAfterGap)
+  window.addEventListener('online', resumeAfterGap)
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()

@@ -12,7 +12,7 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
   document.cookie = `${name}=${value};expires=${expires};path=${path}`
 }
 
-/** Returns a cookie, or all cookies by name. Removes ",expries=…", which older versions of the app appended. */
+/** Returns a cookie, or all cookies by name. Cuts off ",expries=…", which older versions of the app appended to the value. */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {

@@ -73,7 +73,7 @@ export function createEnvironment({ db, monitor }: Needs) {
     setPushToken(token: string) {
       pushToken = token
     },
-    /** Returns the phone's push token, or the device's id if there is none. */
+    /** Returns the phone's push token, or the device's id if there is none. Outside the phone app, returns "wecom". */
     async getPushToken() {
       try {
         pushToken ||= isApp() ? await askPhoneForToken() : 'wecom'

@@ -20,6 +20,7 @@ export function toImageUrl(path?: string | null, { size }: { size?: number } = {
 export const toAssetUrl = (path?: string | null) =>
   !path || isCompleteAddress(path) ? (path ?? '') : joinUrl(toSecureOrigin(setting('assetHost')), path)
 
+/** Loads a picture. Throws an error if the address returns something else. */
 export async function fetchPicture(address: string): Promise<Blob> {
   // `reload` bypasses the browser's cache: the cached copy comes from an image element, and scripts can't read it.
   const response = await fetch(address, { credentials: 'omit', cache: 'reload' })

@@ -1,5 +1,6 @@
 import type { Texts } from './wire'
 
+/** Returns the value of a JSON text, or `undefined` if it is invalid or not a text. */
 export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   if (typeof text !== 'string') return undefined
   try {

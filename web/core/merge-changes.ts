@@ -25,6 +25,7 @@ function mergeValues(before: unknown, mine: unknown, latest: unknown) {
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
 }
 
+/** Merges the user's and colleagues' changes to a record, field by field. */
 function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest: Fields): Fields {
   const names = Object.keys({ ...latest, ...mine }) as (keyof Fields)[]
   return Object.fromEntries(names.map(name => [name, mergeValues(before[name], mine[name], latest[name])])) as Fields
@@ -38,8 +39,8 @@ export const mergeChanges = <Value extends object>(before: Value, mine: Value, l
   (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value
 
 /**
- * Returns a function that takes the chosen codes and returns those that the user has added or removed since `before`. After a lost response,
- * these include what was changed back, because the server may have stored it.
+ * Returns a function that takes the chosen codes and returns those that the user has added or removed since `before`. Codes that the user
+ * has changed back are included, too: if a response was lost, the server may have stored them.
  */
 export function trackChoices(before: readonly string[]) {
   const touched = new Set<string>()

@@ -9,7 +9,7 @@ const second = 1000
 /** A time of the current day, for texts such as "本月". It changes after midnight. */
 export const today = shallowRef(getNow())
 
-/** Reloads all data after midnight, because many figures and lists are those of the current day or month. */
+/** After midnight, updates `today` and reloads all data, because many figures and lists are those of the current day or month. */
 function checkDay() {
   const now = getNow()
   if (dayStart(now) === dayStart(today.value)) return
@@ -17,7 +17,10 @@ function checkDay() {
   reportAllChanges()
 }
 
-/** Follows the current day. Checks it every few seconds and when the app returns, because long timers stop while a phone sleeps. */
+/**
+ * Starts to update `today` and to reload all data after midnight. Checks the time every few seconds and when the app returns to the
+ * foreground, because long timers stop while a phone sleeps.
+ */
 export function reloadAtMidnight() {
   today.value = getNow()
   setInterval(checkDay, 5 * second)

@@ -47,6 +47,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     const task = new WebSocket(url)
     socket = task
     nurl = url
+    /** Returns a function that calls `handle`, unless another connection has replaced this one. */
     const whileCurrent =
       <Input>(handle: (input: Input) => void) =>
       (input: Input) => {

@@ -53,6 +53,10 @@ export function createStorage() {
     texts.removeItem(key)
   }
 
+  /**
+   * Returns a stored value, or `null` if it is missing or has expired. If the entry is damaged, returns an empty text. Expired and damaged
+   * entries are deleted. In the phone app, values don't expire.
+   */
   function readValue(key: string): unknown {
     const text = read(key)
     if (!text) return null
@@ -111,6 +115,7 @@ export function createStorage() {
 
     /** Registers keys that aren't deleted when the user signs out. */
     keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),
+    /** Deletes all data of this app, except for the keys registered with `keepOnSignOut`. */
     clearUser: () => removeKeys(key => isRecord(key) && !isKept(key)),
     /** Deletes all data, including that of other apps on the same origin. */
     clearStorage: () => removeKeys(() => true),

@@ -16,7 +16,10 @@ export function provideStandIns(standIns: StandIns) {
 /** Returns a replacement for `metadata.read` that returns the same records for every model. */
 export const readAlways = (records: object[]) => (() => records) as unknown as MetadataStore['read']
 
-/** Returns a function that answers repeated changes like the first time, as a server does. `change` makes the change. */
+/**
+ * Returns a function that responds like a server that recognises repeated requests. For a new request id, it calls `change` and returns the
+ * reply; for a known id, it returns the same reply again. With `onlyReply`, it never calls `change`.
+ */
 export function answerOnce() {
   const replies = new Map<string, Reply>()
   return ({ requestId, onlyReply }: Partial<RequestIdentity> = {}, change: () => Reply): Reply => {

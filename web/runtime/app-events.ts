@@ -16,12 +16,17 @@ function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Inpu
   return () => handlers.delete(handler)
 }
 
-/** Calls a function when the app starts and whenever it returns to the foreground. Returns a function that removes it. */
+/** Calls a function when the app starts and whenever it returns to the foreground. Returns a function that removes the listener. */
 export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, handler)
+/** Calls a function whenever the app goes to the background. Returns a function that removes the listener. */
 export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
+/** Calls a function with the window's size whenever that changes. Returns a function that removes the listener. */
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
-/** Reads the query parameters of the address: `{ query: { id: '3', scene: '7' }, scene: 7 }`. */
+/**
+ * Returns the query parameters of the current address, and the one called `scene` also as a number: `{ query: { id: '3', scene: '7' },
+ * scene: 7 }`.
+ */
 export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))
   return { query, scene: Number(query.scene) || undefined }

@@ -20,7 +20,7 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
-  /** Adds the layer that `close` belongs to, or removes it. */
+  /** Removes the layer that calls `close` when the user goes back. If `isWanted` is `true`, adds a new one. */
   function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined
@@ -33,7 +33,7 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   onBeforeUnmount(() => updateLayer(false))
 }
 
-/** Reports whether a form has unsaved input. If it has, the browser asks for confirmation before it closes the app. */
+/** Registers a form of the current page. While `isChanged` returns `true`, the browser asks for confirmation before it closes the app. */
 export function useUnsavedInput(isChanged: () => boolean) {
   const inputs = usePageLife()?.page.inputs
   if (!inputs) return

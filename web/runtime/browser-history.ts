@@ -15,7 +15,7 @@ export interface Entry extends Visit {
 
 export const currentEntry = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
-/** Returns the parameters that can be stored. Functions and circular objects are left out. */
+/** Returns a copy of a page's parameters without those that can't be stored as JSON, such as functions and circular objects. */
 export function storableParams(params: Params): Params {
   const stored: Params = {}
   for (const [name, value] of Object.entries(params)) {
@@ -29,6 +29,7 @@ export function storableParams(params: Params): Params {
   return stored
 }
 
+/** Returns the path with its query parameters, such as "/customer?id=3". */
 export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)}`.replace(/\?$/, '')
 
 /**
@@ -52,9 +53,9 @@ function writeEntry(method: 'pushState' | 'replaceState') {
 }
 
 /**
- * Stores the open pages, and adds steps to the history so that the next press on back reaches the app. Browsers skip
- * steps that are added without a tap, so they are added right after one. There is one step more than pages, for a sheet
- * that the tap may open.
+ * Stores the open pages in the browser's history, and adds steps so that the next press on back reaches the app. Browsers skip steps that
+ * are added without a tap, so they are added within 5 seconds after one. There is one step more than pages, for a sheet that the tap may
+ * open. If there was no tap, but steps are left from before the user went back, the app goes forward to them.
  */
 export function updateHistory() {
   const pages = openVisits().length
@@ -73,7 +74,10 @@ export function updateHistory() {
     }
 }
 
-/** Leaves the app. If there is no earlier entry in the history, the browser does so when the user presses back again. */
+/**
+ * Leaves the app by going back to the website before it. If there is none, goes to the app's first step, so that the browser closes the app
+ * when the user presses back again.
+ */
 export function leaveApp() {
   const isFirst = history.length === topStep + 1
   history.go(isFirst && step ? -step : -step - 1)
@@ -89,7 +93,7 @@ interface Listener {
   openUrl(url: string): void
 }
 
-/** Handles the browser's back and forward buttons, and changes of the address. */
+/** Calls the functions of `Listener` when the user presses the browser's back or forward button, or changes the address. */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits
   topStep = step = currentEntry()?.step ?? 0

@@ -1,4 +1,4 @@
-/** Copies a text and resolves with whether that was possible. */
+/** Copies a text to the clipboard. Resolves with `false` if the browser doesn't allow it. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)
@@ -8,7 +8,10 @@ export async function copyText(text: string) {
   }
 }
 
-/** Copies a text in browsers that don't allow access to the clipboard, such as web views that show local files. */
+/**
+ * Copies a text by selecting it in a hidden field, and returns whether that was possible. For browsers that don't allow access to the
+ * clipboard, such as web views that show local files.
+ */
 function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text

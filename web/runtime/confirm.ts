@@ -3,8 +3,8 @@ import { usePageLife } from './page'
 import { stack, type Page } from './stack'
 
 /**
- * Asks a question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. `close` answers no. So does going back, unless
- * `closesOnBack` is `false`; set this if "no" has an effect of its own.
+ * Asks a question and resolves with `true` for yes and `false` for no: `if (await confirm('确认删除？')) …`. The returned promise has a function
+ * `close`, which answers no. Going back also answers no, unless `closesOnBack` is `false`; set this if "no" has an effect of its own.
  */
 export function confirm(question: string | ModalOptions, page?: Page) {
   const modal = showModal({ closesOnBack: true, ...(typeof question === 'string' ? { content: question } : question) }, page)
@@ -15,8 +15,8 @@ export function confirm(question: string | ModalOptions, page?: Page) {
 }
 
 /**
- * Returns a function like `confirm`, for questions that follow a response. If the user has opened another page in the meantime, the question
- * waits until the component's page is visible again. If that page has been closed, the answer is no.
+ * Returns a function like `confirm`, for questions that follow a response. If another page covers the component's page by then, the
+ * question waits until the component's page is visible again. If the component's page has been closed, the answer is no.
  */
 export function usePageConfirm() {
   const page = usePageLife()?.page

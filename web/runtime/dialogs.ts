@@ -25,7 +25,7 @@ export interface ModalOptions {
   cancelText?: string
   confirmColor?: string
   cancelColor?: string
-  /** Whether going back closes the question with the answer "no". */
+  /** Whether going back closes the question with the answer "no". Otherwise, the user can't go back until the question is answered. */
   closesOnBack?: boolean
   success?: (result: ModalResult) => void
   fail?: (reason: unknown) => void
@@ -48,7 +48,7 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
-/** Shows a message for a moment. It replaces the loading indicator. */
+/** Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. */
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.loading = undefined
@@ -64,8 +64,8 @@ export function hideToast() {
 }
 
 /**
- * Called for each tap. Hides the toast, because it could cover what the tap opens, unless it has just appeared or blocks the
- * page.
+ * Called for each tap. Hides the toast, because it could cover what the tap opens. A toast that blocks the page (`mask`) or appeared less
+ * than 0.6 seconds ago stays.
  */
 export function hideToastOnTap() {
   const isDoubleTap = Date.now() - toastSince < 600
@@ -85,12 +85,12 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   options.complete?.()
 }
 
-/** Returns the loading indicator if it belongs to the visible page. */
+/** Returns the loading indicator if it belongs to the visible page, otherwise `undefined`. */
 export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dialogs.loading : undefined)
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 
-/** Returns the open questions of the visible page. The last one is on top. */
+/** Returns the open questions of the visible page and those that belong to no page. The last one is on top. */
 export const openModals = () => layers.filter(isModal).filter(({ page }) => !page || page === topPage())
 
 let nextModal = 1
@@ -129,5 +129,5 @@ export function showModal(options: ModalOptions, page = topPage()) {
   return Object.assign(result, { close })
 }
 
-/** Closes the open questions of a page, as if the user had answered "no". */
+/** Closes the open questions of a page, as if the user had answered "no". Without a page, closes those that belong to no page. */
 export const closeModals = (page?: Page) => layers.filter(isModal).forEach(modal => modal.page === page && modal.answer(false))

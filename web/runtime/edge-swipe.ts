@@ -8,6 +8,7 @@ const edgeWidth = 50
 const minLength = 50
 /** Maximum duration of a swipe in milliseconds. */
 const maxDuration = 1000
+/** Minimum time between two swipes in milliseconds. */
 const minPause = 800
 
 let lastSwipe = -Infinity

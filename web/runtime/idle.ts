@@ -10,6 +10,9 @@ export const nextFrame = () =>
     setTimeout(resolve, 500)
   })
 
+/**
+ * Runs a function when the browser is idle, or after 3 seconds at the latest. Browsers that can't report this run it after half a second.
+ */
 export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in window) requestIdleCallback(work, { timeout: 3000 })
   else setTimeout(work, 500)

@@ -9,6 +9,7 @@ export function leaveTextField() {
   if (isTextField(field)) field.blur()
 }
 
+/** Returns the closest ancestor that scrolls vertically, or `null` if there is none. */
 function findScroller(element: HTMLElement) {
   let parent = element.parentElement
   while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflowY)) parent = parent.parentElement
@@ -54,7 +55,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   document.addEventListener('focusin', revealField)
 }
 
-/** Waits until no text field has the focus. No event reports that a focused field was removed, so it checks regularly. */
+/** Resolves when no text field has the focus. Checks this every half second, because no event reports that a focused field was removed. */
 export async function waitForTypingEnd() {
   while (isTextField(document.activeElement)) await wait(500)
 }

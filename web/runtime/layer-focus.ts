@@ -3,16 +3,18 @@ import { afterNextFrame } from './idle'
 import { layers, type Layer } from './layers'
 import { topPage } from './stack'
 
+/** Returns the element of the topmost visible layer, or `undefined` if none is open. */
 export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
 
 const focusable = 'a[href],button,input,select,textarea,[tabindex]'
 
+/** Returns the visible elements of a layer that the Tab key reaches. */
 const tabStops = (layer: HTMLElement) =>
   [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
-/** Focuses the first of the elements that can have the focus. */
+/** Focuses the first of the given elements that can have the focus. Skips the document's body. */
 export function focusFirst(...elements: (Element | null | undefined)[]) {
   for (const element of elements) {
     if (!(element instanceof HTMLElement) || element === document.body) continue
@@ -23,7 +25,7 @@ export function focusFirst(...elements: (Element | null | undefined)[]) {
 
 const faulty = '[aria-invalid=true],[aria-required=true]:placeholder-shown,[data-missing]'
 
-/** Focuses the first invalid or missing field of the visible form. */
+/** Focuses the first invalid or missing field of the topmost layer or, if none is open, of the visible page. */
 export function focusFaultyField() {
   const form = topLayerElement() ?? document.getElementById(`page-${topPage()?.id}`)
   form?.querySelector<HTMLElement>(faulty)?.focus()
@@ -73,6 +75,7 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     })
   }
 
+  /** Returns the focus from the closed layer to the previous element. Does nothing if the focus has already moved elsewhere. */
   function restoreFocus() {
     const box = focused?.element
     if (!box) return

@@ -15,7 +15,7 @@ export interface Layer {
 /** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
-/** Opens a layer above all others. */
+/** Opens a layer above all others, and returns it for `removeLayer`. */
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   // Increases by 2, because a sheet also has a background, which is one level below it.
   const layer = markRaw({ ...added, order: Math.max(100, layers.at(-1)?.order ?? 0) + 2 })
@@ -29,8 +29,9 @@ export function removeLayer(layer: Layer) {
 }
 
 /**
- * Closes the topmost layer of a page when the user goes back. Returns `false` if the page should close as well. Layers in `asked` have
- * already agreed to that.
+ * Called when the user goes back. Calls `close` of the page's layers, from the topmost down, until one of them returns something else than
+ * "next". Resolves with `false` if none does; the page should close then. Layers in `asked` are skipped, because they have already returned
+ * "next".
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))

@@ -11,14 +11,15 @@ const isServerReachable = () =>
     () => false,
   )
 
+/** Shows a message, and reloads the app if the user taps the confirm button. */
 async function askToReload(content: string, confirmText: string, showCancel: boolean) {
   const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel })
   if (confirm) location.reload()
 }
 
 /**
- * Says that a page can't be loaded. Offers to reload the app if it is the first page, or if the files may have been
- * replaced.
+ * Says that a page can't be loaded. Offers to reload the app if it is the first page, or if the server is available, because a new version
+ * may have replaced the page's files then.
  */
 function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isServerUp: boolean }) {
   if (isFirstPage) {
@@ -30,10 +31,10 @@ function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isSe
 
 type Load = () => Promise<{ default: Component }>
 
-/** The components of loaded pages. Without this cache, opening a page would take a moment longer. */
+/** The components of loaded pages. Without this cache, opening a page again would take a moment longer. */
 const loaded = new Map<Load, Component>()
 
-/** Loads a page's component and keeps it for the next time. */
+/** Loads a page's component and stores it in `loaded`. */
 export async function loadAndCache(load: Load) {
   const page = markRaw((await load()).default)
   loaded.set(load, page)
@@ -41,8 +42,9 @@ export async function loadAndCache(load: Load) {
 }
 
 /**
- * Loads the component of a page, and waits until the data for the page has loaded (`prepared`). Shows a loading indicator meanwhile, and an
- * error message if the page can't be loaded. Returns `undefined` as soon as `cancelled` resolves.
+ * Returns the component of a page when its code and its data (`prepared`) have loaded. Shows a loading indicator until then. If loading
+ * fails twice, or fails while the server is unavailable, shows an error message and rejects. Resolves with `undefined` as soon as
+ * `cancelled` resolves.
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)

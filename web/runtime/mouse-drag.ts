@@ -1,7 +1,7 @@
 /** Number of pixels that the mouse has to move. A shorter movement is a click. */
 const minDistance = 5
 
-/** Returns the area around an element that scrolls horizontally and has no scroll bar. */
+/** Returns the closest element around `element` that scrolls horizontally and has no scroll bar, or `undefined` if there is none. */
 function findScrollArea(element: Element | null) {
   for (let box = element; box; box = box.parentElement) {
     const scrolls = box.scrollWidth > box.clientWidth && /auto|scroll/.test(getComputedStyle(box).overflowX)
@@ -26,6 +26,7 @@ export function enableMouseDragging() {
     const until = new AbortController()
     const { signal } = until
 
+    /** Scrolls the area with the mouse, after this has moved by more than `minDistance`. */
     function move(event: PointerEvent) {
       // No button is pressed any more, because the user released it outside the window.
       if (!event.buttons) return until.abort()

@@ -15,21 +15,23 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 /** Returns the page that a component belongs to. Outside of pages, such as in the app's own dialogs, returns `undefined`. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/** Returns a function that checks whether the page is still open. Use it when a response may arrive late. */
+/** Returns a function that checks whether the component's page is still open. Use it when a response may arrive late. */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
 }
 
-/** Returns a function that checks whether no other page covers the page. Use it before opening another page after a response. */
+/**
+ * Returns a function that checks whether no other page covers the component's page. Use it before opening another page after a response.
+ */
 export function usePageOnTop() {
   const page = usePageLife()?.page
   return () => !page || page === topPage()
 }
 
 /**
- * Calls `handler` for each of these events of the page, until the component is removed. If the page is already visible,
- * also calls an `onShow` handler right away.
+ * Calls `handler` for each event `which` of the component's page, until the component is removed. If the page is already visible, also
+ * calls an `onShow` handler right away.
  */
 function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()
@@ -40,9 +42,14 @@ function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () =
   onBeforeUnmount(() => life?.[which].delete(handler))
 }
 
+/**
+ * Calls `handler` whenever the page becomes visible: when it opens, when the user returns to it, and when the app returns to the
+ * foreground.
+ */
 export const onPageShow = (handler: () => unknown) => addPageHandler('onShow', handler)
+/** Calls `handler` when the page closes, when another page covers it, and when the app goes to the background. */
 export const onPageHide = (handler: () => unknown) => addPageHandler('onHide', handler)
-/** Calls `handler` when the user returns from another page. Unlike `onPageShow`, not when the app returns to the foreground. */
+/** Calls `handler` when the user returns to this page from another one. Unlike `onPageShow`, not when the app returns to the foreground. */
 export function onReturn(handler: () => unknown) {
   const isOnTop = usePageOnTop()
   watch(isOnTop, isShown => isShown && void handler(), { flush: 'post' })

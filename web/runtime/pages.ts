@@ -46,22 +46,25 @@ let nextId = Date.now()
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
+/** Returns the function that loads the code of the page with this path, or `undefined` if there is no such page. */
 export const pageLoader = (path: string) => definitions.value.get(pathOf(path))?.load
 
 let lastChange: Promise<unknown> = Promise.resolve()
 
-/** Opens and closes pages one after the other, in the order of the calls. A page that loads slowly delays the next one. */
+/**
+ * Runs `change`, which opens or closes pages, after all earlier changes have ended. A page that loads slowly therefore delays the next one.
+ */
 function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
   const result = lastChange.then(change)
   lastChange = result.catch(() => undefined)
   return result
 }
 
-/** The pages that are being loaded. All of them are cancelled when the user goes back. */
+/** The paths that `openPage` is loading, and the controller that cancels them all when the user goes back. */
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
-/** Cancels the pages that are being loaded. Returns whether there was one. */
+/** Cancels the pages that are being loaded. Returns whether `openPage` was loading one. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -69,7 +72,10 @@ export function cancelOpening() {
   return paths.size > 0
 }
 
-/** Returns the parameters of a page. Returns `undefined` if the page doesn't exist or a required parameter is missing. */
+/**
+ * Returns the parameters of a page, converted by its `read`. Returns `undefined` if the page doesn't exist or a required parameter is
+ * missing.
+ */
 function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }
@@ -77,7 +83,7 @@ function readParams({ url, params }: PageRequest) {
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-/** Loads the component of a page. Returns `undefined` if loading fails or the user cancels it. */
+/** Loads the component of a page. Returns `undefined` if loading fails or, with `canCancel`, if the user goes back meanwhile. */
 async function loadComponent(
   { load }: PageDefinition,
   prepared: Promise<unknown> | undefined,
@@ -106,14 +112,20 @@ const createPage = (component: Component, path: string, { url, params = {}, clos
  */
 type Place = 'above' | 'instead' | 'alone' | number
 
-/** Shows a page instead of the current one or, unless `place` is "instead", of all pages. */
+/**
+ * Shows `page` and closes the current page ("instead") or all pages (other places). If `place` is a number, the first `place` unloaded
+ * pages remain below it.
+ */
 function replacePages(page: Page, place: Place) {
   if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
   const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
   for (const { closed } of replaced) closed?.()
 }
 
-/** Opens a page, or the page that the rules open instead. Returns whether a page was opened. */
+/**
+ * Opens a page, or the page that `rules.before` returns instead. Returns whether a page was opened. If the requested page doesn't exist or
+ * a parameter is missing, the current page stays open; if there is none, home opens.
+ */
 async function open(request: PageRequest, place: Place, { cancel } = requests): Promise<boolean> {
   const from = topPage()
   if (cancel.signal.aborted && from && place !== 'alone') return false
@@ -155,19 +167,22 @@ async function open(request: PageRequest, place: Place, { cancel } = requests): 
   return true
 }
 
-/** Changes the parameters with which a page opens again after a reload. */
+/** Adds parameters to those with which a page opens again after a reload. */
 export function keepParams({ visit }: Page, params: Params) {
   visit.params = storableParams({ ...visit.params, ...params })
   updateHistory()
 }
 
-/** Opens a page that was open before the app was loaded again, by default the topmost one. */
+/** Opens a page that was open before the app was loaded again, by default the topmost one, and closes all pages above it. */
 function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
   return open({ url: urlOf(visit), params: visit.params }, position)
 }
 
-/** Opens a page above the current one, unless the same page is already being loaded. */
+/**
+ * Opens a page above the current one. Returns `false` if that fails, if the user goes back before the page has loaded, or if a page with
+ * the same path is already being loaded.
+ */
 export async function openPage(request: PageRequest) {
   const current = requests
   const path = pathOf(request.url)
@@ -176,18 +191,19 @@ export async function openPage(request: PageRequest) {
   return runInOrder(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
 }
 
+/** Opens a page and closes the current one. Returns whether the page was opened. */
 export function replacePage(request: PageRequest) {
   const current = requests
   return runInOrder(() => open(request, 'instead', current))
 }
 
-/** Opens a page and closes all others. */
+/** Opens a page and closes all others. Also cancels pages that are being loaded. */
 export function relaunch(request: PageRequest) {
   cancelOpening()
   return runInOrder(() => open(request, 'alone'))
 }
 
-/** Closes all pages above a position. `answer` is returned to the page that opened them. */
+/** Closes all pages above a position in `stack`. `answer` is the result of the lowest of them; the others close without a result. */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
@@ -200,7 +216,7 @@ function closeAbove(position: number, answer?: unknown) {
   void nextFrame().then(updateHistory)
 }
 
-/** Closes the topmost `count` pages. Does nothing if no page would remain. */
+/** Closes the topmost `count` pages, with `answer` as the result of the lowest of them. Does nothing if no page would remain. */
 export async function closePages(count: number, answer?: unknown) {
   if (count < 1 || count > pagesBelow()) return
   const position = stack.length - 1 - count
@@ -208,7 +224,10 @@ export async function closePages(count: number, answer?: unknown) {
   else await runInOrder(() => openUnloadedPage(unloadedPages.length + position))
 }
 
-/** Closes a page and returns `answer` to the page that opened it. Pages that the user has opened above it in the meantime stay open. */
+/**
+ * Closes a page and returns `answer` to the page that opened it. Pages above the closed one stay open. If no other page is open, home opens
+ * instead. Does nothing if the page isn't open any more.
+ */
 export async function closePage(page: Page, answer?: unknown) {
   if (page === topPage()) return pagesBelow() ? closePages(1, answer) : relaunch(rules.home())
   if (!stack.includes(page)) return
@@ -221,8 +240,9 @@ export async function closePage(page: Page, answer?: unknown) {
 let askingPage: Page | undefined
 
 /**
- * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer or the page. Called by the
- * phone's back key, the back button in the header, swipes and the Escape key.
+ * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer, or calls `close`, which by default closes the
+ * page. Called by the phone's back key, the back button in the header, swipes and the Escape key. Does nothing while an earlier call is
+ * waiting for the user's answer to a question.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening()) return
@@ -236,7 +256,7 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   }
 }
 
-/** Goes back by one step after the user has pressed the browser's back button. */
+/** Goes back by one step after the user has pressed the browser's back button. Leaves the app if only one page is open. */
 async function goBackInBrowser() {
   const page = topPage()
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
@@ -253,7 +273,9 @@ async function goBackInBrowser() {
   if (!isLeaving) updateHistory()
 }
 
-/** Opens a page again after the user has pressed the browser's forward button, if the pages below are still the same. */
+/**
+ * Opens a page again after the user has pressed the browser's forward button. If the pages below have changed, only restores the address.
+ */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
   const request = { url: urlOf(visit), params }
@@ -263,7 +285,9 @@ function goForward({ below, params, ...visit }: Entry) {
 
 const tapPause = 1000
 
-/** Loads the code of all pages while the phone is idle. It pauses after each tap, because this slows the page down. */
+/**
+ * Loads the code of all pages while the phone is idle. Pauses for a second after each tap, because loading slows down what the tap does.
+ */
 export async function preloadPages() {
   let lastTap = -tapPause
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
@@ -276,7 +300,7 @@ export async function preloadPages() {
   removeEventListener('pointerdown', noteTap, true)
 }
 
-/** Registers all pages and opens the one in the current address. */
+/** Registers all pages and opens the one in the current address. After a reload, going back from it opens the pages that were below it. */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules

@@ -22,7 +22,7 @@ let nextId = 1
  *     const index = await openPopup<number>(() => import('./shift-sheet.vue'), { shifts })
  *
  * The component gets `show` and the given `props`. It closes by emitting `answer` with a value, or `update:show`
- * without one.
+ * without one. Resolves with `undefined` if the sheet closes without a value, for example with its page.
  */
 export async function openPopup<Answer = void>(
   load: () => Promise<{ default: Component }>,
@@ -49,4 +49,5 @@ export async function openPopup<Answer = void>(
   })
 }
 
+/** Closes all popups of a page without an answer. */
 export const closePopups = (page: Page) => popups.filter(popup => popup.page === page).forEach(popup => popup.close())

@@ -3,7 +3,10 @@ import { onMounted, ref, type Ref } from 'vue'
 const threshold = 56
 const maxDistance = 96
 
-/** Refreshes a scrollable area when the user pulls it down. `distance` is how far it was pulled, in pixels. */
+/**
+ * Calls `options.refresh` when the user has pulled a scrollable area down far enough. `distance` is how far the loading indicator is pulled
+ * down, in pixels; `busy` is `true` until the promise of `options.refresh` settles.
+ */
 export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enabled: () => boolean; refresh: () => unknown }) {
   const distance = ref(0)
   const busy = ref(false)
@@ -17,6 +20,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     startX = event.touches[0]!.clientX
   }
 
+  /** Follows the finger. If it moves up or sideways first, the user is scrolling, and the area isn't pulled. */
   function movePull(event: TouchEvent) {
     if (start === undefined) return
     const pulled = event.touches[0]!.clientY - start
@@ -36,6 +40,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     distance.value = 0
   }
 
+  /** Refreshes the area and shows the loading indicator meanwhile. */
   async function refresh() {
     busy.value = true
     distance.value = threshold

@@ -32,9 +32,10 @@ export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => pa
 /** Returns the number of pages below the visible one. */
 export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)
 
+/** Whether the user has switched off animations in the phone's settings. */
 export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Shows a closed page until its animation has ended. */
+/** Keeps a closed page on the screen until its animation has ended. Does nothing if animations are switched off. */
 export function showClosing(page: Page) {
   if (hasReducedMotion()) return
   page.motion = 'out'
@@ -42,7 +43,7 @@ export function showClosing(page: Page) {
   setTimeout(() => closing.splice(closing.indexOf(page), 1), slideTime)
 }
 
-/** Moves a page with an animation. */
+/** Moves a page with an animation. Does nothing if animations are switched off. */
 export function playMotion(page: Page | undefined, motion: Page['motion']) {
   if (!page || hasReducedMotion()) return
   page.motion = motion

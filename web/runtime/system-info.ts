@@ -17,6 +17,7 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
+/** Describes the phone or computer, and the size of the window. `runtime` is "mp-weixin" inside a WeChat mini program. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1
@@ -44,7 +45,7 @@ export function getSystemInfo(): SystemInfo {
 
 let probe: HTMLElement | undefined
 
-/** Returns how much of the screen's edges is covered, for example by a camera. Only CSS knows these values. */
+/** Returns how much of each edge of the screen is covered, for example by a camera, in pixels. Only CSS knows these values. */
 function readInsets(): Insets {
   if (!probe?.isConnected) {
     probe = document.createElement('div')

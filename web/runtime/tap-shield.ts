@@ -6,7 +6,8 @@ export const isShielded = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Blocks taps while a page or layer opens or closes. Otherwise the second tap of a double tap would hit what has just appeared.
+ * Ignores taps for as long as a page or layer takes to open or close. Otherwise the second tap of a double tap would hit what has just
+ * appeared.
  */
 export function blockTaps() {
   isShielded.value = true

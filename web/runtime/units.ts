@@ -1,7 +1,7 @@
 /** Converts a length in rpx to CSS. The width of the app is 750rpx. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
-/** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". */
+/** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". Returns `undefined` if there is none. */
 export const cssLength = (length: string | undefined) => length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
 /** Whether the app has a fixed width of 375px, because the window is wider than a phone. */
@@ -10,11 +10,12 @@ const isFixedSize = () => document.documentElement.classList.contains('fixedSize
 /** Width of the window. Reading it from the window would make the browser calculate the page's layout. */
 let lastWidth = 0
 
+/** Converts a length in rpx to pixels. */
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
 
 const columnWidth = 375
 
-/** Adapts the fixed width to the screen after the user has turned the phone. */
+/** Zooms the app's fixed width to the width of the screen if the phone is upright. Otherwise removes the zoom. */
 function fitColumn(isUpright: boolean) {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
   if (!viewport) return
@@ -22,7 +23,10 @@ function fitColumn(isUpright: boolean) {
   viewport.content = viewport.content.replace(/\bwidth=.*?scale=[\d.]+/, `width=${size[0]}, initial-scale=${size[1]}`)
 }
 
-/** Gives the app a fixed width if the window is wider than a phone. Ignores changes that only affect the height. */
+/**
+ * Gives the app a fixed width if the window is wider than a phone; it keeps that width from then on. Ignores changes that only affect the
+ * height.
+ */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth
   lastWidth = width

@@ -8,9 +8,9 @@ import { topPage } from './stack'
 import { blockTaps } from './tap-shield'
 
 /**
- * Makes an element a layer of its page while `isOpen` returns `true`. The layer is above everything else, gets the
- * focus, and closes when the user goes back: `close` is called then, and can return "next" to close what is below as
- * well. All popups, sheets and dialogs use this function.
+ * Makes an element a layer of its page while `isOpen` returns `true`. The layer is above everything else, gets the focus, and blocks the
+ * page's back function: when the user goes back, `close` is called. If that returns "next", the next layer or the page closes as well. All
+ * popups, sheets and dialogs use this function.
  */
 export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undefined>, close: () => unknown) {
   const page = usePageLife()?.page

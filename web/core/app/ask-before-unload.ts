@@ -8,13 +8,14 @@ const appLinks = 'a[href^="tel:"], a[href^="weixin:"]'
 const linkDelay = 1000
 let linkTappedAt = -Infinity
 
+/** Stores the time if a link to another app was tapped. */
 function noteLinkTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest(appLinks)) linkTappedAt = timeStamp
 }
 
 /**
- * Makes the browser ask for confirmation if there is unsaved input. Links to other apps also cause this event, but
- * aren't asked about.
+ * Called before the browser leaves the app. Makes the browser ask for confirmation if there is unsaved input. Links to other apps also
+ * trigger this event, although the app stays open, so they cause no question.
  */
 function askToStay(event: BeforeUnloadEvent) {
   const opensApp = event.timeStamp - linkTappedAt < linkDelay
@@ -24,7 +25,7 @@ function askToStay(event: BeforeUnloadEvent) {
   event.returnValue = true
 }
 
-/** Makes the browser ask for confirmation before it discards unsaved input, unless another user has signed in. */
+/** Makes the browser ask for confirmation before it discards unsaved input, unless the user has signed out in another tab. */
 export function askBeforeUnload() {
   window.addEventListener('click', noteLinkTime, true)
   window.addEventListener('beforeunload', askToStay)

@@ -5,7 +5,10 @@ import { chooseEdition } from '../theme/choose-edition'
 import type { Id } from '../wire'
 import { connectSocket } from './connect-socket'
 
-/** Opens the home page after a sign-in. If the user's data can't be loaded, the home page shows the error. */
+/**
+ * Called after a sign-in: stores the user's choice, loads the user's data, connects the socket, and opens the home page. If the data can't
+ * be loaded, the home page shows the error.
+ */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
   session.lastChoice.remember({ ...chosen, mobile })

@@ -6,7 +6,7 @@ import { getQueryVariable, readQuery } from '../start-address'
 
 export const launchKeptKeys = ['launch_scene', 'optScene']
 
-/** The code that the user scanned to open the app. The home page carries out what the code says. */
+/** The code that the user scanned to open the app. The home page does what the code says, and then sets `isDone`. */
 export const launchScene = shape({ sceneMsg: text, isDone: asSent<boolean | undefined> })
 
 /** The scene in the address with which the app was opened. */
@@ -27,7 +27,7 @@ export function storeOpeningScene() {
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
-/** Stores a scanned code for the home page, unless it is the same code as last time. */
+/** Stores the scanned code for the home page, unless it is the same code as last time. */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {

@@ -24,7 +24,7 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   void goBack()
 }
 
-/** Renews the user's session, which tells the server the phone's new push token. */
+/** Stores the phone's new push token. If a user is signed in, also renews the session, which sends the token to the server. */
 function handlePushToken({ data = '' }: { data?: string }) {
   environment.setPushToken(data)
   // If there is no response, the next renewal sends the new token.
@@ -34,7 +34,10 @@ function handlePushToken({ data = '' }: { data?: string }) {
 /** Decodes an address from a scanned code, which WeChat has encoded twice. */
 const decodeScannedAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
 
-/** Runs at the start and whenever the app returns to the foreground. */
+/**
+ * Called when the app starts or returns to the foreground. Stores a scanned code, and connects the socket. If the user has signed out in
+ * another tab, reloads the app instead.
+ */
 async function handleAppShow({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', decodeScannedAddress(query.q))
   storeLaunchScene()

@@ -7,7 +7,10 @@ import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
-/** Continues the session of the previous version of the phone app. Returns `false` if the user has to sign in again. */
+/**
+ * Continues the session of the previous version of the phone app, if that was installed. Returns `false` if the user has to sign in again;
+ * the sign-in page is open then.
+ */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)
   if (!oldVersion) return true
@@ -31,7 +34,7 @@ export async function migrateOldVersion() {
   return true
 }
 
-/** Loads the user's data and connects the socket, as after a sign-in. */
+/** Signs in the user of the previous version: loads the user's data, stores it, and connects the socket. */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
   const user = await metadata.getUser()

@@ -20,14 +20,17 @@ const callbacks = new Map<string, (reply: BridgeReply) => void>()
 const pageId = Math.random().toString(36).slice(2, 10)
 let requests = 0
 
-/** Creates a request id. `callback` is called with the reply to the request. */
+/** Returns a new request id. `callback` is called with the reply to the request. */
 function newUidFn(callback: (reply: BridgeReply) => void) {
   const uid = `${pageId}-${++requests}`
   callbacks.set(uid, callback)
   return uid
 }
 
-/** Sends a request to the phone app. `read` converts the reply's data before `success` is called with it. */
+/**
+ * Sends a request to the phone app. `success` is called with the reply's data, after `read` has converted it. If the reply has no data, the
+ * request has failed, and `failure` is called.
+ */
 function send<Name extends EventName>(
   event: Name,
   params?: ParamsOf<Name>,
@@ -42,6 +45,7 @@ function send<Name extends EventName>(
   window.webView?.postMessage({ data: { event, uid, params } })
 }
 
+/** Returns a function that sends a request without parameters. */
 const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
 const callWithParams =
@@ -51,12 +55,13 @@ const callWithParams =
 
 const device: Record<string, unknown> = { inited: false }
 
+/** Triggers an event on the page's document. `data` becomes a field of the event. */
 function dispatchPageEvent(name: string, data?: unknown) {
   const event = new Event(name, { bubbles: true, cancelable: true })
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
 
-/** Handles a message from the phone app. */
+/** Called by the phone app with a message. Passes replies to the callbacks of their requests. */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
     Object.assign(device, message.data, { inited: true })

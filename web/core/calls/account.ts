@@ -62,5 +62,5 @@ export const updateAuthAccount = write<Pick<AccountChange, 'userId' | 'mpOpenid'
 /** Signs the user in on another device. The refresh token in the request identifies the user. */
 export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_token: true })
 
-/** Does the same for users without a refresh token: in WeCom, and if another page has signed them in. */
+/** Signs the user in on another device if the user has no refresh token: in WeCom, or after a sign-in by another website. */
 export const signInDeviceByAccessToken = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

@@ -5,8 +5,8 @@ import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
 /**
- * Loads a user's staff record for the metadata store, which is created before `request`. Others call `getStaffUser`. Resolves with
- * `false` if the server refuses the request.
+ * Loads a user's staff record. Only the metadata store calls this, because it is created before `request`; everything else calls
+ * `getStaffUser`. Resolves with `false` if the server refuses the request.
  */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }

@@ -6,7 +6,7 @@ let phoneAhead = 0
 /** Returns the server's current time. It decides which day it is, because a phone's clock can be wrong. */
 export const getNow = (): EpochMs => Date.now() - phoneAhead
 
-/** Called with the time of each reply. */
+/** Sets the server's current time. Called for each reply. */
 export function setServerTime(time: EpochMs) {
   phoneAhead = Date.now() - time
 }

@@ -25,7 +25,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   /** For each requested model, the version that the server had announced at the time of the request. */
   const answered = new Map<MetadataModel, number | undefined>()
 
-  /** Requests models and stores them. Ignores the reply if the merchant has changed in the meantime. */
+  /** Requests models and stores them. Ignores the reply if the user has changed to another merchant before it arrives. */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held
     const reply = await request<Models | null>({
@@ -71,7 +71,9 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
 
-  /** Loads a model. If that fails, the pages request it again after `retryAfter`. */
+  /**
+   * Loads a model for the pages that show it, unless it is being loaded already. If that fails, they request it again after `retryAfter`.
+   */
   async function loadForPages(model: MetadataModel) {
     if (loading.has(model)) return
     loading.add(model)

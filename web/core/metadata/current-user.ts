@@ -42,7 +42,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** Loads a user's staff record and stores it. If the user has changed in the meantime, returns the new user. */
+  /** Loads a user's staff record and stores it. If another user has signed in before the response arrives, returns that user instead. */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')
@@ -60,7 +60,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** Replaces the signed-in user. If the new record has no role, the permissions stay the same. */
+  /**
+   * Replaces the signed-in user. If the new record has no role, the permissions stay the same. A change of role also resets the state
+   * created with `perUser`.
+   */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
     if (managerRole && user.managerRole !== managerRole) resetUserState()

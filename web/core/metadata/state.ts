@@ -142,6 +142,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     return otherTabHasSaved
   }
 
+  /** Stores the state if it has changed, unless the user has signed out in another tab. */
   function save() {
     if (!isSignedOutElsewhere()) saveNow()
   }
@@ -155,14 +156,17 @@ export function createState(db: StorageWrapper, environment: Environment) {
     saveNow,
     isSignedOutElsewhere,
 
-    /** Remembers the model versions that a response contains. The next change of the state also writes them to the storage. */
+    /**
+     * Stores the model versions that a response contains. They are written to the device with the next change of the state, or when the app
+     * goes to the background.
+     */
     announce(stamps: Stamps) {
       if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
       held.nowMetaTs = { ...held.nowMetaTs, ...stamps }
       hasChanged = true
     },
 
-    /** Removes the user from the state and from the storage. */
+    /** Removes the user from the state and from the storage. The configuration is kept if the merchant stays the same. */
     clearUser(merchantId: Id) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }

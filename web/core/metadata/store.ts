@@ -53,7 +53,10 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     state.clearUser(merchantId)
   }
 
-  /** Returns the merchant's record. It is loaded once, or again with `force`. */
+  /**
+   * Returns the merchant's record. It is loaded once, or again with `force`. If that fails, returns the record that was loaded before, or
+   * rejects if there is none.
+   */
   async function getMerchant(force = false): Promise<Fields> {
     if (merchantInfo && !force) return merchantInfo
     const { merchantId } = held

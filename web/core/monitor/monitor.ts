@@ -55,7 +55,7 @@ export const withoutNumbers = (url: string) =>
 
 const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href).href
 
-/** Hides mobile numbers and the like, because messages of the server can contain them. */
+/** Hides numbers with six or more digits. Messages of the server can contain mobile numbers, for example. */
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
 
 /**
@@ -123,6 +123,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     originalFetch.call(window, options.dsn, { method: 'POST', headers, body, keepalive }).catch(() => undefined)
   }
 
+  /** Sends a report without secrets. Does nothing before `init` has been called. */
   function send({ ext, ...report }: Report) {
     if (!ready) return
     const { sdkVersion, version, env, name, apikey, sessionID, uin } = options
@@ -175,7 +176,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     send({ level: 'else', name: 'ApiSpeedReport', type: 'HEALTHMONITORING', ext })
   }
 
-  /** Adds a request to the breadcrumbs. Reports it if it has failed, otherwise only how long it took. */
+  /** Reports a request if it has failed, otherwise only how long it took. Also adds it to the breadcrumbs. */
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
     else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
@@ -188,6 +189,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     if (level === 'error') error(null, null, args)
   }
 
+  /** Reports that another page is visible, and adds this to the breadcrumbs. */
   function onPageChange(to: Page, from: Page) {
     const url = addressOf(to)
     pusBreadcrumb({ event: 'router change', oldUrl: addressOf(from), newURL: url })

@@ -19,8 +19,8 @@ export function watchErrors(report: (thrown: unknown) => void) {
 }
 
 /**
- * Calls `report` for each page that opens or appears again. Doesn't use the browser's events, because the history also has entries for
- * sheets.
+ * Calls `report` whenever another page becomes visible, but not for the first page after the start. Doesn't use the browser's events,
+ * because the history also has entries for sheets.
  */
 export function watchPages(report: (to: Page, from: Page) => void) {
   bus.on('route-animate', ({ to, from }) => {

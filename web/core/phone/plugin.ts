@@ -7,7 +7,7 @@ export function nativeSetBadge(number = 0) {
   } catch {}
 }
 
-/** Sets the version of the web app that the phone app uses from its next start. In a browser, this does nothing. */
+/** Sets the version of the web app that the phone app uses from its next start. In a browser, only calls `onSuccess`. */
 export function nativeChangeAppInfo(
   info: { appid?: string; [field: string]: unknown },
   onSuccess?: (answer?: unknown) => void,
@@ -21,7 +21,7 @@ export function nativeChangeAppInfo(
   )
 }
 
-/** Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. */
+/** Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. In a browser, does nothing. */
 export function nativeImagePicker(
   { sourceType, imgSize }: { sourceType: string; imgSize: unknown },
   onSuccess: (picture: string) => void,
@@ -47,4 +47,5 @@ export function openMiniProgram(id: string, path: string) {
   return !!plugin?.openMiniProgram
 }
 
-export const initScreen = () => navigator.appplugin?.setKeepScreenOn?.(true)
+/** Keeps the phone's screen on while the app is open. In a browser, does nothing. */
+export const keepScreenOn = () => navigator.appplugin?.setKeepScreenOn?.(true)

@@ -1,6 +1,6 @@
 /**
- * After an update, the phone app keeps the previous version of the web app until the new one has shown home. If home doesn't appear within
- * ten seconds, the next start shows the previous version again.
+ * Returns a function that tells the phone app how far the start has got. After an update, the phone app keeps the previous version of the
+ * web app until the new one has shown home. If home doesn't appear within ten seconds, the next start shows the previous version again.
  */
 const createReport = (event: string) => () => void document.dispatchEvent(new Event(event))
 

@@ -21,7 +21,10 @@ interface Push {
 
 const firstText = (...candidates: unknown[]) => String(candidates.find(Boolean) ?? '')
 
-/** Reads a push notification, which can be a record, JSON text, or an event that contains one of these. */
+/**
+ * Reads a push notification, which can be a record, JSON text, or an event that contains one of these. Returns `undefined` for anything
+ * else.
+ */
 export function readPush(input: unknown): Push | undefined {
   let push = readJson(input)
   if (isRecord(push) && !('extra' in push) && 'data' in push) push = readJson(push.data)
@@ -48,7 +51,10 @@ function openPushPage(extra?: PushPayload) {
   }, openingDelay)
 }
 
-/** Opens the page of a push notification. Asks first if the user hasn't tapped the notification. */
+/**
+ * Opens the page of a push notification. If the user hasn't tapped the notification, asks first, as soon as the user isn't typing. Does
+ * nothing on the sign-in page, or for a WeChat message that the user hasn't tapped.
+ */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)
   if (push && !push.opensAtOnce) await waitForTypingEnd()

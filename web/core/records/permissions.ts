@@ -67,7 +67,7 @@ export const permissionCodes = {
   /** Allows the user to read and annotate the reports of other employees. */
   reviewReports: 'SZ101',
 
-  // Pages and sections of the home page
+  // Opening pages, and seeing sections of the home page
   openCustomers: 'MAPP000',
   openBookings: 'MAPP010',
   openTargets: 'MAPP020',

@@ -28,7 +28,10 @@ interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
 interface WriteOptions<Sent> extends CallOptions<Sent> {
   /** The subject that the request changes. All data of this subject reloads afterwards, even after an error. */
   changes?: Subject
-  /** Set if colleagues can't undo the change, such as a deletion. Without it, trying again after a colleague's change sends a new request. */
+  /**
+   * Set if colleagues can't undo the change, such as a deletion. If its response was lost, a second attempt never makes it again. Other
+   * changes are made again if a colleague has changed the subject before the second attempt.
+   */
   isFinal?: true
 }
 
@@ -38,9 +41,13 @@ const findIdentity = (given: unknown): RequestIdentity | undefined =>
     ? { requestId: String(given.requestId), ...(given.onlyReply === 'Y' && { onlyReply: 'Y' }) }
     : undefined
 
+/** Returns a field of a record. Returns any other value itself, so that an id can be passed without a record. */
 const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-/** Returns a function that sends a request to an address such as "GET /bill/:id". Its arguments fill the path. */
+/**
+ * Returns a function that sends a request to an address such as "GET /bill/:id". Names in the path are replaced with fields of `pathValues`
+ * or, if it lacks them, of `sent`.
+ */
 function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
   const [method = '', path = ''] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'

@@ -187,6 +187,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     throw failure
   }
 
+  /**
+   * Sends a request and loads the response, whatever its status. Rejects after a timeout, if the request is cancelled, or if there is no
+   * connection.
+   */
   async function transmit(request: PreparedRequest, token: string, role: Fields): Promise<ReceivedResponse> {
     const { method, options, url } = request
     const hasRoleInQuery = method === 'GET' || method === 'DELETE'
@@ -219,7 +223,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     }
   }
 
-  /** Parses a reply. Also stores the server's time and the versions of the configuration that it contains. */
+  /**
+   * Parses a reply and removes its `null` values. An empty reply becomes an empty record. Also stores what every reply can contain: the
+   * server's time, the newest versions of the configuration, and whether the server recognises repeated requests.
+   */
   function readReply({ response, text, parsed }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
     if (serverTime) setServerTime(serverTime)
@@ -233,7 +240,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return reply
   }
 
-  /** Gets a new token and repeats the request once. If that fails, the session ends. */
+  /**
+   * Called if the server has rejected the token. Sends the request again with a new token. If there is none, or if it is rejected, too, the
+   * session ends and the request fails.
+   */
   async function handleUnauthorized(
     request: PreparedRequest,
     rejectedToken: string,
@@ -250,6 +260,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     throw { ...failure, code: sessionOver.code }
   }
 
+  /** Converts a response with an error status to the error with which the request rejects. */
   function describeFailure({ options }: PreparedRequest, { response, text }: ReceivedResponse): RequestFailure {
     const data = parseJson(text) ?? text
     const { status, statusText } = response

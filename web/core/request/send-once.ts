@@ -21,6 +21,7 @@ const storageKey = 'serverConfirmsRequestIds'
 export const requestKeptKeys = [storageKey]
 /** Whether the server recognises repeated requests. Its replies then contain the id of the request, beginning with the sign-in. */
 export const canAskForReplies = () => db.getItem(storageKey) === true
+/** Stores whether the server recognises repeated requests. */
 export function confirmRequestIds(isConfirmed: boolean) {
   if (isConfirmed !== canAskForReplies()) db.setItem(storageKey, isConfirmed, 0)
 }
@@ -38,11 +39,15 @@ const lostChanges = new Map<string, LostChange>()
 /** Time in milliseconds after which the same change counts as a new one. */
 const longestRetry = 600_000
 
-/** Forgets the lost change of a subject, because a colleague has changed a record of it since. */
+/**
+ * Called when a colleague has changed a record of this subject. If the user then tries the lost change again, it counts as a new one,
+ * unless it is final.
+ */
 export function forgetLostChanges(subject: string) {
   if (!lostChanges.get(subject)?.isFinal) lostChanges.delete(subject)
 }
 
+/** Returns the identity of the same change if its response was lost less than ten minutes ago, otherwise `undefined`. */
 function findLostIdentity({ subject, content }: Change) {
   const lost = lostChanges.get(subject)
   return lost?.content === content && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined
@@ -53,7 +58,10 @@ interface Change {
   content: string
   /** The subject that the request changes, or its address. */
   subject: Subject | (string & {})
-  /** Whether colleagues can't undo the change, so that it never has to be made again. */
+  /**
+   * Whether colleagues can't undo the change, such as a deletion. It then keeps its identity even after a colleague's change, so that it is
+   * made only once.
+   */
   isFinal?: boolean
   /** Set if the caller decides when the change is the same as an earlier one. See `createOnce`. */
   identity?: RequestIdentity

@@ -43,6 +43,7 @@ export const id = number as Reader<Id>
 /** Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". */
 export const time = (value: unknown): EpochMs | undefined => (typeof value === 'string' ? readTime(value)?.valueOf() : number(value))
 
+/** Keeps a value as the server has sent it, without any check. */
 export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !== undefined && value !== null

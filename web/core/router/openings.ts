@@ -23,6 +23,7 @@ export interface AreaOpenings {
 }
 
 let areas: readonly AreaOpenings[] = []
+/** Sets the pages that tiles and push notifications open. Called once at the start with the declarations of all areas. */
 export const provideOpenings = (openings: readonly AreaOpenings[]) => void (areas = openings)
 
 /** Returns what an area has declared under a key. */

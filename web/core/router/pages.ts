@@ -53,8 +53,8 @@ export function useKeptParams<Name extends PageName>() {
 }
 
 /**
- * Returns a function that closes the component's page, with a result for the page that opened it. Pages that the user has opened above it in
- * the meantime stay open:
+ * Returns a function that closes the component's page, with a result for the page that opened it. Pages that are open above the closed one
+ * stay open:
  *
  *     const answer = useAnswer<'selectMember'>()
  *     useSave(saveCustomer, ({ content }) => answer(content))

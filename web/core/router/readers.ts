@@ -32,6 +32,7 @@ export const readTimestamp: Reader<EpochMs> = given =>
   typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
 
 const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true, false: false, n: false, no: false, 0: false }
+/** Reads a boolean, which can be written as "true", "Y", "yes" or 1, and "false", "N", "no" or 0. */
 export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
 
 /** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. */

@@ -11,9 +11,14 @@ export interface CurrentRoute {
 export function createRouter() {
   const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 
-  /** Opens a page above the current one. Returns `false` if a required parameter is missing or the user cancelled. */
+  /**
+   * Opens a page above the current one. Returns `false` if a required parameter is missing, if the page can't be loaded, or if the user
+   * goes back before.
+   */
   const push = (to: Opening) => openPage(requestOf(to))
+  /** Opens a page and closes the current one. */
   const replace = (to: Opening) => replacePage(requestOf(to))
+  /** Opens a page and closes all others. */
   const replaceAll = (to: Opening) => relaunch(requestOf(to))
 
   /** Opens a page and waits for its result. Returns `undefined` if the user went back. */
@@ -26,7 +31,7 @@ export function createRouter() {
   /** Returns the names of all open pages. The last page is visible. */
   const getHistory = () => openPaths().flatMap(path => nameOfPath(path) ?? [])
 
-  /** Closes the topmost pages. If none would be left, the start page opens. */
+  /** Closes the topmost `count` pages, and returns `answer` to the page below. If no page would be left, opens the start page. */
   async function back(count = 1, answer?: unknown) {
     cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })

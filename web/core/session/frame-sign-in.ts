@@ -18,6 +18,7 @@ const maxWait = 5000
 /** Whether the app is shown in a frame of another website. */
 const isFramed = () => window.top !== window && !isApp()
 
+/** Decodes the permissions in a message. Returns `undefined` if they are invalid. */
 function readPermissions(text: string): PermissionMap | undefined {
   try {
     const map = parseJson(decodeURIComponent(text))
@@ -27,7 +28,7 @@ function readPermissions(text: string): PermissionMap | undefined {
   }
 }
 
-/** Waits up to five seconds for the page around the app to sign a user in. */
+/** Waits up to five seconds for the page around the app to sign a user in. Resolves immediately if the app isn't shown in a frame. */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()

@@ -36,7 +36,10 @@ const lockTimeout = 25_000
 /** Milliseconds to wait after another tab has stored a new token, until this tab can read it. */
 const storageDelay = 100
 
-/** Runs a function in only one tab at a time, because a refresh token can only be used once. */
+/**
+ * Runs a function in only one tab at a time, because a refresh token can only be used once. If another tab takes longer than `lockTimeout`,
+ * runs it anyway.
+ */
 async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
   const timeout = new AbortController()
@@ -66,7 +69,10 @@ export function createRenewal(needs: Needs) {
   let isWecomSignedOut = false
   bus.on('qywx_login_status_change', isOut => (isWecomSignedOut = isOut))
 
-  /** Gets a new token. Returns `false` if the server refuses it, and rejects if there is no response. */
+  /**
+   * Gets a new token, unless another tab has already stored one. Returns `false` if the server refuses it, and rejects if there is no
+   * response.
+   */
   async function refreshLogin(expired: string) {
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
     // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
@@ -135,6 +141,7 @@ export function createRenewal(needs: Needs) {
     return renewing
   }
 
+  /** Whether the session can get a new token after the server has refused a request with this error code. */
   const canRenew = (errorCode = 'INVALID_TOKEN') =>
     !!metadata.getMuser().id && (wecom().isQYWX || (renewableErrors.includes(errorCode) && !!tokens.refresh()))
 

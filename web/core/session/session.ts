@@ -32,6 +32,7 @@ interface Needs {
   wecom: () => WecomContext
 }
 
+/** Signs users in and out, and manages their tokens and roles. */
 export function createSession(needs: Needs) {
   const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)
@@ -128,7 +129,7 @@ export function createSession(needs: Needs) {
     if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
   }
 
-  /** Loads and stores the roles that the user can change to. */
+  /** Loads and stores the roles that the user can change to. Resolves with the server's reply, also if that contains no roles. */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()
     const url = `auth/{merchantId}/account/${encodeURIComponent(accountId)}`

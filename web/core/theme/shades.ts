@@ -38,6 +38,7 @@ export function inkShade(mainColor: string) {
 /** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
 
+/** Calculates the style that `badgeStyle` returns. */
 function findBadgeStyle(color: string) {
   if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
   const ground = toRgb(color)
@@ -46,7 +47,7 @@ function findBadgeStyle(color: string) {
   return { background: color, color: darken(text, ground, 4.5) }
 }
 
-/** Lists show hundreds of badges in a few colours. */
+/** The calculated styles by colour, because lists show hundreds of badges in a few colours. */
 const badgeStyles = new Map<string, ReturnType<typeof findBadgeStyle>>()
 
 /** Returns the style of a badge with a merchant's colour: dark text if the colour is pale, otherwise white text on a slightly darker shade. */

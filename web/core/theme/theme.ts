@@ -43,6 +43,7 @@ const initial = {
 /** Splits a colour such as "#6fafff" into red, green and blue. */
 export const hex2Rgba = (color: string) => (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
+/** Whether there is an edition with this name. */
 const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
 
 const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? edition : edition?.themeVersion) ?? ''

@@ -72,6 +72,10 @@ export function createWecomClient(request: RequestClient) {
   return {
     whenRegistered,
 
+    /**
+     * Calls a function of the WeCom app and resolves with its answer. Rejects with a `WecomFailure` if that isn't possible. After a
+     * timeout, this contains the late answer.
+     */
     async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
       const { client, allowed } = await whenRegistered()
       if (!allowed[name]) throw notAllowed

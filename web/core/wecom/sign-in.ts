@@ -41,7 +41,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles(db, entries, { weComUserId: current })
   }
 
-  /** Requests the roles in which a WeCom user can work. Roles without an employee are left out. */
+  /**
+   * Requests the roles in which a WeCom user can work. Roles without an employee are left out. Resolves with `undefined` if there is no
+   * response.
+   */
   async function requestRoles(wecomUserId: string) {
     const params = { wecomUserId, optType: '' }
     const reply = await sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params })
@@ -65,7 +68,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return wecomUserId ? loginWithWeComUserId(wecomUserId) : createFailure('获取员工信息失败', reply)
   }
 
-  /** Signs in a WeCom user in one of the user's roles. */
+  /**
+   * Signs in a WeCom user: in the role given in `options`, otherwise in the one that `chooseWecomRole` returns. Never rejects; `login` in
+   * the result says whether the sign-in was successful.
+   */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options
     const reply = await requestRoles(wecomUserId)

@@ -39,7 +39,10 @@ export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.it
 
 const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
-/** Groups entries by the first letter of their names in pinyin. Names without a letter come last, under "#". */
+/**
+ * Groups entries by the first letter of their names in pinyin. Names without a letter come last, under "#". Entries without a name are left
+ * out. A list with the `sortedListMarker` keeps its order.
+ */
 export function buildLetterGroups(
   categories: readonly ListCategory[],
   labelKey: string,

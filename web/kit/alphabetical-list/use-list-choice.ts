@@ -34,13 +34,16 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
    */
   const looksChosen = (entry: ListEntry) => has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
+  /** Replaces the choice by `defaultData`. In a single choice, only the first of these ids is chosen. */
   function applyDefaults() {
     const preset = [options.defaultData ?? []].flat().map(String).filter(Boolean)
     chosen.value = new Set(options.checkMore ? preset : preset.slice(0, 1))
   }
   applyDefaults()
 
-  /** Selects or deselects an entry. If only a single entry can be chosen, it can only be deselected with `canCancel`. */
+  /**
+   * Selects or deselects an entry. In a single choice, the entry replaces the previous one, and can only be deselected with `canCancel`.
+   */
   function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)
     const now = new Set(options.checkMore ? chosen.value : [])
@@ -57,6 +60,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     return { all: chosenCount > 0 && chosenCount === counted.length, some: chosenCount > 0 && chosenCount < counted.length }
   }
 
+  /** Selects or deselects all of these entries, except disabled ones. */
   function setAllChecked(listed: readonly ListEntry[], isChecked: boolean) {
     const now = new Set(chosen.value)
     for (const entry of listed) {

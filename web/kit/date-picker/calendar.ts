@@ -23,6 +23,7 @@ export function addDays(day: Day, days: number): Day {
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
+/** Returns all days from one day to another, including both. The earlier one can be either of them. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []
@@ -69,6 +70,7 @@ export function monthIndexOf(text: string) {
   return getMonthIndex(year, month)
 }
 
+/** Returns in which row of its month's calendar a day is. The first row is 0. */
 export function weekRowOf(day: Day) {
   const date = parseDay(day)[2]
   return Math.floor((monthAt(monthIndexOf(day)).blanks + date - 1) / 7)

@@ -25,6 +25,10 @@ export interface DateRules {
 const isRangeOfTimes = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
 
+/**
+ * Manages the choice of a date picker: a day, a range, a day with a time, or a month. Until `confirmChoice`, it can be reset with
+ * `restoreChoice`.
+ */
 export function useDateChoice(rules: DateRules) {
   /** The chosen days in order, or the chosen month. */
   const chosen = ref<string[]>([])
@@ -51,7 +55,10 @@ export function useDateChoice(rules: DateRules) {
     if (!isRangeNow && Math.max(chosen.value.length, confirmed.chosen.length) > 1) confirmed.chosen = chosen.value = []
   })
 
-  /** Returns the days or the month of `current`, otherwise the last confirmed choice or today. */
+  /**
+   * Returns the choice with which the picker opens: the range in `current`, otherwise the last confirmed choice if it is a range or
+   * `current` has no day, otherwise the day in `current` or today. When a month is chosen, the last confirmed month comes first.
+   */
   function initialChoice(): string[] {
     const { first, last } = currentDays.value
     const isMonth = rules.type === 'dateOfMonth'
@@ -85,7 +92,10 @@ export function useDateChoice(rules: DateRules) {
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
-  /** Chooses a day or month. For a range, the second tap chooses all days in between. */
+  /**
+   * Chooses a day or month, unless it is disabled. For a range, the second tap chooses all days in between. With `canCancel`, a second tap
+   * on the only chosen day deselects it.
+   */
   function chooseDate(text: string) {
     const [first] = chosen.value
     if (isDisabled(text)) return
@@ -106,13 +116,16 @@ export function useDateChoice(rules: DateRules) {
     return first === last ? `已选${text(first)}，如需查看多天，请再选一个日期` : `${text(first)}~${text(last)}，共${chosen.value.length}天`
   })
 
-  /** Chooses a range, which the user may still change. Returns the index of the month to show. */
+  /**
+   * Selects the days of a range that aren't disabled, or only its first day if the picker has no ranges. Returns the index of the month to
+   * show.
+   */
   function proposeRange([first, last]: [Day, Day]) {
     chosen.value = (isRange() ? listDays(first, last) : [first]).filter(day => !isDisabled(day))
     return monthIndexOf(first)
   }
 
-  /** Removes days that have passed because the picker was open over midnight. Returns whether there were any. */
+  /** Deselects days that aren't allowed any more, because the picker was open over midnight. Returns whether there were any. */
   function removePastDays() {
     today.value = dayOf(getNow())
     const remaining = chosen.value.filter(text => !isDisabled(text))

@@ -32,6 +32,7 @@ export function useDateRange(
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
+  /** Changes the range without calling `onChange`. */
   function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)
@@ -47,7 +48,7 @@ export function useDateRange(
     })
   }
 
-  /** Changes the range to the current month. */
+  /** Changes the range to the current month, and calls `onChange`. */
   function showMonth() {
     const { start, end } = periodOf('month', today.value)
     setRange(start, end)

@@ -7,7 +7,9 @@ import { usePageLife } from '@/runtime/page'
 const maxAge = 600
 const duration = 300
 
-/** Returns the direction in which the title moves while its page appears. */
+/**
+ * Returns the direction in which the title moves while its page appears. After 300 ms, and in popups, it is "same": the title doesn't move.
+ */
 export function useTitleMotion() {
   const motion = ref<Direction>('same')
   const page = usePageLife()?.page

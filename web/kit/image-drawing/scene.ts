@@ -57,6 +57,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   let current: Shape | undefined
   let hasDrawn = false
 
+  /** Selects a shape, so that it has handles to change its size. Without a shape, clears the selection. */
   function selectShape(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
@@ -78,17 +79,20 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     return shape
   }
 
+  /** Removes a shape, if one is given, and clears the selection. */
   function removeShape(shape?: Shape) {
     selectShape()
     shape?.destroy()
     shapeCount.value = drawing.children.length
   }
 
+  /** Returns where on the picture a finger is. This doesn't depend on the zoom. */
   function positionOnPicture(event: PointerEvent) {
     stage.setPointersPositions(event)
     return stage.getRelativePointerPosition()!
   }
 
+  /** Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. */
   function startShape(event: PointerEvent) {
     hasDrawn = false
     if (!event.isPrimary || !pen.tool || pen.tool === 'text') return
@@ -99,6 +103,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (pen.tool === 'eraser') cursor.setAttrs({ ...from, radius: widthOf(pen) / stage.scaleX(), visible: true })
   }
 
+  /** Extends the line to the finger, or changes the size of the new arrow, rectangle or ellipse. */
   function extendShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     const to = positionOnPicture(event)
@@ -110,7 +115,10 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     cursor.position(to)
   }
 
-  /** Ends the shape. After an arrow, a rectangle or an ellipse, no tool stays selected, so that the user can move it. */
+  /**
+   * Ends the shape. After an arrow, a rectangle or an ellipse, no tool is selected, so that the user can move the shape. After a line or
+   * the eraser, the pencil is selected.
+   */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     // A tap with the pencil draws a dot. A line needs a second point to be visible.
@@ -122,7 +130,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Draws the typed text on the picture, and removes the text field. */
+  /** Draws the typed text on the picture, and removes the text field. Does nothing if no text is being typed. */
   function finishText() {
     if (!textField) return
     const text = textField.value
@@ -134,6 +142,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     current = undefined
   }
 
+  /** Opens a text field at the point that was tapped. */
   function startText() {
     const at = stage.getRelativePointerPosition()!
     const fontSize = widthOf(pen) / stage.scaleX()
@@ -154,6 +163,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
   setTool(pen.tool)
 
+  /** Adds `step` to the zoom, which stays between 0.1 and 5. The middle of the picture keeps its place. */
   function zoomBy(step: number) {
     const now = stage.scaleX()
     const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)
@@ -168,15 +178,17 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape,
     finishText,
     zoomBy,
+    /** Whether a shape or text is being drawn. */
     isBusy: () => !!current,
 
-    /** Switches to a tool. If it is already chosen, deselects it. */
+    /** Switches to a tool. If it is already selected, deselects it. */
     choose(tool: Tool) {
       finishText()
       selectShape()
       setTool(pen.tool === tool ? '' : tool)
     },
 
+    /** Removes the last shape, or the text that is being typed. */
     undo() {
       if (textField) {
         textField.value = ''

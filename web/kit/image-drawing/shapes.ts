@@ -14,7 +14,10 @@ export interface Point {
 const tapWidth = 28
 const arrowheadSize = 10
 
-/** Calculates the position and size of a shape from where the finger started and where it is now. */
+/**
+ * For each tool whose shape is drawn between two points: calculates its position and size from where the finger started and where it is
+ * now.
+ */
 export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> = {
   arrow: (from, to) => ({ points: [from.x, from.y, to.x, to.y] }),
   rect: (from, to) => ({

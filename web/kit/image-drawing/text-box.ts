@@ -3,7 +3,10 @@ import type { Point } from './shapes'
 const width = 100
 const height = 30
 
-/** Opens a text field over the canvas and focuses it at once, because phones only show the keyboard in response to a tap. */
+/**
+ * Opens a text field at a point of the canvas and returns it. It gets the focus at once, because phones only show the keyboard in response
+ * to a tap.
+ */
 export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
   const field = document.createElement('input')
   const left = x + width > canvas.clientWidth ? x - width : x

@@ -24,6 +24,7 @@ interface Elements {
   canvas: Ref<HTMLDivElement | undefined>
 }
 
+/** Loads a picture into a drawing area (`scene`), and uploads the result. */
 export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Elements) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
@@ -32,6 +33,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
   let isCleared = false
   let isClosed = false
 
+  /** Loads the picture and creates the drawing area. If that fails, `state` becomes "failed". */
   async function openPicture() {
     state.value = 'loading'
     try {
@@ -69,7 +71,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     return reply.content.filepath
   }
 
-  /** Uploads the picture with its drawings. Resolves with its path, or with `undefined` if the upload failed. */
+  /** Uploads the picture with its drawings. Resolves with its path. If the upload fails, shows an error and resolves with `undefined`. */
   async function save() {
     if (!scene.value) return
     try {
@@ -79,6 +81,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
+  /** Whether something was drawn, or earlier drawings were removed. */
   const isChanged = () => isCleared || !!scene.value?.shapeCount.value
 
   return { pen, scene, state, isChanged, openPicture, restoreOriginal, save }

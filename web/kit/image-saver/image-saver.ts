@@ -13,6 +13,7 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
+/** Runs `save`, and shows its progress and whether it was successful. Also rejects if `save` does. */
 async function saveAndShowResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {
@@ -39,6 +40,7 @@ export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   })
 }
 
+/** Downloads a picture in the browser. Shows the result, and also rejects after an error. */
 export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveOptions, 'data' | 'prefix'>) =>
   saveAndShowResult(async () => {
     const address = URL.createObjectURL(await fetchPicture(data))

@@ -1,8 +1,8 @@
 let input: HTMLInputElement | undefined
 
 /**
- * Lets the user choose pictures. Returns an empty list if the user cancels. Older browsers don't report that, so the promise then
- * never settles.
+ * Lets the user choose pictures. Resolves with an empty list if the user cancels. In older browsers, which don't report this, the promise
+ * then never settles.
  */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()

@@ -28,6 +28,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)
 
+  /** Lets the user choose files in the browser, and uploads them. Says so if more were chosen than there is room for. */
   async function pickAndUploadFiles() {
     const count = getFreePlaces()
     const files = await pickPictures({ count })
@@ -36,6 +37,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
+  /** Lets the user choose pictures, or first between album and camera, and uploads them. */
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
     else if (isApp()) {

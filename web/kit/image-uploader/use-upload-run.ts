@@ -9,6 +9,7 @@ interface Steps {
   onUploaded: (paths: string[]) => void
 }
 
+/** Uploads pictures, and describes the progress in `run` for `upload-progress`. `retry` uploads the pictures again that have failed. */
 export function useUploadRun({ send, onUploaded }: Steps) {
   const run = reactive({ open: false, total: 0, done: 0, percent: 0, failure: '', reason: '' })
   let failed: ChosenPicture[] = []
@@ -38,12 +39,16 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     }
   }
 
+  /** Stops estimating the progress, and says how many pictures couldn't be uploaded, if any. */
   function showFailures() {
     clearInterval(timer)
     if (failed.length) run.failure = `已上传${run.done}张图片，${failed.length}张图片上传失败，请重新上传`
   }
 
-  /** With `oneByOne`, uploads one picture after another and reports them together. Otherwise uploads all of them at once. */
+  /**
+   * Uploads pictures. With `oneByOne`, uploads one after another, and calls `onUploaded` once at the end. Otherwise uploads all at the same
+   * time, and calls `onUploaded` for each.
+   */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return
     const controller = (currentController = new AbortController())

@@ -24,11 +24,13 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     return { frame: { width, height }, picture: { width: offsetWidth, height: offsetHeight }, top: offsetTop }
   }
 
+  /** Stores the position of a finger in the frame. */
   function updateFinger({ pointerId, clientX, clientY }: PointerEvent) {
     const { left, top } = frame.value!.getBoundingClientRect()
     fingers.set(pointerId, { x: clientX - left, y: clientY - top })
   }
 
+  /** Shows the picture with this index, or the first or last one if there is no such picture. Another picture starts without zoom. */
   function showPicture(wanted: number) {
     const next = Math.min(Math.max(wanted, 0), Math.max(0, count() - 1))
     if (next !== page.value) Object.assign(position, { x: 0, y: 0, scale: 1 })
@@ -36,7 +38,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = 0
   }
 
-  /** Remembers where fingers and picture are now. Movements are measured from there. */
+  /** Stores the positions of the fingers and the picture, from which the next movement is measured. */
   const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: performance.now() })
 
   function handlePointerDown(event: PointerEvent) {
@@ -45,7 +47,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     startMovement()
   }
 
-  /** Moves the picture, or zooms it with two fingers. At its edge, the neighbouring picture is dragged into view. */
+  /** Moves the picture, or zooms it with two fingers. If it is moved beyond its edge, the neighbouring picture comes into view. */
   function handlePointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
     updateFinger(event)

@@ -17,7 +17,8 @@ export interface Place extends Point {
 const maxScale = 5
 
 /**
- * Returns where one side of the picture starts. A side that is shorter than the frame is centred. A longer side leaves no gap at the edges.
+ * Corrects the left or top position of the picture. If the picture is smaller than the frame in this direction, it is centred. Otherwise
+ * there is no gap between its edge and the frame.
  */
 const alignSide = (start: number, length: number, frame: number) =>
   length <= frame ? (frame - length) / 2 : clamp(start, frame - length, 0)

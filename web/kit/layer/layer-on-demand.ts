@@ -59,13 +59,14 @@ function createLayer<Layer extends Component>(load: () => Promise<{ default: Lay
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }
-      const replaceLoading = (show: boolean) => {
+      /** When this layer opens, closes another one whose code is still loading. */
+      const closeOtherLoading = (show: boolean) => {
         if (!show) return
         closeLoading?.()
         closeLoading = close
       }
       // Runs after the update ("post"), because a page may hide one layer and show another in the same update.
-      watch(() => props.show, replaceLoading, { flush: 'post' })
+      watch(() => props.show, closeOtherLoading, { flush: 'post' })
       return () => {
         if (props.show) layer ??= loaded ?? Async
         if (props.show && !wasOpen) openings++

@@ -14,6 +14,7 @@ export interface VisiblePart {
 /** Half of the height of a screen, in rpx. */
 export const halfScreen = 700
 
+/** Returns the closest ancestor that scrolls in this direction, or the root element if there is none. */
 function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
   for (let box = element.parentElement; box; box = box.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(box)[axis])) return box
@@ -53,6 +54,7 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     scrollers?.horizontal.removeEventListener('scroll', updateVisiblePart)
   }
 
+  /** Finds the ancestors that scroll, and updates `visible` whenever they scroll or change their size. */
   function trackScrollers() {
     stopTracking()
     if (!element.value) return

@@ -8,7 +8,10 @@ interface LongPress {
 /** If a finger moves by more than this number of pixels, it scrolls and doesn't hold the element. */
 const maxMovement = 10
 
-/** Ignores the next click. Browsers also send one at the end of a drag or a long press, when the user didn't mean to tap. */
+/**
+ * Ignores the next click within half a second. Browsers also send one at the end of a drag or a long press, when the user didn't mean to
+ * tap.
+ */
 export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
@@ -48,6 +51,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > maxMovement) clearTimeout(timer)
   }
 
+  /** Called when the finger lifts. After a long press, ignores the click that follows. */
   function finishPress() {
     if (start && hasPressed) ignoreNextClick()
     cancelPress()

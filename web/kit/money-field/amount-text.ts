@@ -11,6 +11,7 @@ export function readAmount(typed: string) {
   return amountPattern.test(text) ? text : undefined
 }
 
+/** Converts a text from `readAmount` to fen. Returns `undefined` if it has no digit. */
 export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
 /** Converts fen to a text for editing, such as 123400 to "1234". */

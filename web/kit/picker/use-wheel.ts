@@ -39,7 +39,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   const position = ref(target)
   let frame = 0
 
-  /** Turns the wheel to a row without reporting a choice. */
+  /** Turns the wheel to the nearest row without reporting a choice. A `duration` of 0 shows the row at once. */
   function turnTo(row: number, duration = stepDuration) {
     cancelAnimationFrame(frame)
     target = keepInside(Math.round(row))
@@ -54,6 +54,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     frame = requestAnimationFrame(turn)
   }
 
+  /** Turns the wheel to a row, and reports it as the user's choice. */
   function chooseRow(row: number, duration = stepDuration) {
     turnTo(row, duration)
     onChoose(target)

@@ -3,7 +3,7 @@ import { isSameJson } from '@/core/json'
 import { canAskForReplies, createIdentity, type RequestIdentity } from '@/core/request/send-once'
 import type { Reply } from '@/core/wire'
 
-/** Input of a request that got no answer. */
+/** The input and the id of a request that got no answer. */
 export interface Unanswered<Input> extends RequestIdentity {
   input: Input
   /** Set if the record has been found and an update of it was sent, which may have got no answer either. */

@@ -62,6 +62,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    * any of them.
    */
   let pending: Draft[] = []
+  /** Whether the input differs from the saved one, or from any that the server may have stored. */
   const isChanged = () => JSON.stringify(draft.value) !== saved || pending.some(input => !isSameJson(draft.value, input))
   let question: ReturnType<typeof confirm> | undefined
 
@@ -72,7 +73,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (!isChanged()) question?.close()
   }
 
-  /** Replaces the input by the initial values. */
+  /** Replaces the input by the initial values, without a question. */
   function restart() {
     draft.value = start()
     markSaved()
@@ -101,7 +102,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     async () => {
       const { signal } = (sending = new AbortController())
       if (latest) updateForm(await latest())
-      // The user has discarded the form in the meantime.
+      // The user has discarded the form while the record was loading.
       if (signal.aborted) return false as Result
       sent = copyOf(draft.value)
       pending.push(copyOf(sent))
@@ -112,7 +113,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     },
     async result => {
       const { signal } = sending!
-      // The user has discarded the form in the meantime, and may already see something else on the page.
+      // The user has discarded the form while it was being saved, and may already see something else on the page.
       if (signal.aborted) return
       markSaved(pending.at(-1) ?? sent)
       await onSaved?.(result, sent)
@@ -120,7 +121,9 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     },
   )
 
-  /** Resolves with whether the input was valid and has been saved. */
+  /**
+   * Saves the input, and returns whether that was successful. If the input isn't valid, shows why, focuses the field, and sends nothing.
+   */
   async function save() {
     const problem = validate?.(draft.value)
     if (!problem) return submit()
@@ -151,6 +154,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   useUnsavedInput(isChanged)
   if (getCurrentScope()) onScopeDispose(() => sending?.abort())
 
+  /** Closes the form. If there is unsaved input, asks for confirmation first. */
   async function leave() {
     if (await confirmLeave()) await close?.()
   }

@@ -3,8 +3,9 @@ import { onChange, type ShownShops, type Subject } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 
 /**
- * Loads something when `load` is called (`useLatestOf` follows a query instead), and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
- * so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives.
+ * Loads something when `load` is called, and keeps only the response to the latest request. When the arguments change, the old answer is
+ * removed at once, so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives. To
+ * load again whenever a query changes, use `useLatestOf`.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
@@ -34,15 +35,18 @@ export function useLatest<Input extends unknown[], Answer>(
     loading.value = false
   }
 
-  /** Resolves with the answer, or with `undefined` if the request failed or a later request has replaced it. */
+  /**
+   * Sends a request that replaces earlier ones. Resolves with the answer, or with `undefined` if the request failed or a later one has
+   * replaced it.
+   */
   function load(...input: Input) {
     return (running = sendRequest(input))
   }
 
-  /** Loads again unless the same request is running. */
+  /** Loads again, or waits for the running request if it has the same arguments. */
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
-  /** Sends a request that replaces earlier requests. Errors are stored in `failure`, not thrown. */
+  /** Does the work of `load`. Errors are stored in `failure`, not thrown. */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()
@@ -56,22 +60,26 @@ export function useLatest<Input extends unknown[], Answer>(
       const received = await request(...newInput)
       if (number !== latest) return
       answer.value = received
-      endRequest()
+      afterRequest()
       return received
     } catch (reason) {
       if (reason instanceof Error) console.error(reason)
       if (number !== latest) return
       failure.value = failureText(reason, '加载失败')
-      endRequest()
+      afterRequest()
     }
   }
 
-  function endRequest() {
+  /** Ends the loading state. If there was a change since the request was sent, loads again. */
+  function afterRequest() {
     loading.value = false
     if (isOutdated) reloadAfterChange()
   }
 
-  /** Loads again. A running request ends first, so that its answer is shown however frequent the changes are. */
+  /**
+   * Loads again with the same arguments. Waits for a running request instead of cancelling it, because frequent changes could otherwise
+   * keep any answer from being shown.
+   */
   function reloadAfterChange() {
     if (loading.value) isOutdated = true
     else if (input) void load(...input)

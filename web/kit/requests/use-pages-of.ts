@@ -32,6 +32,7 @@ export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownS
     if (current.value > last) void turnTo(last)
   })
 
+  /** Loads a page of the list and makes it the current one. Without a query, removes the rows. */
   async function turnTo(page: number) {
     const asked = query()
     current.value = page

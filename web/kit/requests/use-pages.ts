@@ -22,8 +22,9 @@ export function usePages(pageSize = 20) {
   if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
-   * Loads the first or the next page. "again" loads the first page again and keeps the rows if that fails. `load` has to call `arrive`. For
-   * `load`, `isLatest` returns `false` as soon as a newer request has started.
+   * Loads the first or the next page by calling `load`, which has to pass the result to `arrive`. "again" loads the first page again, and
+   * keeps the rows if that fails. `isLatest` tells `load` whether its response still counts; it returns `false` after a newer request has
+   * started.
    */
   async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest
@@ -44,6 +45,10 @@ export function usePages(pageSize = 20) {
     if (isLatest() && state.value === busy) endWithFailure(reason)
   }
 
+  /**
+   * Ends the current request after an error. If the list was refreshed, the error is shown as a message, and the rows stay. Otherwise it is
+   * stored in `failure`.
+   */
   function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {

@@ -40,6 +40,7 @@ export function useRows<Row>(
   /** The visible rows of a `long-list`, and those around them. */
   let rendered: Row[] | undefined
 
+  /** Loads the current page and adds its rows to the list. Ignores the response if a newer request has started. */
   async function requestRows(isLatest: () => boolean) {
     const { pageNum, total } = pageOptions
     const reply = await request({ pageNum, pageSize })
@@ -50,7 +51,7 @@ export function useRows<Row>(
     pageOptions.total = reply.count ?? pageOptions.total
     const isMore = reply.count === undefined ? received.length >= pageSize : rows.value.length < reply.count
     arrive(rows.value.length, received.length > 0 && isMore)
-    // If rows were added or removed in the meantime, a row is missing or appears twice.
+    // If rows were added or removed since the previous page was loaded, a row is missing or appears twice.
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
@@ -83,7 +84,9 @@ export function useRows<Row>(
     const reply = await request(page)
     return { received: contentOf(reply) ?? [], count: reply.count }
   })
-  /** Loads the rendered rows again, so that the list keeps its position. */
+  /**
+   * Loads the rendered rows again, so that the list keeps its position. Starts again if the list has changed before the response arrives.
+   */
   async function renewRendered(): Promise<void> {
     isOutdated = false
     const before = rows.value
@@ -94,6 +97,7 @@ export function useRows<Row>(
     if (isOutdated && !isLoading()) return renewRendered()
   }
 
+  /** Replaces the rows of a page by those that the server has sent. If this is the last page, removes the rows after it. */
   function replaceRows({ pageNum, pageSize: size }: Paging, received: Row[], count?: number) {
     const [first, end] = [(pageNum - 1) * size, pageNum * size]
     const isLast = count === undefined ? received.length < size : end >= count
@@ -106,7 +110,10 @@ export function useRows<Row>(
 
   const isLoading = () => busyStates.includes(state.value) || renewal.loading.value
 
-  /** Loads the list again after a change. A running request ends first, so that its rows are shown however frequent the changes are. */
+  /**
+   * Loads the list again after a change. Waits for a running request instead of cancelling it, because frequent changes could otherwise
+   * keep any rows from being shown.
+   */
   async function renew() {
     outdated = new Set(rows.value.map(row => toRaw(row)))
     if (isLoading()) isOutdated = true
@@ -114,12 +121,13 @@ export function useRows<Row>(
   }
   if (of) onChange(of, renew, shops)
 
-  /** Has to be called with the rendered rows whenever they change. */
+  /** Has to be called with the rendered rows whenever they change. If some of them are outdated, loads them again. */
   function keepFresh(now: Row[]) {
     rendered = now
     if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void renewRendered()
   }
 
+  /** Loads the next page, or again the page that has failed. Does nothing while the list is loading or complete. */
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)
   }

@@ -37,7 +37,10 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
     return result
   }
 
-  /** Returns whether the change was saved. If another save is still running, nothing is sent, and the user is told to wait. */
+  /**
+   * Sends a change, and returns whether it was saved. After an error, shows why. If another save is still running, sends nothing and asks
+   * the user to wait.
+   */
   async function save(...input: Input): Promise<boolean> {
     if (saving.value) {
       // The user may have left the record that is still being saved, and now wants to save the next one.

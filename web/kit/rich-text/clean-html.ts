@@ -66,7 +66,7 @@ const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.rep
 
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
-/** Also makes links open in a new tab. */
+/** Removes the styles, links and pictures of an element that aren't allowed. Other links open in a new tab. */
 function removeUnsafeAttributes(element: Element) {
   const { style } = element as HTMLElement
   if (style) for (const name of [...style]) if (!isAllowedStyle(name)) style.removeProperty(name)

@@ -3,6 +3,7 @@ import { once } from '@/core/once'
 /** `places` has two base-36 digits for each character from U+4E00 on: the index of its pinyin in `syllables`. */
 let table: { syllables: string[]; places: string } | undefined
 
+/** Loads the data that `toPinyinSlug` needs, if it hasn't been loaded yet. */
 export const loadPinyin = once(async () => {
   const {
     default: { syllables, places },
@@ -10,6 +11,7 @@ export const loadPinyin = once(async () => {
   table = { syllables: syllables.split(' '), places }
 })
 
+/** Returns a character's pinyin, such as "Gu" for "顾", or an empty text for other characters than Chinese ones. */
 function getSyllable(character: string) {
   const place = (character.charCodeAt(0) - 0x4e00) * 2
   const syllable = table!.syllables[parseInt(table!.places.slice(place, place + 2), 36)] ?? ''

@@ -7,6 +7,7 @@ interface Point {
 
 const lineWidth = 5
 
+/** Draws a curve through three points. */
 function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.beginPath()
   context.moveTo(a!.x, a!.y)
@@ -14,6 +15,7 @@ function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.stroke()
 }
 
+/** Draws what the user writes on a canvas, and returns it as a picture. */
 export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
   /** Whether anything was drawn. */
   const isSign = ref(false)

@@ -28,7 +28,10 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
     verdict.value = reason.value = ''
   }
 
-  /** Lets the server check the position. Passes its proof to `onPassed`, or shows a new puzzle if the position is wrong. */
+  /**
+   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`; otherwise shows a new puzzle. Does nothing
+   * if the slider hasn't been moved, or the position is being checked already.
+   */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return
     verdict.value = 'asking'

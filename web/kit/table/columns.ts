@@ -83,6 +83,7 @@ export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>)
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
 
+/** Returns the columns of the table's body. With `hasChildHead`, a column with `children` is replaced by them. */
 function getBodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
   if (!hasChildHead) return columns
   return columns.flatMap(column => (column.children?.length ? column.children.map(child => ({ ...child, fixed: column.fixed })) : [column]))
@@ -167,7 +168,7 @@ export function getVisiblePositions(places: CellPosition[], { first, end }: Inde
 /** Returns the number of rows that a cell spans; 0 if a cell above covers it. */
 export const rowSpanOf = (row: object, column: TableColumn) => ((row as TableRow)[`rowspan_${fieldOf(column)}`] as number | undefined) ?? 1
 
-/** Returns the indexes of earlier rows with merged cells that reach down to this row. */
+/** Returns the indexes of earlier rows that have a cell which reaches down to this row. */
 export function findRowsMergedInto(rows: object[], index: number, places: CellPosition[]) {
   const starts = new Set<number>()
   for (const { column } of places) {

@@ -10,7 +10,10 @@ const focusable = '[tabindex="0"],a[href],button:not(:disabled),input:not(:disab
 /** Returns the cell itself if it can be tapped, otherwise its first control. */
 const findStop = (cell: Element) => (cell.matches(focusable) ? cell : cell.querySelector(focusable)) as HTMLElement | null
 
-/** Finds the next cell with something to focus in the direction of an arrow key. The header is row 0. */
+/**
+ * Finds the next cell with something to focus in the direction of an arrow key, and returns that element. Returns `undefined` at the edge
+ * of the table. The header is row 0.
+ */
 function findNextStop(table: HTMLTableElement, cell: HTMLElement, [down, right]: [number, number]) {
   let row = Number(cell.parentElement!.getAttribute('aria-rowindex'))
   let column = Number(cell.getAttribute('aria-colindex'))
@@ -25,7 +28,7 @@ function findNextStop(table: HTMLTableElement, cell: HTMLElement, [down, right]:
   }
 }
 
-/** The header and the fixed columns cover cells, so that the browser has to scroll a focused cell further into view. */
+/** Makes the browser scroll a focused cell out from under the header and the fixed columns. */
 function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
   const fixed = [...row.querySelectorAll<HTMLElement>(':scope > .fixed')]
   const width = fixed.reduce((sum, { offsetWidth }) => sum + offsetWidth, 0)

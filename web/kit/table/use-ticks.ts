@@ -22,12 +22,13 @@ function getRowKeys(rows: readonly object[]) {
   })
 }
 
+/** Manages which rows of a table are selected with checkboxes. `onChange` is called when the user taps a checkbox, not after `tickRows`. */
 export function useTicks<Row extends object>(rows: () => Row[], onChange: (change: TickReport<Row>) => void) {
   const ticked = shallowRef(new Set<unknown>())
   const rowKeys = computed(() => getRowKeys(rows()))
   const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
-  /** Ticks exactly the rows with these indexes. */
+  /** Selects exactly the rows with these indexes. */
   function tickRows(indexes: number[]) {
     const wanted = new Set(indexes)
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))

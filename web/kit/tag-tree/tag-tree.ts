@@ -29,7 +29,7 @@ export function copyTree(tree: TagNode[]) {
   return copy
 }
 
-/** Returns the tree after a tap on a tag. With `isSingle`, only one tag of each group can be chosen. */
+/** Returns a copy of the tree in which a tag is selected or deselected. With `isSingle`, the other tags of its group are deselected. */
 export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
   visitNodes(isSingle ? [copy[groupIndex]!] : copy, node => {
@@ -40,8 +40,8 @@ export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key
 }
 
 /**
- * Returns a copy of the tree in which the tags whose `field` is one of `values` are chosen, too. If `values` is empty, no tag
- * is chosen.
+ * Returns a copy of the tree in which the tags whose `field` is one of `values` are selected as well. If `values` is empty, no tag is
+ * selected.
  */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)

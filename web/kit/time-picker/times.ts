@@ -50,13 +50,13 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
 
 export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
-/** Returns the offered times between two times, which are in minutes since midnight. */
+/** Returns the offered times after `after` and before `before`, both in minutes since midnight. */
 export const getTimesBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
   offered
     .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))
     .filter(({ minutes }) => minutes.length)
 
-/** Returns the last offered time in minutes since midnight. */
+/** Returns the last offered time in minutes since midnight, or 0 if there is none. */
 export function getLastTime(offered: readonly OfferedHour[]) {
   const last = offered.at(-1)
   return last ? last.hour * 60 + last.minutes.at(-1)! : 0

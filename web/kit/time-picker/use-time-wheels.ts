@@ -3,6 +3,7 @@ import type { OfferedHour, TimeOfDay } from './times'
 
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
+/** The wheels for a time of day: their texts (`columns`), the chosen rows, and the time that these stand for. */
 export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: boolean }) {
   const offered = shallowRef<OfferedHour[]>([])
   const hour = ref(0)

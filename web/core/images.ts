@@ -29,6 +29,7 @@ export async function fetchPicture(address: string): Promise<Blob> {
   return picture
 }
 
+/** Converts a picture to a data URL. */
 export const toDataUrl = (picture: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()

@@ -15,6 +15,7 @@ type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 
 
 const defaultLifetime = 2_592_000
 
+/** Creates a storage whose data is lost when the app is closed. */
 function createMemoryStorage(): TextStorage {
   const texts = new Map<string, string>()
   return {

@@ -107,6 +107,7 @@ let nextModal = 1
 export function showModal(options: ModalOptions, page = topPage()) {
   let close!: () => void
   const result = new Promise<ModalResult>(resolve => {
+    /** Closes the question with an answer. Does nothing if it has been closed already. */
     function answer(confirm: boolean) {
       if (!layers.includes(modal)) return
       removeLayer(modal)

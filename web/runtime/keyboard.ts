@@ -37,6 +37,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
   const fullHeight = document.documentElement.clientHeight
 
+  /** Limits the app to the part of the window that the keyboard doesn't cover. */
   function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
     // While the page is zoomed, the visible area is also smaller.

@@ -13,6 +13,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
   let start: number | undefined
   let startX = 0
 
+  /** Starts a pull if the area is scrolled to its top and can be refreshed. */
   function startPull(event: TouchEvent) {
     // Uses the event's element, because `box` is already empty while a sheet closes.
     const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0

@@ -48,6 +48,7 @@ function send<Name extends EventName>(
 /** Returns a function that sends a request without parameters. */
 const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
+/** Returns a function that sends a request with parameters. */
 const callWithParams =
   <Name extends EventName>(event: Name) =>
   (params?: ParamsOf<Name>, success?: Success, failure?: Failure) =>

@@ -136,6 +136,7 @@ const solarFestivals: Record<string, string> = {
 /** Festivals that are on the second or third Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
+/** Returns the festival on a day of the solar calendar, or an empty text. */
 function getSolarFestival(year: number, month: number, day: number) {
   const [week, name] = sundayFestivals[month] ?? []
   const isSunday = new Date(year, month - 1, day).getDay() === 0

@@ -116,6 +116,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
   }
 
+  /** Sends data to the monitoring service. If that fails, it is lost. */
   function sendData(report: unknown) {
     const body = JSON.stringify(report)
     const keepalive = body.length < maxKeepaliveSize

@@ -35,6 +35,7 @@ export function watchRequests(onEnd: OnEnd) {
   watchXhr(onEnd)
 }
 
+/** Replaces `fetch` with a function that also calls `onEnd` after each request. */
 function watchFetch(onEnd: OnEnd) {
   const send = window.fetch
   window.fetch = async function (input, init) {
@@ -69,6 +70,7 @@ function watchFetch(onEnd: OnEnd) {
   }
 }
 
+/** Extends `XMLHttpRequest`, so that `onEnd` is called after each request. */
 function watchXhr(onEnd: OnEnd) {
   const records = new WeakMap<XMLHttpRequest, RequestRecord>()
   const { open, setRequestHeader, send } = XMLHttpRequest.prototype

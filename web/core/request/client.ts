@@ -113,6 +113,9 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     }
   }
 
+  /**
+   * Determines the address, query, body and headers of a request, before anything is awaited. So they belong to the user who has made it.
+   */
   function prepareRequest(options: RequestOptions): PreparedRequest {
     const method = (options.method ?? 'GET').toUpperCase()
     const isPatch = method === 'PATCH'

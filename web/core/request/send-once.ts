@@ -83,6 +83,7 @@ export async function sendOnce<Content>(
   const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) })
   if (identity.onlyReply && !canAskForReplies()) throw unknownResult()
 
+  /** Sends the change, and stores whether the server recognises repeated requests. Rejects if the reply is empty. */
   async function attempt() {
     const reply = await send(identity)
     if (!reply.code) throw noAnswer

@@ -168,6 +168,7 @@ export function readContent<Content>(address: string, read: Reader<Content>, con
   return isUnusable(content, result) ? undefined : result
 }
 
+/** Shows the differences in the console, once for each address. */
 function reportMismatches(address: string, names: Set<string>) {
   if (names.size && !reported.has(address)) {
     reported.add(address)

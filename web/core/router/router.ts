@@ -8,6 +8,7 @@ export interface CurrentRoute {
   params: Params
 }
 
+/** Opens and closes pages by their names. */
 export function createRouter() {
   const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 
@@ -38,6 +39,7 @@ export function createRouter() {
     else await closePages(count, answer)
   }
 
+  /** Returns the name and parameters of the visible page. */
   function getCurrentRoute(): CurrentRoute {
     const page = topPage()
     return { name: page && nameOfPath(page.path), params: page?.params ?? {} }

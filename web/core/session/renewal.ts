@@ -74,6 +74,7 @@ export function createRenewal(needs: Needs) {
    * response.
    */
   async function refreshLogin(expired: string) {
+    /** Whether another tab has stored a new token since the old one expired. */
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
     // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
     if (hasNewer() || metadata.isSignedOutElsewhere()) return true

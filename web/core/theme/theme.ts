@@ -90,6 +90,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     db.setItem(storageKey, JSON.stringify(entry))
   }
 
+  /** Applies the edition with this name, or the one of Quorvia if there is no such edition. */
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
   /** Applies the stored edition. If no edition is stored, or with `force`, applies the edition that is passed. */

@@ -16,6 +16,7 @@ export const signInRequestFlags = {
   qywx_not_intercept: true,
 } satisfies Partial<RequestOptions>
 
+/** Returns the result of a failed sign-in. `reply` is the server's refusal; it is missing if there was no response. */
 const createFailure = (message: string, reply?: Reply): WecomLoginResult => ({
   code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL',
   content: reply?.content,
@@ -31,6 +32,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   let entries: UserPickerEntry[] = []
   let hasRetried = false
 
+  /** Sends a request without the user's token. Resolves with `undefined` if it fails. */
   const sendRequest = <Content>(options: RequestOptions) =>
     request<Content>({ ...options, ...signInRequestFlags, identity: createIdentity() }).catch(() => undefined)
 

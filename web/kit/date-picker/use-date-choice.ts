@@ -38,6 +38,7 @@ export function useDateChoice(rules: DateRules) {
   const today = ref(dayOf(getNow()))
 
   const isRange = () => rules.type === 'date' && !!rules.range
+  /** Stores the choice, so that the picker opens with it the next time. */
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
 
   const currentDays = computed((): { first?: Day; last?: Day } => {
@@ -87,6 +88,7 @@ export function useDateChoice(rules: DateRules) {
     return monthIndexOf(chosen.value[0]!)
   }
 
+  /** Whether a day or month can't be chosen, because it is in the past (`noPast`) or in the future (`noFuture`). */
   function isDisabled(text: string) {
     const now = today.value.slice(0, text.length)
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)

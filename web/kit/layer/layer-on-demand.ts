@@ -56,6 +56,7 @@ function createLayer<Layer extends Component>(load: () => Promise<{ default: Lay
       let openings = 0
       let wasOpen = false
       if (!isOfPage) loadLayerWhenIdle()
+      /** Closes this layer if its code is still loading. */
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }

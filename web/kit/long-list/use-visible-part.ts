@@ -32,6 +32,7 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 
+  /** Measures which part of the element is visible. Does nothing while another page covers the list. */
   function updateVisiblePart() {
     if (!element.value || !scrollers) return
     const vertical = scrollers.vertical.getBoundingClientRect()

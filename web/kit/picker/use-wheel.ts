@@ -67,6 +67,7 @@ export function useWheel({ count, row, onChoose }: Options) {
 
   let drag: { y: number; from: number; wasTurning: boolean; trail: { time: number; y: number }[] } | undefined
 
+  /** Stops the wheel, which then follows the finger. */
   function startDrag(event: PointerEvent) {
     if (!event.isPrimary || event.button || !count()) return
     cancelAnimationFrame(frame)
@@ -110,6 +111,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     chooseRow(target + rows)
   }
 
+  /** Turns the wheel with the arrow keys, Page Up, Page Down, Home and End. */
   function turnByKey(event: KeyboardEvent) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return

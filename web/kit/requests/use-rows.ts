@@ -55,6 +55,7 @@ export function useRows<Row>(
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
+  /** Loads the first page. Removes the rows if the list can't be shown after an error. */
   async function loadFirst(way: 'first' | 'again') {
     await loadPage(way, requestRows)
     if (state.value === 'failed') rows.value = []

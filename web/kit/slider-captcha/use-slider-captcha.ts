@@ -7,6 +7,7 @@ export const steps = 1000
 
 const readingTime = { right: 700, wrong: 1800 }
 
+/** Loads a puzzle. Throws the reply if the server refuses the request. */
 async function fetchCaptcha() {
   const reply = await getCaptcha()
   if (reply.code !== 'SUCCESS' || !reply.content) throw reply

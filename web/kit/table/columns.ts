@@ -79,6 +79,7 @@ export const titleOf = ({ title, name }: TableColumn) => title || name || ''
 
 const isFixed = ({ fixed, type }: TableColumn) => !!fixed || type === 'selection'
 
+/** Returns the CSS class that a page has defined for a cell, or an empty text. */
 export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>) {
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
@@ -109,6 +110,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
     return offset
   })
 
+  /** Calculates the position of a column or header cell that covers the body columns from `first` up to, but not including, `end`. */
   function positionOf(column: TableColumn, index: number, first: number, end: number): CellPosition {
     const width = edges[end]! - edges[first]!
     const fixed = isFixed(leaves[first] ?? column)

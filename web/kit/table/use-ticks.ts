@@ -42,12 +42,14 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
     all: computed(() => places.value.length > 0 && places.value.length === rows().length),
     some: computed(() => places.value.length > 0 && places.value.length < rows().length),
     tickRows,
+    /** Selects or deselects a row after a tap on its checkbox, and reports the change. */
     tapRow(place: number, checked: boolean) {
       const now = new Set(ticked.value)
       now[checked ? 'add' : 'delete'](rowKeys.value[place])
       ticked.value = now
       onChange({ checkedKeys: places.value, checked, rowData: rows()[place]! })
     },
+    /** Selects or deselects all rows after a tap on the checkbox in the header, and reports the change. */
     tapAll(checked: boolean) {
       tickRows(checked ? [...rows().keys()] : [])
       onChange({ checkedKeys: places.value, checked, selectionAll: true })

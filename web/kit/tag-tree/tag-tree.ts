@@ -10,6 +10,7 @@ export interface TagNode {
   [field: string]: unknown
 }
 
+/** Calls `visit` for each node and for everything below it. */
 function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
   for (const node of nodes) {
     visit(node)

@@ -17,6 +17,7 @@ export function parseTimeOfDay(text = ''): TimeOfDay {
   return { hour, minute, second, isNextDay: day === '1' }
 }
 
+/** Formats a time: "09:30" or "09:30:00". */
 export const formatTimeOfDay = ({ hour, minute, second = 0 }: TimeOfDay, withSeconds = false) =>
   [hour, minute, ...(withSeconds ? [second] : [])].map(twoDigits).join(':')
 

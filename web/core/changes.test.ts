@@ -8,7 +8,7 @@ import { provideStandIns } from './test-services'
 import { followOthersChanges, onChange, reportChange, type Subject } from './changes'
 
 const reloaded: (Subject | 'shop 11')[] = []
-/** Waits, and returns what was reloaded in the meantime. */
+/** Waits for `ms` milliseconds, and returns what was reloaded during this time. */
 async function reloadsIn(ms: number) {
   reloaded.length = 0
   await vi.advanceTimersByTimeAsync(ms)

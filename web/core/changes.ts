@@ -7,7 +7,9 @@ import { metadata } from './services'
 import type { SocketMessage } from './socket'
 import type { Id } from './wire'
 
-/** What can change. Requests and socket events name the subjects that they change, loaders those that they show. */
+/**
+ * The kinds of data that can change. Requests and socket events name the subjects that they change, and loaders name those that they show.
+ */
 const subjects = [
   'action',
   'aiText',
@@ -126,7 +128,7 @@ export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
 /** Whether a shop is one of those that are shown. If none is given, all shops are shown. */
 function isOfShop(shown: ShownShops, shopId: Id) {
-  // Head office is 0 or -1.
+  // Head office, which is 0 or -1, counts as no shop.
   const ids = String(shown ?? '')
     .split(',')
     .map(Number)

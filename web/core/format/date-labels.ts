@@ -17,7 +17,7 @@ export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pat
   }
   if (isWhole('month')) return first.format('M月')
   if (isWhole('year')) return first.format('YYYY年')
-  // Without the years, a year would look like a day.
+  // Without the years, a period of exactly a year would look like a single day.
   const isLong = !last.isBefore(first.add(1, 'year'), 'day')
   return [first, last].map(day => day.format(isLong ? 'YYYY-MM-DD' : pattern)).join('~')
 }

@@ -125,6 +125,7 @@ const todoIcons = {
   case_iconchaochangshijian: 'hourglass-off',
   case_iconhuiyuanquanyi: 'crown',
 } as const
+/** Returns the app's icon for a name that the server has sent, or `undefined` if there is none. */
 const todoIcon = (value: unknown) =>
   typeof value === 'string' && Object.hasOwn(todoIcons, value) ? todoIcons[value as keyof typeof todoIcons] : undefined
 

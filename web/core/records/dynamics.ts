@@ -16,7 +16,7 @@ export const monthlyVisits = shape({
   actions: list(
     shape({
       customerId: optional(id),
-      /** Stands for the whole month, and can be any time in it. */
+      /** Any time in the month that the record is about. */
       actionMonth: needed(time),
       actionTimes: optional(number),
       isConsume: flag,

@@ -14,11 +14,14 @@ export type PushOpening = (push: Push) => Opening | undefined
 
 /** The pages of an area that tiles and push notifications open. They are declared in the area's `pages.ts`. */
 export interface AreaOpenings {
-  /** By the key of a tile on the home page and workbench. */
+  /** The pages that tiles on the home page and workbench open, by the key of the tile. */
   tiles?: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
-  /** By the type of a notification. */
+  /** The pages that push notifications open, by the type of the notification. */
   pushes?: Record<string, PushOpening>
-  /** By the module of a notification. If the function returns nothing, the notification's type decides. */
+  /**
+   * The pages that push notifications of a module open, by the name of the module. If the function returns nothing, the type of the
+   * notification decides.
+   */
   pushModules?: Record<string, PushOpening>
 }
 
@@ -26,7 +29,7 @@ let areas: readonly AreaOpenings[] = []
 /** Sets the pages that tiles and push notifications open. Called once at the start with the declarations of all areas. */
 export const provideOpenings = (openings: readonly AreaOpenings[]) => void (areas = openings)
 
-/** Returns what an area has declared under a key. */
+/** Returns the entry that one of the areas has declared under a key, or `undefined` if there is none. */
 const findDeclared = <Entry>(declaredBy: (area: AreaOpenings) => Record<string, Entry> | undefined, key: string) =>
   areas.map(declaredBy).find(entries => entries && Object.hasOwn(entries, key))?.[key]
 

@@ -37,7 +37,7 @@ test.each([
   expect(session.isSignedIn()).toBe(false)
 })
 
-/** Signs a user in by mobile number, with data in every place that holds some. */
+/** Signs a user in by mobile number, and adds data everywhere that user data is stored. */
 function startWithUserData(serve: Parameters<typeof startCore>[0]) {
   const core = startCore(serve)
   core.db.texts.setItem('vexlo_uuid', 'visitor')

@@ -52,7 +52,7 @@ test('roles that are gone are looked up again, once', async () => {
 test.each<[WecomLoginOptions, string[]]>([
   [{}, ['we_com_user_mapping', 'wecom_login2']],
   [{ userId: 1 }, ['we_com_user_mapping', 'wecom_login1']],
-  // A role that the user doesn't have signs in as no other.
+  // If the user doesn't have the requested role, nobody is signed in.
   [{ userId: 9 }, ['we_com_user_mapping']],
 ])('with %o it signs in as the right role', async (options, calls) => {
   const { asked, loginWithWeComUserId } = make({ we_com_user_mapping: roles, wecom_login: signedIn })

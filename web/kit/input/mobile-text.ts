@@ -2,8 +2,9 @@
 const toMobileDigits = (text: string) => text.replace(/[^\d+]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)|^(\+|00)1(?=\d{10}$)/, '')
 
 /**
- * For the property `format` of fields for a mobile number, and of search fields that also find one: removes spaces, dashes and
- * the country code, and limits the length. Names, archive numbers and partly hidden numbers ("138****0003") stay as they are.
+ * Formats a mobile number while it is typed: removes spaces, dashes and the country code, and limits the length. Names, archive numbers and
+ * partly hidden numbers ("138****0003") stay as they are, so that search fields can also use this function. Pass it to a field as the
+ * property `format`.
  */
 export function formatMobile(typed: string, maxLength = 11) {
   const digits = toMobileDigits(typed)

@@ -6,7 +6,7 @@ import type { Reply } from '@/core/wire'
 /** The input and the id of a request that got no answer. */
 export interface Unanswered<Input> extends RequestIdentity {
   input: Input
-  /** Set if the record has been found and an update of it was sent, which may have got no answer either. */
+  /** Set if the server has confirmed the record, and an update of it was sent afterwards. This update may have got no answer, either. */
   isUpdated?: true
 }
 
@@ -14,11 +14,11 @@ interface Creation<Input, Content> {
   /** Sends the request. Pass `identity` on to the server call, as its second argument. */
   create: (input: Input, identity: RequestIdentity) => Promise<Reply<Content>>
   /**
-   * Replaces the whole content of the record, which was created with the input `first`. Resolves with the record, or with `undefined` if it
-   * has deleted the record instead. A new one is then created. Rejects if the server refuses.
+   * Replaces the whole content of the record that was created with the input `first`, and resolves with the record. Can also delete the
+   * record and resolve with `undefined`; a new one is then created. Rejects if the server refuses.
    */
   update: (created: Content, input: Input, first: Input) => Promise<Content | undefined>
-  /** By default, a request without an answer is forgotten when the form closes. Pass a ref to store it. */
+  /** The last request without an answer. By default, it is forgotten when the form closes. To keep it, pass a ref. */
   unanswered?: Ref<Unanswered<Input> | undefined>
 }
 

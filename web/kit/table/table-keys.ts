@@ -36,7 +36,8 @@ function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
 }
 
 /**
- * Makes a table one stop for the Tab key: inside it, the arrow keys move the focus from cell to cell. In text fields, both work as usual.
+ * Makes a table one stop for the Tab key: inside it, the arrow keys move the focus from cell to cell. In text fields, these keys work as
+ * usual.
  */
 export function handleTableKey(event: KeyboardEvent) {
   const table = event.currentTarget as HTMLTableElement

@@ -170,7 +170,10 @@ function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   return ext.wechatHistory || ext.customerWechatId ? ['chat'] : subjects
 }
 
-/** Reports what has changed according to a socket event. */
+/**
+ * Reports what has changed according to a socket event. If another user has made the change, the signed-in user's lost changes of the same
+ * subject count as new when they are tried again.
+ */
 function reportEvent(event: SocketMessage) {
   const shopId = Number(event.shopId) || undefined
   const changed = subjectsOf(event)

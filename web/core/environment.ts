@@ -29,7 +29,10 @@ export function createEnvironment({ db, monitor }: Needs) {
   const server = () => toSecureOrigin(setting('serverHost'))
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
 
-  /** Returns the phone's token for push notifications, or its device id if it has none. */
+  /**
+   * Returns the phone's token for push notifications, or its device id if it has none. Rejects if the phone app doesn't respond within five
+   * seconds.
+   */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin
     const deviceId = window.device?.uuid || 'not uuid'
@@ -73,7 +76,10 @@ export function createEnvironment({ db, monitor }: Needs) {
     setPushToken(token: string) {
       pushToken = token
     },
-    /** Returns the phone's push token, or the device's id if there is none. Outside the phone app, returns "wecom". */
+    /**
+     * Returns the phone's push token, or the device's id if there is none. Rejects if the phone app doesn't respond. Outside the phone app,
+     * returns "wecom".
+     */
     async getPushToken() {
       try {
         pushToken ||= isApp() ? await askPhoneForToken() : 'wecom'

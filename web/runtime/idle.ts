@@ -1,7 +1,9 @@
 /** Runs a function after the browser has drawn the next frame. */
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
-/** Resolves after the browser has drawn the next frame. In the background, it resolves immediately. */
+/**
+ * Resolves after the browser has drawn the next frame, but after half a second at the latest. In the background, it resolves immediately.
+ */
 export const nextFrame = () =>
   new Promise<void>(resolve => {
     if (document.hidden) return resolve()

@@ -32,7 +32,10 @@ function revealField() {
   if (scroller) scroller.scrollTop += y - centerOf(scroller).y
 }
 
-/** Keeps the app above the on-screen keyboard. Some browsers don't reduce the page's height when the keyboard opens. */
+/**
+ * Keeps the app above the on-screen keyboard, and scrolls the focused field into view. Some browsers don't reduce the page's height when
+ * the keyboard opens.
+ */
 export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
   const fullHeight = document.documentElement.clientHeight

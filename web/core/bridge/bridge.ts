@@ -83,7 +83,10 @@ const appplugin = {
   getAppInfo: callWithoutParams('getAppInfo'),
   changeAppInfo: callWithParams('changeAppInfo'),
   restartApp: callWithoutParams('restartApp'),
-  /** Two parameters are ignored. Older versions of the app used them. */
+  /**
+   * Lets the user choose a picture, and passes it to `success` as base64 text. Two parameters are ignored, because only older versions of
+   * the app used them.
+   */
   imagePicker(
     source: string,
     size: unknown,

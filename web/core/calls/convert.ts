@@ -15,7 +15,10 @@ const textLists = [
   'propertyNos',
 ]
 
-/** Converts fields that the server expects as lists. They can be given as "3,5" or as a single value. */
+/**
+ * Returns a copy of a filter in which the fields that the server expects as lists are lists. They can be given as "3,5" or as a single
+ * value.
+ */
 export const withLists = (filter: object | void) =>
   Object.fromEntries(
     Object.entries(filter ?? {}).map(([name, value]) => {

@@ -1,7 +1,10 @@
 import { getNow } from './clock'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
-/** Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Longer periods contain the years. */
+/**
+ * Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Periods of a year or more contain
+ * the years. If `start` or `end` is missing, formats only the other day.
+ */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = getNow()
   const first = readTime(start)

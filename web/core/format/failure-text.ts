@@ -1,7 +1,10 @@
 import { isRecord } from '../json'
 import { theme } from '../services'
 
-/** Returns the server's message for an error. Exceptions get a general text, because their messages are for developers. */
+/**
+ * Returns the server's message for an error. If there is none, returns `fallback` or a general text. The messages of exceptions aren't
+ * used, because they are for developers.
+ */
 export function failureText(reason: unknown, fallback?: string): string {
   const { message, code, success } = isRecord(reason) && !(reason instanceof Error) ? reason : {}
   const isRefusal = code !== 'SUCCESS' || success === false

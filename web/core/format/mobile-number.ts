@@ -5,7 +5,7 @@ import { phoneLink } from './phone-number'
 /** Whether the merchant lets its employees see customers' mobile numbers, at least with hidden digits. */
 export const showsMobiles = () => useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N'
 
-/** Returns a customer's mobile number as the user may read it: "13812345678", "138****5678", "*****" or nothing. */
+/** Returns a customer's mobile number as the user may read it: "13812345678", "138****5678", "*****" or an empty text. */
 export function visibleMobile(mobile?: string | null) {
   const text = String(mobile ?? '')
   if (!showsMobiles()) return ''

@@ -58,7 +58,10 @@ export function maskPermissions(granted: PermissionMap, role?: ManagerRole): Per
   return map
 }
 
-/** Whether a permission is granted, together with its section and group. 0 days (`<code>_day`) switch it off. */
+/**
+ * Whether a permission counts. Its section and group have to be granted, too, and if it is limited to a number of days (`<code>_day`), this
+ * mustn't be 0.
+ */
 export function hasPermission(map: PermissionMap, code: string) {
   const section = `S${code.slice(1, 3)}`
   const isSetting = section === 'SSZ' && code.includes('MSZ')

@@ -70,7 +70,10 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
   return { ...scoped, defaultScheme: defaults, originScheme: models } as ScopedMetadata
 }
 
-/** Returns the records of a model that the shops and departments in `scoped` can use. With `whole`, returns all its records. */
+/**
+ * Returns the records of a model that the shops and departments in `scoped` can use. If they have no scheme of their own, the default
+ * scheme applies. With `whole`, returns all records.
+ */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,
   scoped?: ScopedMetadata<Model> | null,

@@ -96,7 +96,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
    */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
-  /** Stores the state if it has changed. */
+  /** Stores the state if it has changed. If the storage is full, stores only the user, and not the configuration. */
   function saveNow() {
     clearTimeout(timer)
     if (!hasChanged || !held.merchantId) return

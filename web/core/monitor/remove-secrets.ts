@@ -21,7 +21,7 @@ function decodeUri(text: string) {
   }
 }
 
-/** Replaces secrets in a text with "***": in query parameters, JSON and bearer tokens. */
+/** Replaces secrets in a text with "***": in query parameters, JSON and bearer tokens. Also cuts off very long texts. */
 export function removeSecrets(text: string): string {
   const record = /^\s*[[{]/.test(text) ? parseJson(text) : undefined
   if (record !== undefined) return JSON.stringify(copyWithoutSecrets(record)).slice(0, maxLength)

@@ -39,7 +39,10 @@ export function readPush(input: unknown): Push | undefined {
   }
 }
 
-/** Opens the page of a push notification after a moment. If the same page is already on top, replaces it. */
+/**
+ * Opens the page of a push notification after a moment, if it has one. If the same page is already on top, replaces it, unless it has
+ * unsaved input.
+ */
 function openPushPage(extra?: PushPayload) {
   setTimeout(() => {
     const opening = extra && pushOpening(extra, metadata.getMuser())

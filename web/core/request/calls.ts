@@ -59,7 +59,10 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
   }
 }
 
-/** Defines a request that loads data: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. */
+/**
+ * Defines a request that loads data: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. If the server
+ * refuses the request, resolves with its reply; if the content can't be used, rejects.
+ */
 export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
@@ -73,7 +76,8 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
 
 /**
  * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. The server recognises
- * repetitions by the request's identity, which can also be passed with the second argument.
+ * repetitions by the request's identity, which can also be passed with the second argument. Afterwards, all data about the subject in
+ * `changes` is loaded again.
  */
 export function write<Sent = Fields, Content = unknown>(
   address: string,

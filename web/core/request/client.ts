@@ -162,7 +162,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
-  /** Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. */
+  /**
+   * Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. Rejects
+   * without sending it if the session has ended, or if another user has signed in since the request was made.
+   */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token

@@ -1,4 +1,4 @@
-/** Replaces names such as `:id` in a path with their values. Throws an error if a value would change the path. */
+/** Replaces names such as `:id` in a path with their values. Throws an error if a value is missing or would change the path. */
 export function fillPath(path: string, valueOf: (name: string) => unknown) {
   const [segments = '', query] = path.split('?')
   const filled = segments.replace(/:(\w+)/g, (_, name) => {

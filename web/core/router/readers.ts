@@ -41,7 +41,7 @@ export const readOneOf =
   given =>
     texts.find(text => text === given)
 
-/** Creates a reader for lists, which can also be written as "3,5" or as JSON text. */
+/** Creates a reader for lists, which can also be written as "3,5" or as JSON text. Invalid entries are left out. */
 export const readList =
   <Item>(readItem: Reader<Item>): Reader<Item[]> =>
   given => {

@@ -57,7 +57,10 @@ export function createSession(needs: Needs) {
     clearUser(merchantId)
   }
 
-  /** Starts a session after a successful sign-in. */
+  /**
+   * Starts a session after a successful sign-in: stores the tokens, the user and the permissions. If another user was signed in, deletes
+   * that user's data first.
+   */
   function startSession(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
     const role = clearOtherUser(content.userId, content.merchantId)
     tokens.store(content.jwt, mobile)
@@ -78,7 +81,10 @@ export function createSession(needs: Needs) {
     metadata.getUser().catch(() => undefined)
   }
 
-  /** Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. */
+  /**
+   * Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. Does nothing if the
+   * session has already ended.
+   */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
     const exit: Opening = isQYWX ? { name: 'wxerror', params: { message: text } } : { name: 'login' }
@@ -119,7 +125,7 @@ export function createSession(needs: Needs) {
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }
 
-  /** Changes the user's position. The session continues. */
+  /** Changes the user's position, also for the next sign-in. The session continues. */
   function switchPosition(entry: UserPickerEntry) {
     const user = metadata.getMuser()
     metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })

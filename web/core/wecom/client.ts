@@ -42,7 +42,7 @@ const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: Wecom
 
 const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
-/** Registers the page with the WeCom app. Returns the functions that the page can call. */
+/** Registers the page with the WeCom app, and returns the functions that the page can call. Rejects if WeCom or the server refuses. */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])
   if (!sign) throw notRegistered

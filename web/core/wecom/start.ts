@@ -22,7 +22,10 @@ function importOldMetadata({ db, metadata }: WecomNeeds) {
   removeOldVersionMarker(db)
 }
 
-/** Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. */
+/**
+ * Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. If the user isn't known yet, opens
+ * WeCom's authorisation page instead. Does nothing if no merchant is known.
+ */
 export async function startWecomSession(needs: Needs) {
   const { metadata, session, client, signIn } = needs
   importOldMetadata(needs)

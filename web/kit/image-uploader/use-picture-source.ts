@@ -28,7 +28,10 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)
 
-  /** Lets the user choose files in the browser, and uploads them. Says so if more were chosen than there is room for. */
+  /**
+   * Lets the user choose files in the browser, and uploads as many as there is room for. Shows a message if more were chosen. Calls
+   * `onCancel` if none were chosen.
+   */
   async function pickAndUploadFiles() {
     const count = getFreePlaces()
     const files = await pickPictures({ count })

@@ -3,7 +3,7 @@ import { isCancelled } from '@/core/request/failure'
 import { message } from '@/core/services'
 
 /**
- * Resolves with a promise's value. If it fails, shows why and resolves with `undefined`:
+ * Resolves with a promise's value. If it fails, shows why and resolves with `undefined`. Cancelled requests show no message:
  *
  *     const bill = await showFailure(getBill(id).then(contentOf))
  */

@@ -6,8 +6,8 @@ import { useLatest } from './use-latest'
 
 /**
  * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the
- * first page of the new query is loaded. `of` names the subjects that the list shows. Changes in
- * other shops than those of the query are ignored.
+ * first page of the new query is loaded. After a change of one of the subjects in `of`, the current page is loaded again, unless the change
+ * concerns other shops than those of the query.
  */
 export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownShops }, Content>(
   query: () => Query | undefined,

@@ -1,7 +1,7 @@
 import { message } from '@/core/services'
 import { leaveTextField } from '@/runtime/keyboard'
 
-/** Shows the loading dialog until a promise settles, and returns the promise: `await whileLoading(getBill(id))`. */
+/** Closes the keyboard and shows the loading dialog until a promise settles. Returns the promise: `await whileLoading(getBill(id))`. */
 export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
   // A field behind the dialog would still receive typed text.
   leaveTextField()

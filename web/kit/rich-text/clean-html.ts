@@ -80,7 +80,7 @@ function removeUnsafeAttributes(element: Element) {
   }
 }
 
-/** Removes everything except text, tables, pictures and links to secure addresses. */
+/** Returns HTML in which only text, tables, pictures and links to secure addresses are left. */
 export function cleanHtml(html = '') {
   const body = purifier.sanitize(html, {
     ALLOWED_TAGS: tags,

@@ -37,7 +37,7 @@ interface Rules {
   kept?: TimeOfDay
 }
 
-/** Returns the hours that have times to choose from, each with its minutes. */
+/** Returns the hours that have times to choose from between `first` and `last`, each with its minutes. */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
   return hours

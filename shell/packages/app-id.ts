@@ -30,6 +30,7 @@ export function resetAppChoice() {
   phone.storage.set(chosenKey, 'yes')
 }
 
+/** Returns whether a package was chosen that hasn't been downloaded since. */
 export const isDownloadPending = () => phone.storage.get(chosenKey) !== null
 
 export const clearPendingDownload = () => phone.storage.remove(chosenKey)

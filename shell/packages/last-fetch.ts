@@ -59,7 +59,10 @@ export function recordInvalidPackage(url: string) {
   saveLastFetch({ url, version: '', failures: failures + 1, at: Date.now() })
 }
 
-/** Records whether the page of a version has started: resets its number of failures, or increases it. */
+/**
+ * Records whether the page of a version has started: resets its number of failures, or increases it. Does nothing unless this version
+ * was the last download.
+ */
 export function recordStart(version: string, hasStarted: boolean) {
   const last = readLastFetch()
   if (version === last.version) saveLastFetch({ ...last, failures: hasStarted ? 0 : last.failures + 1 })

@@ -180,6 +180,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
   }
 
+  /** Logs an error and its cause. */
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
   /**

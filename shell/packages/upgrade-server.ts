@@ -16,6 +16,7 @@ const isLoopback = (url: string) => /^https?:\/\/(localhost|127(\.\d+){3}|\[::1\
 /** Whether both the URL and the upgrade server are on this machine. Only then is an insecure URL allowed. */
 export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(config.upgradeServerUrl)
 
+/** Returns whether a package may be downloaded from this URL: over HTTPS, or from this machine. */
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
 /**

@@ -95,7 +95,8 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
 }
 
 /**
- * Requests Android permissions. Returns 1 if they are granted, 0 if one was refused, -1 if one is refused permanently.
+ * Requests Android permissions. Returns 1 if they are granted, 0 if one was refused, -1 if one is refused permanently. If the request
+ * itself fails, shows the error and rejects.
  */
 export async function requestPermissions(names: string[]) {
   try {

@@ -23,6 +23,7 @@ export function icons(names: readonly string[]): Plugin {
 }
 
 const isFilled = (icon: string) => icon.endsWith('-filled')
+/** Returns the address of an icon's file in the icon set. */
 const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
 
 /** Returns an icon as an SVG symbol with the id `icon-NAME`. */

@@ -9,6 +9,7 @@ export function useNeededModels(models: readonly MetadataModel[]) {
   const { answer, failure, loading, load } = useLatest(() => metadata.get(models))
   void load()
   const available = useModels(models)
+  /** Returns whether a part of the configuration was neither loaded here nor is known from before. */
   const isMissing = (model: MetadataModel) => !answer.value?.[model] && !(available.value[model] as unknown[]).length
   return { loading, failure: computed(() => (!loading.value && models.some(isMissing) ? failure.value || '加载失败' : '')), reload: load }
 }

@@ -30,6 +30,7 @@ export function createPages({ pages, windows }: AppPages) {
   let isInFront = true
   let nextId = 1
 
+  /** Tells the top page that it is shown or hidden now. */
   const notifyTopPage = (what: 'shown' | 'hidden') => top.value?.lives.forEach(life => life[what]?.())
 
   const kit: Pages = {

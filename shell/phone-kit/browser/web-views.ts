@@ -28,6 +28,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
   })
 
   const postToFrame = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
+  /** Tells a page whether the phone is online and whether the page is visible. */
   const sendPhoneState = (frame: HTMLIFrameElement) => postToFrame(frame, { online: hardware.state.online, visible })
 
   /** Adds a web view to an element. Messages from its page are passed to `onPost`. */

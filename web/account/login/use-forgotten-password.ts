@@ -3,7 +3,7 @@ import type { AccountMerchant } from '@/core/records/sign-in'
 import type { Id, Reply } from '@/core/wire'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
-import { emptyFields, findMistake, isDigits, isStrongEnough, resetPassword, tooSimple } from '../password/reset'
+import { emptyFields, findMistake, isLoginNumber, isStrongEnough, resetPassword, tooSimple } from '../password/reset'
 import { useSmsCode } from '../password/use-sms-code'
 import { isReachable } from './use-mobile-probe'
 import { usePicker } from './use-picker'
@@ -57,7 +57,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   /** Sends the new password or, if the form has a mistake, shows an error. */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
-    const mistake = (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
+    const mistake = (!isLoginNumber(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
     return mistake ? message.error(mistake) : save({ ...fields.value })
   }
 

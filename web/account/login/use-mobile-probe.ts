@@ -13,6 +13,7 @@ const shortestLength = 7
 const typingPause = 2000
 const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密码后登录'
 
+/** Returns whether a text has 7 to 11 digits, like the mobile numbers of accounts. */
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
 /** Returns whether the number can receive text messages: numbers of China and the United States can. */
@@ -42,7 +43,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   watch(userNameNo, changeUsername, { flush: 'sync' })
 
   let lookup = Promise.resolve(true)
-  const startLookup = () => (lookup = probeMerchant())
+  /** Looks up the account of the typed number. `canSignIn` waits for the latest lookup. */
+  const startLookup = () => (lookup = lookUpAccount())
 
   /**
    * Returns whether the user can sign in with the typed number, which is assumed if the lookup fails. Waits until the number has been
@@ -58,7 +60,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
    * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in with it: `true` if the lookup
    * fails, `false` if a newer lookup has replaced it.
    */
-  async function probeMerchant() {
+  async function lookUpAccount() {
     if (mark.value === 'verified') return true
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
     const reply = await load(userNameNo.value)

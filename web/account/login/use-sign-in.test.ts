@@ -22,6 +22,7 @@ const merchant = (users: AccountMerchant['users'], merchantId = 1): AccountMerch
 
 /** Returns the server's reply to the lookup of a mobile number. Replaced by the tests. */
 let lookUp: (url: string) => unknown
+/** The server's replies to the sign-ins, in order. */
 let answers: object[]
 let user: SignedInUser
 const sent = vi.fn()

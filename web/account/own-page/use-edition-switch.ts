@@ -21,7 +21,10 @@ export function useEditionSwitch(changed: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  /** Counts a tap on the hidden button. The last taps show how many are left, and the tenth switches the package. */
+  /**
+   * Counts a tap on the hidden button. The last taps show how many are left, and the tenth switches the package. In a browser, which
+   * has no packages, the tenth does nothing.
+   */
   function internalClick() {
     clearTimeout(timer)
     timer = setTimeout(() => (internalClickCount.value = 0), pause)

@@ -60,6 +60,7 @@ export function useMine() {
     }
   }
 
+  /** Ends the session without asking, and opens the sign-in page. */
   const logout = () => session.endSession('')
 
   /** Signs the user out after a confirmation, even if the server doesn't respond. */

@@ -19,7 +19,8 @@ export const tooSimple = '密码过于简单，建议使用长度6至16位，数
 export const isStrongEnough = (password: string) =>
   password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 
-export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
+/** Returns whether a text can be the mobile number of an account, in any country. */
+export const isLoginNumber = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
 /** Returns an error message if a field is empty or the passwords differ, otherwise `undefined`. */
 export function findMistake({ code, password, repeated }: ResetFields): string | undefined {

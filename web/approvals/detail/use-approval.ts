@@ -19,7 +19,10 @@ import { isPending, type Decision } from '../states'
 /** Code of a role whose members approve some operations instead of the usual approvers. */
 const specialRole = 'SPR'
 
-/** Milliseconds for which the buttons stay disabled after the next approval has appeared, because a double tap would decide on it unread. */
+/**
+ * Milliseconds for which the buttons stay disabled after the next approval has appeared, because a double tap would decide on it
+ * unread.
+ */
 const lockTime = 1000
 
 /** Returns the employees who can decide on this kind of approval. */

@@ -1,6 +1,6 @@
 import { formatTime } from '@/core/format/dates'
 import type { ApprovalContent } from '../records/approval'
-import { departmentNames, firstText, joinTexts, shopOrHeadOffice, type ApprovalKind } from './kind'
+import { departmentNames, firstText, joinTexts, shopOrHeadOfficeName, type ApprovalKind } from './kind'
 
 const billTypes: Record<string, string> = {
   SERVICE: '消耗',
@@ -28,7 +28,7 @@ export const cancelBill: ApprovalKind = {
         { label: '开单时间', value: formatTime(content.consumeTime, 'YYYY-MM-DD HH:mm') },
         { label: '结单时间', value: formatTime(content.submitTime, 'YYYY-MM-DD HH:mm') },
         { label: '顾客', value: content.customer?.name, customerId: content.customer?.id },
-        { label: '消费门店', value: shopOrHeadOffice(content.shopId ?? content.bill?.shopId) },
+        { label: '消费门店', value: shopOrHeadOfficeName(content.shopId ?? content.bill?.shopId) },
         { label: '部门', value: joinTexts([departmentName].flat()) || departmentNames(departmentList) },
         { label: '操作人', value: content.createUser?.name },
         { label: '流水单号', value: billNo(content), billId: params.id },

@@ -1,6 +1,6 @@
 import { formatTime } from '@/core/format/dates'
 import { formatAmount, money } from '@/core/format/amounts'
-import { departmentNames, firstText, shopOrHeadOffice, type ApprovalKind } from './kind'
+import { departmentNames, firstText, shopOrHeadOfficeName, type ApprovalKind } from './kind'
 
 export const clearDebt: ApprovalKind = {
   name: '抹欠款',
@@ -38,7 +38,7 @@ export const clearDebt: ApprovalKind = {
       facts: [
         { label: '顾客', value: params.customer?.name, customerId: params.customer?.id },
         { label: '员工', value: content.userName },
-        { label: '消费门店', value: shopOrHeadOffice(params.shopId) },
+        { label: '消费门店', value: shopOrHeadOfficeName(params.shopId) },
         { label: '部门', value: departmentNames(content.department?.map(({ departmentNo }) => departmentNo)) },
         { label: '备注', value: firstText(content.remark) },
         { label: '流水单号', value: content.billNo, billId: params.billBody?.billId },

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import type { Approval, ExchangedItem } from '../records/approval'
 import type { Fen } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
-import { joinTexts, shopOrHeadOffice, type ApprovalKind } from './kind'
+import { joinTexts, shopOrHeadOfficeName, type ApprovalKind } from './kind'
 
 const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList ?? []).map(({ billItemBody }) => billItemBody ?? {})
 
@@ -14,6 +14,7 @@ const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amoun
 /** Returns an item's name. If the item combines several, returns their names. */
 const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
   (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
+/** Returns how often an item can be used, such as "10次" or "不限次". */
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
@@ -82,7 +83,7 @@ export const exchange: ApprovalKind = {
       facts: [
         { label: '顾客', value: params.customer?.name, customerId: params.customer?.id },
         { label: '员工', value: joinTexts([...staff].sort(([one], [other]) => one - other).map(([, name]) => name)) },
-        { label: '消费门店', value: shopOrHeadOffice(params.shopId) },
+        { label: '消费门店', value: shopOrHeadOfficeName(params.shopId) },
         { label: '部门', value: billBody.departmentName },
         { label: '结单时间', value: formatTime(billBody.submitTime, 'YYYY-MM-DD HH:mm') },
         { label: '购买水单', value: content.billBody?.sourceBillNo, billId: content.billBody?.sourceBillId },

@@ -47,13 +47,15 @@ export function describeApplication(record: Approval, { name, shortName = name, 
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')
 }
 
+/** Returns the first of several texts, or the only one. */
 export const firstText = (texts?: TextOrList) => (Array.isArray(texts) ? texts[0] : texts)
 export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Boolean).join('、')
 
 /** Loads the names that the texts of applications contain. If this fails, the texts have placeholders. */
 export const loadNames = () => metadata.get(['user', 'paymentType']).catch(() => undefined)
 
-export const shopOrHeadOffice = (shopId?: Id) => shopName(shopId) || '总部'
+export const shopOrHeadOfficeName = (shopId?: Id) => shopName(shopId) || '总部'
+/** Returns the names of departments, such as "美容部、美体部". Unknown ones are left out. */
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 

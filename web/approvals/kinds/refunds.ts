@@ -1,7 +1,7 @@
 import { formatTime } from '@/core/format/dates'
 import { formatAmount, money } from '@/core/format/amounts'
 import { findUser } from '@/core/metadata/find-user'
-import { firstText, payChannelName, paymentNames, shopOrHeadOffice, type ApprovalKind } from './kind'
+import { firstText, payChannelName, paymentNames, shopOrHeadOfficeName, type ApprovalKind } from './kind'
 
 /** Returns the summary of a refund: a description, followed by the lines that have a text. */
 const summarizeRefund = (text: string, lines: [label: string, text?: string][]) => [
@@ -67,7 +67,7 @@ export const orderRefund: ApprovalKind = {
         { label: '订单编号', value: content.no },
         { label: '购买时间', value: formatTime(content.createTs, 'YYYY-MM-DD HH:mm') },
         { label: '顾客', value: content.customer?.name },
-        { label: '取货门店', value: shopOrHeadOffice(item.selfTakeShopId) },
+        { label: '取货门店', value: shopOrHeadOfficeName(item.selfTakeShopId) },
         { label: '收款渠道', value: payChannelName(item.payChannel) },
         { label: '备注', value: firstText(content.customerRemark) ?? firstText(content.remark) },
         { label: '推广员工', value: findUser(item.userId)?.name },

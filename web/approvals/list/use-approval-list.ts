@@ -56,6 +56,7 @@ export function useApprovalList() {
 
   /** Ids of the approvals that are ticked for a batch decision; `undefined` outside batch mode. */
   const ticked = ref<Id[]>()
+  /** Ends batch mode. All approvals are unticked. */
   const stopBatch = () => (ticked.value = undefined)
   watch(filter, () => {
     stopBatch()

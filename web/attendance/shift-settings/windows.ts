@@ -24,13 +24,13 @@ export function readMinutes(text: string) {
   return minutesOf(time) + (time.isNextDay ? minutesPerDay : 0)
 }
 
-const clock = (minutes: number) => formatMinutes(minutes % minutesPerDay)
+const toTimeOfDay = (minutes: number) => formatMinutes(minutes % minutesPerDay)
 
 /** Formats minutes for the time picker, such as "03:50_1" for 03:50 on the next day. */
-export const toPickerTime = (minutes: number) => `${clock(minutes)}_${Math.floor(minutes / minutesPerDay)}`
+export const toPickerTime = (minutes: number) => `${toTimeOfDay(minutes)}_${Math.floor(minutes / minutesPerDay)}`
 
 /** Formats minutes for display, such as "09:30" or "次日 03:50". */
-export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + clock(minutes)
+export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + toTimeOfDay(minutes)
 
 /** Returns the period that begins at `start` and takes `length` minutes, or the default period if one of them is missing. */
 const readWindow = (start?: string, length?: number): Window => {
@@ -55,9 +55,9 @@ export const readWindows = ({
 
 /** Converts the periods to the format of the server: a start such as "09:30", and a length in minutes. */
 export const toSavedWindows = ({ arrival, departure }: Windows): Required<CheckWindows> => ({
-  checkInTimeStart: clock(arrival.from),
+  checkInTimeStart: toTimeOfDay(arrival.from),
   checkInTimeLen: arrival.until - arrival.from,
-  checkOutTimeStart: clock(departure.from),
+  checkOutTimeStart: toTimeOfDay(departure.from),
   checkOutTimeLen: departure.until - departure.from,
 })
 

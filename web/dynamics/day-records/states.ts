@@ -58,7 +58,10 @@ export const calendarRankingState: StateOf = (action, today) => {
 /** Returns the state that determines the colour of an action in the calendar. */
 export const calendarState: StateOf = (action, today) => recordState(action, today) ?? calendarRankingState(action, today)
 
-/** Returns the actions of a day in their order: first what is due today, then what is overdue, last what is finished. */
+/**
+ * Returns the actions of a day in their order: due today, overdue, normal (for example in the future), finished. Those without a state
+ * come last.
+ */
 export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
   const rankOf = (action: CustomerAction) => {
     const state = stateOf(action, today)

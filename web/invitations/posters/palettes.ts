@@ -15,7 +15,8 @@ export interface Sender {
 
 const [width, height] = [750, 1342]
 const grey = '#767b85'
-const centred = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
+/** Returns a box across the poster, in whose middle a text can be centred. */
+const centredBox = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
 /** Returns a person's round picture for a poster. Without a picture, it shows the first character of the name. */
 function avatar(
@@ -58,11 +59,11 @@ export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette =>
     { type: 'picture', left: 0, top: 0, width, height, url: toImageUrl('mall/app/share_mall.jpg') },
     { type: 'box', left: 303, top: 220, width: 144, height: 144, radius: 144, background: '#fff' },
     ...avatar(user, 309, 226, 132),
-    { type: 'text', ...centred(370, 44), text: user.name ?? '', size: 38, isBold: true, align: 'center' },
-    { type: 'text', ...centred(426, 32), text: brandName, size: 28, color: grey, align: 'center' },
+    { type: 'text', ...centredBox(370, 44), text: user.name ?? '', size: 38, isBold: true, align: 'center' },
+    { type: 'text', ...centredBox(426, 32), text: brandName, size: 28, color: grey, align: 'center' },
     ...codeViews(code, { left: 207, top: 698, width: 336, height: 336 }),
-    { type: 'text', ...centred(1214, 32), text: `${brandName}·线上商城`, size: 28, isBold: true, align: 'center' },
-    { type: 'text', ...centred(1258, 28), text: '欢迎您的光临哟', size: 24, align: 'center' },
+    { type: 'text', ...centredBox(1214, 32), text: `${brandName}·线上商城`, size: 28, isBold: true, align: 'center' },
+    { type: 'text', ...centredBox(1258, 28), text: '欢迎您的光临哟', size: 24, align: 'center' },
   ],
 })
 

@@ -39,6 +39,7 @@ const targetsOf = (line: PlanLine): LineTargets => ({
   serviceKpi: line.serviceKpi?.target ?? 0,
 })
 
+/** Returns the sum of one target of all customers. */
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
   lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 

@@ -21,6 +21,7 @@ import type { PlanSubject } from './use-beautician'
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that the beautician has withdrawn last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined
+  /** Loads the plan of a month, together with the plan that the user has just withdrawn. */
   const loadPlan = (key: PlanKey) =>
     loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined })
   const { answer: state, failure, load } = useLatest(loadPlan, { of: 'plan' })
@@ -44,6 +45,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const seen = new Map<Id, PlannedCustomer>()
   const onPlannedPages = new Map<Id, PlannedCustomer>()
 
+  /** Returns the targets that are stored on the server. Those that are 0 are `undefined`. */
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
   /** Returns the latest stored targets with the changes that the user has made to them, from `before` to `mine`. */
@@ -76,6 +78,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     { flush: 'sync' },
   )
 
+  /** Adds customers to one of the lists from which the customers of the plan are chosen. */
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 

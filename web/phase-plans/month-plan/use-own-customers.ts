@@ -9,7 +9,10 @@ import { usePagesOf } from '@/kit/requests/use-pages-of'
 export const customerFilters = { all: '员工全部顾客', planned: '已定目标顾客', unplanned: '未定目标顾客' } as const
 type CustomerFilter = keyof typeof customerFilters
 
-/** Loads a beautician's customers page by page. `plannedIds` returns the customers with a plan. `onSeen` receives each unfiltered page. */
+/**
+ * Loads a beautician's customers page by page. `plannedIds` returns the ids of those with a plan. `onSeen` is called with the
+ * customers of each page, unless the list is filtered.
+ */
 export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], onSeen: (customers: readonly Customer[]) => void) {
   const filter = ref<CustomerFilter>('all')
   const name = ref('')

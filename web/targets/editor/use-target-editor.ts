@@ -98,6 +98,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     kpiType,
     kpi: targets[kpiType]?.kpi ?? '',
   })
+  /** Returns the unsaved change of a target, or `undefined`. */
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
   /** Changes a target in the form. If it is the stored value again, the change is removed, unless the server may have saved another one. */

@@ -18,6 +18,7 @@ export type EditedReport = { type: ReportKind } & (
   ({ mode: 'edit'; id: Id } & ReportPeriod) | ({ mode: 'add' | 'copy'; id?: Id } & Required<ReportPeriod>)
 )
 
+/** Opens the page of a report. */
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
 

@@ -18,6 +18,7 @@ const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MO
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
   const now = getNow()
+  /** Returns the period from the first of this month until today. */
   const thisMonth = (): Period => ({ start: periodOf('month', now).start, end: dayEnd(now) })
 
   const kind = ref<ReportKind>()

@@ -39,6 +39,7 @@ export function readOptions(): StatementOptions {
   }
 }
 
+/** Stores the options on this phone. */
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
 /** Returns the options, with those switched off that only apply to chosen employees. */

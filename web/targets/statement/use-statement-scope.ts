@@ -14,7 +14,10 @@ export interface StatementStart {
   departmentNo?: string
   /** The employee whose figures are shown if the user hasn't chosen any. */
   employee?: { userId: Id; positionNo?: ManagerRole }
-  /** Whether the figures of an adviser are only the adviser's own. Otherwise they include the adviser's group of beauticians, as on the home page. */
+  /**
+   * Whether the figures of an adviser are only the adviser's own. Otherwise they include the adviser's group of beauticians, as on the
+   * home page.
+   */
   isOwnWork?: boolean
   startTime: EpochMs
   endTime: EpochMs

@@ -27,6 +27,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   const { partner, account } = chat
   /** Queue that sends one message at a time, so that they arrive in the right order. */
   let queue: Promise<unknown> = Promise.resolve()
+  /** Runs `work` after all earlier work in the queue, even if that has failed. */
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
   /** Returns the user as the sender of messages. The picture is that of the service account, if known. */

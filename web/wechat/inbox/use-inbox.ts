@@ -48,6 +48,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
     },
     { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'], shops: () => scope.shopId.value },
   )
+  /** Loads the number of friend requests to the selected account, and the latest request. */
   const loadRequestCount = () => pending.load(scope.query.value.shopId, account.value?.id ?? '')
 
   /** Selects an account, by default the first one. Removes the friend requests of the previous account. */

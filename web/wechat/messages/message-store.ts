@@ -26,6 +26,7 @@ export interface Row {
 /** Maximum difference in milliseconds between the clocks of this device and the server. */
 const maxClockDifference = 60_000
 
+/** Compares messages for sorting: by time, and among equals by id. Outgoing ones, which have no id, come last. */
 const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
@@ -109,6 +110,7 @@ export function createMessageStore() {
 
   const isOutgoing = (key: string) => outgoing.value.some(each => each.key === key)
   const removeOutgoing = (key: string) => (outgoing.value = outgoing.value.filter(each => each.key !== key))
+  /** Changes fields of an outgoing message. Does nothing if it has been delivered since. */
   const changeOutgoing = (key: string, fields: Partial<Outgoing>) =>
     (outgoing.value = outgoing.value.map(each => (each.key === key ? { ...each, ...fields } : each)))
 

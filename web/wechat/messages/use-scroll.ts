@@ -46,6 +46,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     const above = content.value!.offsetHeight - element.clientHeight - Math.abs(element.scrollTop)
     if (above < screens * element.clientHeight) renderMore()
   }
+  /** Checks in the next frame whether more messages have to be rendered above the visible part. */
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
   /** Determines whether the latest messages are visible and, if not, stores the reading position. */

@@ -55,6 +55,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (moment.value && failure.value) message.error(failure.value)
   }
 
+  /** Returns whether a like or comment was written with this service account. */
   const isMine = ({ userWxId }: { userWxId: string }) => !!userWechatId && userWxId?.trim() === userWechatId.trim()
   const hasLiked = computed(() => !!moment.value?.likeUserList?.some(isMine))
   /** The author of new likes and comments: the service account with the employee's name. */

@@ -20,6 +20,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
 
   const mallItems = useModel('mallItem')
   const findProduct = (id: unknown) => mallItems.value.find(item => String(item.id) === String(id))
+  /** Returns the messages of a reminder with their keys. */
   const toMessages = (reminder: Reminder): OutgoingMessage[] =>
     readReminder(reminder, findProduct).map((content, index) => ({ key: `${reminder.id}-${index}`, content }))
   const reminders = computed(() => answer.value?.map(reminder => ({ reminder, messages: toMessages(reminder) })))

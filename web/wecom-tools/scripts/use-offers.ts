@@ -8,6 +8,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
 
+/** Converts a material to the format of a script's part. */
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
 
 /** Loads the products and coupon activities that scripts and materials refer to by id. */
@@ -37,6 +38,7 @@ export function useOffers() {
   const products = computed(() => byId(mallItems.value))
   const activities = computed(() => byId(answer.value))
 
+  /** Returns the id of the product or coupon activity in a part, or an empty text if it contains none. */
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 

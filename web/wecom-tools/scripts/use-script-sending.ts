@@ -30,6 +30,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
 
   /** Whether a message is for a product that can't be bought, because it is off sale or has been deleted. */
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && (!content.product || content.product.isOnSale === 'N')
+  /** Returns whether a message is for a product whose sale has ended. */
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 
   /**

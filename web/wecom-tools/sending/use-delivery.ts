@@ -116,6 +116,7 @@ export function useDelivery() {
     }
   }
 
+  /** Returns the messages that haven't been sent, or of which that is unknown. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
   /** Asks the user whether a message is in the chat, because WeCom didn't answer. Stores the answer as the message's state. */

@@ -81,6 +81,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     screen.start = ++starts
   }
 
+  /** Delivers a push message: to the app or, if the app is closed, as a notification. */
   const sendPush = (message: ServerPush) => (app ? app.receivePush(message) : showNotification(message))
   listenForPushes(pushService, state, sendPush)
 
@@ -116,7 +117,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     question,
     notifications,
     pullNotifications: () => void (screen.notifications = 'pulled'),
-    /** Closes the open system dialog or passes the key to the app. */
+    /** Handles the back key: closes the open system dialog, or passes the key to the app. Does nothing while the phone is locked. */
     pressBack() {
       if (screen.locked) return
       if (question.value) question.value.answer()

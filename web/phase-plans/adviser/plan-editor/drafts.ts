@@ -78,6 +78,7 @@ interface Offered {
   services: readonly Pick<Service, 'id' | 'price'>[]
 }
 
+/** Returns whether a planned service and an item of a booking are the same service, paid from the same benefit. */
 const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: BookingItem) =>
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 

@@ -37,6 +37,7 @@ export interface DayPlanScope {
 /** The highest amount that the server accepts, in fen. */
 const maxAmount = 9_999_999_999
 
+/** Returns whether the customer has a booking for the day. Only then can a plan be saved. */
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 /** Returns a booking's plan as it is edited in the form. */
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
@@ -72,6 +73,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const startQuery = JSON.stringify(query.value)
   const lines = computed(() => answer.value?.data ?? (JSON.stringify(query.value) === startQuery ? scope.known : undefined) ?? [])
   const daysPast = computed(() => daysAgo(day.value, getNow()))
+  /** Returns whether the user can plan a booking: it must not be on a past day. */
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
   /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */

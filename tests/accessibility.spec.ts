@@ -21,7 +21,8 @@ async function findBarriers(page: Page) {
 
 test('home, the board, a customer, a form and a chat can be used by people who see badly or not at all', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
-  const check = async (name: string) => expect.soft(await findBarriers(page), name).toEqual([])
+  // Repeated, because texts are pale while a page fades in.
+  const check = async (name: string) => expect.poll(() => findBarriers(page), { message: name }).toEqual([])
 
   await signIn(page, beautician)
   await expect(page.getByRole('heading', { name: beautician.name })).toBeVisible()

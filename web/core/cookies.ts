@@ -18,8 +18,8 @@ export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {
   const cookies = Object.fromEntries(
     document.cookie.split(';').map(piece => {
-      const [key = '', value = ''] = piece.split('=')
-      return [key.trim(), value.split(',')[0]!]
+      const [key = '', ...parts] = piece.split('=')
+      return [key.trim(), parts.join('=').split(',')[0]!]
     }),
   )
   return name === undefined ? cookies : cookies[name]

@@ -1,5 +1,5 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { topPage, type Page } from './stack'
+import { stack, topPage, type Page } from './stack'
 
 export interface Popup {
   id: number
@@ -28,9 +28,10 @@ export async function openPopup<Answer = void>(
   load: () => Promise<{ default: Component }>,
   props: object = {},
 ): Promise<Answer | undefined> {
-  const component = markRaw((await load()).default)
+  // Read before the code loads, because the user may open another page meanwhile.
   const page = topPage()
-  if (!page) return undefined
+  const component = markRaw((await load()).default)
+  if (!page || !stack.includes(page)) return undefined
   return new Promise(resolve => {
     const popup: Popup = shallowReactive({
       id: nextId++,

@@ -100,6 +100,7 @@ export function checkAvailability<Staff extends NamedRecord>(
   })
 }
 
+/** Returns the tag for an employee's shift or day off. */
 function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
   if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
   const { start, end } = getShiftSpan(plan, hours, day)

@@ -16,6 +16,7 @@ interface BookQuery extends StaffFilter {
   endTime: EpochMs
 }
 
+/** Returns the query for a shop's bookings of one day. */
 export const queryOfDay = (shopId: Id, day: Time): BookQuery => ({ shopId, startTime: dayStart(day), endTime: dayEnd(day) })
 
 /**

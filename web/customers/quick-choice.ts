@@ -22,9 +22,12 @@ export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUs
   if (wanted && choice) saveQuickChoice(choice)
   return choice
 }
+/** Stores the choice for all customer pages. */
 export const saveQuickChoice = (choice: QuickChoice) => db.setItem(storageKey, choice)
+/** Deletes the stored choice, so that the customer pages start with the user's own shop again. */
 export const forgetQuickChoice = () => db.removeItem(storageKey)
 
+/** Returns the list, or `undefined` if it is empty. */
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
 /** Converts a choice of shops, departments and employees to the filters of a customer search. */

@@ -36,6 +36,7 @@ export type ListAction = keyof typeof menuEntries
 export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'grade'
 
 const getEntry = (action: ListAction): MenuEntry => menuEntries[action]
+/** Whether the user has to select customers for an action. */
 const isBatch = (action: ListAction): action is BatchAction => !!getEntry(action).needs
 
 /** Returns the items, such as tags, that all customers have in common. Items are the same if their JSON is. */

@@ -14,6 +14,7 @@ import type { BoardPosition } from './day/refusal'
 import { refusals } from '../refusals'
 import type { useBoard } from './use-board'
 
+/** Returns the fields that assign an entry to the employee of a column. For unassigned bookings, they are `null`. */
 const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
 /** The actions that change bookings directly on the board. If the server refuses one, the board shows the previous state. */
@@ -70,8 +71,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   const mayReplaceRemark = useRemarkCheck()
   /**
-   * Saves the remark on a blocked time. Asks first if it would replace a colleague's new remark. Returns whether it was saved. If `signal` is
-   * aborted, sends nothing more.
+   * Saves the remark on a blocked time, and returns whether it was saved. If a colleague has changed the remark since the user opened it,
+   * asks first. If `signal` is aborted, sends nothing more.
    */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))

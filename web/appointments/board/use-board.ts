@@ -85,6 +85,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     return buildDay({ day: day.value, hours, staff: staff.value, book: { bookings: shown, attendance, holidays } })
   })
 
+  /** Returns the query for the displayed shop, day and employees. */
   const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
   let timer = 0
   let isClosed = false

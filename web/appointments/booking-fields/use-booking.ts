@@ -52,6 +52,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 
   const { book, failure, load } = useDayBook(() => ({ isAllUsers: 'Y' }))
   const day = computed(() => dayStart(draft.value.start))
+  /** Loads the bookings, shifts and holidays of the booking's day. */
   const loadDay = () => load(queryOfDay(shopId, day.value))
   void loadDay()
 
@@ -71,6 +72,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     void loadDay()
   }
 
+  /** Returns the time that the chosen services take, in milliseconds. */
   const lengthOf = (choice: BookingChoice) => getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours)
   /** If the booking is too short for its services, the length that they need, in milliseconds. */
   const neededLength = computed(() => {
@@ -106,7 +108,9 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 }
 
 const untilText = (until: EpochMs | undefined) => (until ? ` 至${formatMinutes(toMinutes(until))}` : '')
+/** Returns a text such as "忙碌中 至14:00" for an employee who isn't free. */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${untilText(until)}`
+/** Returns a text such as "已占用 至14:00" for a bed that isn't free. */
 export const takenText = (until: EpochMs | undefined) => `已占用${untilText(until)}`
 
 export type BookingPlan = ReturnType<typeof useBooking>

@@ -37,6 +37,7 @@ export interface DiscountSection {
   groups: { heading?: DiscountLine; lines: DiscountLine[] }[]
 }
 
+/** Returns a discount, such as "9折", or the amount by which the price is reduced, such as "20元". */
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 

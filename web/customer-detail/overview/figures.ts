@@ -14,12 +14,14 @@ export interface Figure {
   edits?: boolean
 }
 
+/** Returns an amount of money; "--" if it is unknown or negative. */
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
 /** Returns the figures about a customer that the user may see. Unknown values are "--". */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
+  /** Returns the number and the unit of the time that has passed, such as "3" and "天前". */
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)

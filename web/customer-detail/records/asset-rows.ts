@@ -18,6 +18,7 @@ const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
 const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 
+/** Returns an amount as a figure. If it is 0 or unknown, the figure is grey. */
 export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
 /** Converts a purchase to a row. */

@@ -47,6 +47,7 @@ function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Plac
   })
 }
 
+/** Whether an employee no longer works for the salon. */
 export const hasLeft = ({ status }: StaffUser) => !!status && status !== 'NORMAL'
 
 /**

@@ -22,13 +22,14 @@ const otherStages = ['POTENTIAL', 'TRIAL']
  * without classes are left out.
  */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
+  /** Returns the place of a type in the server's list. Types that are missing there come last. */
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
   /**
-   * Number of customers in a class that isn't in the summary: 0, because the server leaves out classes without customers. `undefined` if the
-   * summary contains numbers without a class, because these may belong to it.
+   * The number of customers in classes that the summary doesn't contain: 0, because the server leaves out classes without customers.
+   * `undefined` if the summary contains numbers without a class, which may belong to any of them.
    */
   const countOfOthers = summary.every(group => group.classifyTypeCode && group.detail.every(each => each.classifyCode)) ? 0 : undefined
   return [...classifyType]

@@ -75,6 +75,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
       storeSelection(chosen.value)
       return onSearch({ tags: chosen.value }, name)
     }
+    /** Whether a class is a stage, such as "member". The server has a filter of its own for these. */
     const isStage = (code: string) => scheme()?.classify.find(each => each.code === code)?.type === 'DEFAULT'
     const stageCodes = chosen.value.filter(isStage).slice(-1)
     const classifyCodes = chosen.value.filter(code => !isStage(code))

@@ -46,6 +46,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   return {
     load,
     count: computed(() => (isClosed.value ? 0 : (answer.value ?? 0))),
+    /** Hides the notice for the rest of the day. */
     close() {
       isClosed.value = true
       store({ flag: false, timer: dayStart(getNow()) })

@@ -36,6 +36,7 @@ export function useDashboard() {
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
+  /** Loads the user, the settings of the home page, and whether the user is at work. */
   const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
   /** Whether the user and the settings have loaded. After a start without a connection, they are missing. */

@@ -27,6 +27,7 @@ function createUserList<Row extends object>(storageKey: string) {
   return {
     /** Returns the user's list, which is empty by default. Can be used in computed values. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
+    /** Replaces the user's list. If there are more than `maxUsers` lists, forgets the one that was changed longest ago. */
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])
       stored.write([{ [userId]: rows }, ...others].slice(0, maxUsers))

@@ -68,9 +68,10 @@ export function useWorkbench() {
   }
 
   let leaving: ReturnType<typeof setTimeout> | undefined
-  const stay = () => clearTimeout(leaving)
-  onPageHide(stay)
-  onBeforeUnmount(stay)
+  /** Cancels closing the page after a save, because the user has already left it or opened another one. */
+  const cancelLeaving = () => clearTimeout(leaving)
+  onPageHide(cancelLeaving)
+  onBeforeUnmount(cancelLeaving)
 
   /**
    * Handles the back button while the user is editing. If there are changes, asks whether to discard them and leaves the page; otherwise,

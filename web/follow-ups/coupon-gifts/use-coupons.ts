@@ -25,6 +25,7 @@ export function useCoupons() {
   void allCoupons.load()
   void allPacks.load()
 
+  /** Whether the merchant allows employees to give away a coupon or pack. */
   const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))

@@ -103,6 +103,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   /** If `queue` contains another unfinished to-do, asks whether to continue with it, and shows it if the user agrees. */
   async function offerNext(finishedId: Id) {
+    /** Returns the first unfinished to-do in `queue`, other than the one that has just been finished. */
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return
     await new Promise(resolve => setTimeout(resolve, successTime))

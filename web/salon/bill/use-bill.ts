@@ -19,6 +19,7 @@ export function useBill(query: BillQuery) {
     },
     { of: 'bill', shops: findShop },
   )
+  /** Returns the shop of the loaded bill. Changes in other shops don't reload it. */
   function findShop(): Id | undefined {
     return answer.value?.bill.shopId
   }

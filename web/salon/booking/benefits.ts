@@ -111,6 +111,7 @@ export function readBookingChoice(benefits: readonly BookableBenefit[], property
   }
 }
 
+/** Whether two entries mean the same service of the same benefit. */
 const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**
@@ -118,6 +119,7 @@ const isSame = (one: BookingItem, other: BookingItem) => one.id === other.id && 
  * `userId` is the employee of the added services.
  */
 export function listItemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
+  /** Returns a function that checks whether a service is missing in `list`. */
   const missingIn = (list: readonly BookingItem[]) => (item: BookingItem) => !list.some(each => isSame(each, item))
   return [
     ...before.filter(missingIn(after)).map(item => ({ ...item, optype: 'del' as const })),

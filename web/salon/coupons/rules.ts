@@ -91,12 +91,14 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
  * the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
+  /** Returns which items the coupon is valid for. An empty list stands for all items; without a list, returns "". */
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`
     const names = findNames(key, wanted, offered, words.inOwnOrder)
     return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
   }
+  /** Returns the least amount that the customer has to spend; "" if there is none. */
   const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
     isOn(flag) && amount ? say(fenToYuan(amount)) : ''
   const mallItems = words.mallMeansAll && !isOn(rule.isEnableMallItem) ? [] : (rule.mallItems ?? (words.mallMeansAll ? [] : undefined))

@@ -10,4 +10,5 @@ export function createGradeTree(current?: string): TagNode[] {
   return [{ key: 'grade', name: '会员权益等级', children: grades.map(({ no = '', name }) => ({ key: no, name })) }]
 }
 
+/** Returns the name of a customer grade; `undefined` if it is unknown. */
 export const getGradeName = (no?: string) => useModel('customerGradeConfig').value.find(grade => grade.no === no)?.name

@@ -4,6 +4,7 @@ import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
 /** Tag type of the six-phase plans, which only some editions have. */
 const sixPhases = 'VI-JYHZ'
+/** Whether this edition of the app has six-phase plans. */
 export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
 
 interface TagTree {

@@ -80,6 +80,7 @@ export function useChosenCustomers(total: () => number) {
     excluded.clear()
   }
 
+  /** Deselects all customers, also those that were selected one by one. */
   function deselectAll() {
     selectAll(false)
     selected.clear()

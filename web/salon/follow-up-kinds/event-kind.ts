@@ -43,6 +43,7 @@ export const commonSorts = [
 
 const eventStates = { UNFINISHED: { text: '未完成', tone: 'bad' }, FINISHED: { text: '已完成', tone: 'ok' } } as const
 
+/** Returns the name and colour of an event's state; "--" if it is unknown. */
 export const getEventState = (status?: CustomerEvent['eventStatus']): { text: string; tone?: 'bad' | 'ok' } =>
   (status && eventStates[status]) || { text: '--' }
 

@@ -19,6 +19,7 @@ function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldIt
   return `${names}*${count}${isPurchase ? `¥${fenToYuan(amount)}` : (marks[itemType ?? ''] ?? '(普)')}`
 }
 
+/** Returns the names of all items of a visit or purchase. */
 const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
   items
     .filter(({ item }) => item?.length)

@@ -24,6 +24,7 @@ const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:m
 
 const picturesOf = ({ options = [] }: LogItem) => options as LogPicture[]
 
+/** Converts a stored option, which is a text or a picture with a name. */
 const toChoice = (option: string | LogPicture): Choice =>
   typeof option === 'string'
     ? { value: option, label: option }

@@ -26,6 +26,7 @@ const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, val
 /** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
 const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
+/** Returns the styles of a heading that are in `looks`, with names for Vue. */
 const readLook = (css: ProfileItem['css']) =>
   Object.fromEntries(
     Object.entries(css ?? {})
@@ -33,6 +34,7 @@ const readLook = (css: ProfileItem['css']) =>
       .filter(([name]) => looks.includes(name!)),
   )
 
+/** Converts a stored option. Options without a value are identified by their label. */
 const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
   const label = option || name || ''
   return { value: value || label, label, picture: imgSrc }

@@ -49,7 +49,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     positions.value = (await metadata.get(['position'])).position ?? []
     user.value = known
   }
-  // If the request fails, the previous role and positions stay.
+  /** Loads the user and the positions again. If that fails, the previous ones stay. */
   const refresh = () => void loadUserAndPositions().catch(() => undefined)
 
   // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are

@@ -21,6 +21,7 @@ const usesChats = perUser(() => ref(false))
 export const canChatWithCustomers = () => can('chatOnWechat') && usesChats.value
 
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
+/** Whether at least one of the accounts is online. */
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
 /** Resolves with the content of a reply, or with `undefined` if the request fails. Shows no error. */
@@ -115,6 +116,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
+  /** Loads whether the merchant uses chats and, if the user can chat, the shop's accounts. */
   async function loadPermissionAndAccounts() {
     loading.loadWechat = true
     try {
@@ -140,6 +142,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (await confirm({ title, content, cancelText: '稍后再说', confirmText: '立即关联' })) link()
   }
 
+  /** Loads the shop's account that belongs to a WeChat contact; `undefined` if the request fails. */
   const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
@@ -162,7 +165,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */
     showUnbindWechatModal: (link: () => unknown) =>
       offerLink('未绑定顾客社交资料', '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话', link),
-    /** Explains that the customer's WeChat contact is no friend of the shop's accounts. Calls `link` if the user wants to link another contact. */
+    /**
+     * Explains that the customer's WeChat contact is no friend of the shop's accounts. Calls `link` if the user wants to link another
+     * contact.
+     */
     explainNoFriend: (link: () => unknown) => offerLink('不是客服号好友', '该顾客的微信还不是本店客服号好友，请先加好友，或重新关联', link),
   }
 }

@@ -81,6 +81,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
+    /** Opens the page on which the user links the customer to a WeChat contact. */
     const linkContact = () =>
       router.push({
         name: 'bindWechat',
@@ -93,6 +94,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         },
       })
     if (!target.userWxId) return shop.showUnbindWechatModal(linkContact)
+    /** Opens the chat or the moments through the given account. */
     const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId

@@ -67,6 +67,7 @@ export function assignData(
     ?? ofShop(department)
       .map(({ no }) => no)
       .sort((one, other) => one.localeCompare(other, undefined, { numeric: true }))[0]
+  /** Whether the department has this position. */
   const isThere = (positionNo: PositionNo) =>
     ofShop(position).some(each => each.no === positionNo && !!wanted && isSameId(each.departmentNo, wanted))
   const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')

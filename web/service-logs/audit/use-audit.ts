@@ -11,6 +11,7 @@ import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import type { AuditPeriod } from '../pages'
 import type { AuditScope, AuditTable, StaffRow } from './counts'
 
+/** Whether two rows are about the same employee. */
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
 /** State of an audit page: the chosen shop and period, the table, and the count whose records are open. */

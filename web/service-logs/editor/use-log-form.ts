@@ -62,6 +62,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined) && { bill: bill.value ?? null }),
     ...(unanswered.value && { unanswered: unanswered.value }),
   }))
+  /** Whether the form contains something that isn't saved. */
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
 
   /** Returns the user's answers to the questions of templates that were chosen before the current one. */

@@ -74,6 +74,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const written = useBills('Y')
   const showsWritten = ref(false)
   const shown = () => (showsWritten.value ? written : waiting)
+  /** Loads the displayed list again. */
   const reload = () => shown().reload()
   watch(showsWritten, reload)
 

@@ -62,8 +62,10 @@ interface Needs {
 }
 
 const minutesPerDay = 1440
+/** Returns the minute of the day at a time; 0 if it is on an earlier day, and 1440 if it is on a later one. */
 const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - day) / minute), 0, minutesPerDay)
 
+/** Whether two times of a day overlap. Times that follow each other directly don't. */
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
 /** Extends the time of an entry to whole slots. `isCovered` is `true` if the entry starts or ends in the middle of a slot. */
@@ -191,5 +193,7 @@ export function countBookings({ blocks }: DayBoard): { all: number; own: number 
   return { all: bookings.length, own: bookings.filter(({ entry, isOthers }) => entry.userId && !isOthers).length }
 }
 
+/** Returns the column with this id; `undefined` if the board no longer has it. */
 export const columnOf = ({ columns }: DayBoard, id: Id) => columns.find(column => column.id === id)
+/** Returns the block of the entry with this id; `undefined` if the board doesn't contain it. */
 export const blockOf = (board: DayBoard | undefined, id: Id | undefined) => board?.blocks.find(({ entry }) => entry.id === id)

@@ -40,6 +40,7 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
+/** Returns time and customer of a booking, such as "14:00 顾清扬". */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /** Returns the reason why an employee can't get a day off (`forLeave`) or be blocked for the whole day; `undefined` if it is possible. */

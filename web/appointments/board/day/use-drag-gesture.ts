@@ -70,6 +70,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     const box = scroller.value!
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
+    /** Returns by how many pixels to scroll in this frame. 0 unless the finger is near an edge, and negative near the left or upper one. */
     const speedAt = (coordinate: number, low: number, high: number) => {
       const beyond =
         coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0

@@ -31,6 +31,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
   onRefresh('update', reloadBadges)
 
   const suggestion = computed(() => {
+    /** Whether to suggest a tile for the home page. */
     const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
       !hasClose && times.length >= suggestionUses && offered.value.has(key) && !homeApps.value.some(entry => entry.key === key)
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')

@@ -4,6 +4,7 @@ import type { BookingSummary } from '@/core/records/audit'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { ServiceBill } from '@/core/records/service-log'
 import { lanxin, yuerong } from './demo/people'
+import { firstOf } from './salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
 const { app, backend, send, signIn } = await openTestServer()
@@ -26,7 +27,7 @@ test('users get only their own work, whatever role they request', async () => {
 
 test('customers of colleagues and other merchants can’t be read', async () => {
   const { token } = await signIn(beautician)
-  const other = salon.customers.where(customer => customer.distributionSubUserNo === '202')[0]
+  const other = firstOf(salon.customers.where(customer => customer.distributionSubUserNo === '202'))
   const visits = `GET /cashier/${lanxin}/customer_service_time?customerId=${other.id}&dataRole=MERCHANT`
   expect(await send(visits, { token })).toMatchObject({ code: 'AUTHORITY_FAIL', content: null })
   expect(await send(`GET /merchant/${yuerong}`, { token })).toMatchObject({ status: 403, code: 'AUTHORITY_FAIL' })
@@ -34,14 +35,14 @@ test('customers of colleagues and other merchants can’t be read', async () => 
 
 test('a bill is also found by its booking, and its figures are those of its employees', async () => {
   const { token } = await signIn(beautician)
-  const [booking] = salon.reservations.where(each => each.status === 'SETTLED' && each.userNo === '201' && each.shopId === 11)
+  const booking = firstOf(salon.reservations.where(each => each.status === 'SETTLED' && each.userNo === '201' && each.shopId === 11))
   const read = (id: number, type: string) => send<Bill>(`GET /cashier/${lanxin}/bill/${id}?type=${type}`, { token })
   const { content } = await read(booking.id, 'RESERVATION')
   expect(content).toEqual((await read(booking.billId!, 'BILL')).content)
   const sum = (rows: BillKpiRow[]) => rows.reduce((total, row) => total + row.cash! + row.card! + row.consume!, 0)
   expect(sum(content.billDepartmentKpiList)).toBe(sum(content.billUserKpiList))
 
-  const [other] = salon.bills.where(each => each.shopId === 12)
+  const other = firstOf(salon.bills.where(each => each.shopId === 12))
   expect((await read(other.id, 'BILL')).code).toBe('AUTHORITY_FAIL')
   expect((await read(1, 'RESERVATION')).code).toBe('BILL_NO_EXISTS')
 })
@@ -71,7 +72,7 @@ test('a changed model is announced with a higher timestamp', async () => {
   expect((await send(`${path}/${userId + 1}`, { token, body })).code).toBe('AUTHORITY_FAIL')
 
   const ping = await send(`GET /user/${lanxin}/ping`, { token })
-  expect(ping.metaTs!.user).toBeGreaterThan(before.metaTs!.user)
+  expect(ping.metaTs!.user).toBeGreaterThan(before.metaTs!.user!)
   const after = await read()
   expect(after.metaTs).toMatchObject({ user: ping.metaTs!.user, shop: before.metaTs!.shop })
   expect(after.content.user.find(each => each.id === userId)).toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
@@ -79,7 +80,7 @@ test('a changed model is announced with a higher timestamp', async () => {
 
 test('a repeated request changes nothing and gets the first reply, even if the first is still running', async () => {
   const { token } = await signIn(beautician)
-  const [{ id: customerId }] = salon.customers.where(({ mobile }) => mobile === '13900000011')
+  const { id: customerId } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
   const add = (query: string, type = 'CALL') =>
     send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime: Date.now() } })
   const before = salon.actions.size

@@ -105,7 +105,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     body: Description | undefined,
     answer: (request: FastifyRequest, reply: FastifyReply) => Promise<Reply>,
   ) {
-    const [method, path] = endpoint.split(' ')
+    const [method, path] = endpoint.split(' ') as [string, string]
     const url = `/api${path.replaceAll('{merchantId}', ':merchantId')}`
     app.route({ method, url, bodyLimit: largestBody(body), config: { body }, handler: answer })
   }

@@ -10,7 +10,7 @@ const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.t
  * Rewrites a request: removes the environment from the path, such as "/staging", and turns a POST with `is_patch=1` into a PATCH.
  */
 function toRoute(request: { url?: string; method?: string }) {
-  const [path, query = ''] = (request.url ?? '/').split('?')
+  const [path = '', query = ''] = (request.url ?? '/').split('?')
   if (request.method === 'POST' && new URLSearchParams(query).get('is_patch') === '1') request.method = 'PATCH'
   return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
 }

@@ -4,7 +4,7 @@ import { isRecord } from '@/core/json'
 import type { Id } from '@/core/wire'
 import { lanxin } from './demo/people'
 import { allRoutes } from './main-server'
-import { firstId } from './salon/table'
+import { firstOf, firstId } from './salon/table'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
 const { ask, backend } = await openTestServer()
@@ -68,7 +68,7 @@ function listReads() {
 
 /** Requests an endpoint as an employee. If its path contains an id, requests the first records. Returns the successful replies. */
 async function readAll(person: typeof owner, endpoint: string, customerId: Id) {
-  const [{ id: userId }] = staff.where(({ mobile }) => mobile === person.mobile)
+  const { id: userId } = firstOf(staff.where(({ mobile }) => mobile === person.mobile))
   const now = new Date()
   const usual = {
     ...search,
@@ -119,7 +119,7 @@ test('replies contain only the names of customers whom the employee may not see'
   for (const person of [beautician, adviser, owner]) {
     // The owner may open all customers, and is only needed for endpoints that others can't use.
     const hidden = person === owner ? new Set<Id>() : await findHidden(person)
-    const [{ id }] = customers.where(each => !hidden.has(each.id) && each.isPolling === 'N')
+    const { id } = firstOf(customers.where(each => !hidden.has(each.id) && each.isPolling === 'N'))
     for (const endpoint of listReads()) {
       const replies = await readAll(person, endpoint, id)
       if (replies.length) answered.add(endpoint)

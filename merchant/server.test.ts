@@ -14,7 +14,7 @@ writeFileSync(join(webRoot, 'assets/index-B4Yt5gJM.js'), 'start()')
 
 const merchant = await startMerchant({ port: 0, web: openWebFiles(webRoot), size: 'small' })
 const controls = controlsAt(merchant.url)
-const [, owner] = merchant.people
+const owner = merchant.people[1]!
 afterAll(async () => {
   await merchant.close()
   rmSync(webRoot, { recursive: true })

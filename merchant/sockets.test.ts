@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import type { SocketMessage } from '@/core/socket'
 import { createControls } from './controls/controls'
 import { lanxin } from './demo/people'
+import { firstOf } from './salon/table'
 import { day, hour, midnight } from './salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
@@ -29,8 +30,9 @@ const addressOf = (person: typeof owner) => `/api/socket?merchantId=${lanxin}&sh
 test('what one employee changes reaches the screens of the shop and of head office', async () => {
   for (const person of [owner, headOffice, beautician]) await signIn(person)
   const listeners = await Promise.all([owner, headOffice, beautician].map(person => listen(addressOf(person))))
-  const [customer] = salon.customers.where(each => each.shopId === shopId && each.distributionSubUserNo === '201' && each.isInvalid === 'N')
-  const { id: customerId } = customer
+  const { id: customerId } = firstOf(
+    salon.customers.where(each => each.shopId === shopId && each.distributionSubUserNo === '201' && each.isInvalid === 'N'),
+  )
   const start = midnight(Date.now(), 9) + 12 * hour
 
   const content = [{ type: 'text', title: '护理过程与反馈', value: '皮肤状态稳定' }]
@@ -46,14 +48,14 @@ test('what one employee changes reaches the screens of the shop and of head offi
   await expect
     .poll(() => listeners.map(({ messages }) => messages.map(({ ext }) => ext?.optType)))
     .toEqual(listeners.map(() => changes.map(([type]) => type)))
-  expect(listeners[0].messages[0]).toMatchObject({ shopId, ext: { createUser: { id: staffOf(adviser).id } } })
+  expect(listeners[0]!.messages[0]).toMatchObject({ shopId, ext: { createUser: { id: staffOf(adviser).id } } })
   for (const { socket } of listeners) socket.terminate()
 })
 
 test('a notification also reaches the screens of the employee, not those of colleagues', async () => {
   for (const person of [owner, beautician]) await signIn(person)
   const listeners = await Promise.all([owner, beautician].map(person => listen(addressOf(person))))
-  const [{ id: customerId }] = salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N')
+  const { id: customerId } = firstOf(salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N'))
   const start = midnight(Date.now(), 100) + 12 * hour
   const booking = { shopId, customerId, userId: staffOf(beautician).id, startTime: start, endTime: start + hour }
   expect((await ask(owner, `POST /reservation/${lanxin}/reservation`, booking)).code).toBe('SUCCESS')
@@ -68,7 +70,7 @@ test('a socket is for an employee who is signed in on the same client, until the
   await (
     await listen(addressOf(owner), 'another browser')
   ).closed
-  const stranger = { ...owner, mobile: salon.staff.where(({ no }) => no === '205')[0].mobile }
+  const stranger = { ...owner, mobile: firstOf(salon.staff.where(({ no }) => no === '205')).mobile }
   await (
     await listen(addressOf(stranger))
   ).closed

@@ -4,10 +4,11 @@ import { createBackend } from './backend'
 import type { DemoSize } from './demo/demo-salon'
 import { demoPeople } from './demo/people'
 import { createMainServer } from './main-server'
+import { take } from './salon/table'
 
 const nowhere = { main: 'http://127.0.0.1:1', wecom: 'http://127.0.0.1:2', frame: 'http://127.0.0.1:3' }
 
-export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = demoPeople
+export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = take(demoPeople, 5)
 
 /** Creates the API without a port, for tests. `ask` sends a request as a signed-in user, `send` with any token or none. */
 export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {}) {

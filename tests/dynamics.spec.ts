@@ -19,12 +19,8 @@ const today = (page: Page) => page.locator('[aria-current=date]').last()
 /** Taps a customer's cell in the column of a header. */
 async function tapCell(page: Page, row: Locator, head: Locator) {
   await row.scrollIntoViewIfNeeded()
-  const [{ x, width }, { y, height }] = (await Promise.all([head.boundingBox(), row.boundingBox()])) as {
-    x: number
-    y: number
-    width: number
-    height: number
-  }[]
+  const { x, width } = (await head.boundingBox())!
+  const { y, height } = (await row.boundingBox())!
   await page.mouse.click(x + width / 2, y + height / 2)
 }
 

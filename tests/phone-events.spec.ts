@@ -153,7 +153,7 @@ test('a call is reported when it rings, is answered and ends', async ({ page, ph
     ['Ring', 'ringing'],
     ['Take', 'offhook'],
     ['End', 'idle'],
-  ]) {
+  ] as const) {
     await tap(button)
     await hear(`{"incomingNumber":"13912345678","callState":"${state}"}`)
   }

@@ -37,7 +37,7 @@ await runCommand(async () => {
   console.log('Checking format, types, lint, unit tests and builds.')
   const checks = Object.entries({
     Lint: nodeProgram('eslint/bin/eslint.js', '--concurrency', '2', '.'),
-    Types: [process.execPath, 'tools/types.mjs'],
+    Types: nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit'),
     Format: nodeProgram('prettier/bin/prettier.cjs', '--check', '.'),
     'Unit tests': nodeProgram('vitest/vitest.mjs', 'run'),
   })

@@ -4,6 +4,7 @@ import type { StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import { lanxin } from '../demo/people'
 import type { Staff } from '../salon/records'
+import { firstOf, take } from '../salon/table'
 import { day, hour, midnight } from '../salon/time'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 
@@ -16,19 +17,20 @@ const at = (time: number) => date + time * hour
 
 const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
 const planOf = ({ id }: Staff) => salon.workDays.find(each => each.userId === id && each.date === date)?.plan
-const [anna, berta] = staff.filter(each => planOf(each)?.shift)
+const [anna, berta] = take(
+  staff.filter(each => planOf(each)?.shift),
+  2,
+)
 const absent = staff.find(each => planOf(each)?.type === 'VOCATION')!
-const course = salon.propertys.where(({ customerId, times }) => {
-  const customer = salon.customers.get(customerId)
-  return times > 0 && customer?.shopId === shopId && customer.distributionUserNo === '101'
-})[0]
-const otherCourse = salon.propertys.where(each => each.customerId !== course.customerId)[0]
-const [
-  {
-    beds: [bed],
-    no: roomNo,
-  },
-] = salon.rooms
+const course = firstOf(
+  salon.propertys.where(({ customerId, times }) => {
+    const customer = salon.customers.get(customerId)
+    return times > 0 && customer?.shopId === shopId && customer.distributionUserNo === '101'
+  }),
+)
+const otherCourse = firstOf(salon.propertys.where(each => each.customerId !== course.customerId))
+const { beds, no: roomNo } = firstOf(salon.rooms)
+const bed = firstOf(beds)
 
 const book = (person: typeof owner, fields: Partial<Booking>) =>
   ask<number>(person, `POST ${path}`, {
@@ -42,7 +44,7 @@ const book = (person: typeof owner, fields: Partial<Booking>) =>
     property: course.property.map(item => ({ ...item, customerPropertyId: course.id })),
     ...fields,
   })
-const read = async (id: number) => (await ask<Booking[]>(owner, `GET ${path}/${id}`)).content[0]
+const read = async (id: number) => firstOf((await ask<Booking[]>(owner, `GET ${path}/${id}`)).content)
 const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
 
 test('a time, an employee and a bed can be booked once', async () => {
@@ -83,8 +85,8 @@ test.each<[string, Partial<Booking>]>([
   ['当前时间不可预约', { startTime: at(12) + 4 * day, endTime: at(13) + 4 * day }],
   ['考勤外时间', { startTime: at(10), endTime: at(21) }],
   ['休假中', { userId: absent.id }],
-  ['不可预约', { userId: salon.staff.where(each => each.shopId === 12)[0].id }],
-  ['不属于该顾客', { property: [{ ...otherCourse.property[0], customerPropertyId: otherCourse.id }] }],
+  ['不可预约', { userId: firstOf(salon.staff.where(each => each.shopId === 12)).id }],
+  ['不属于该顾客', { property: [{ ...otherCourse.property[0]!, customerPropertyId: otherCourse.id }] }],
   ['门店的权限', { shopId: 12 }],
 ])('it refuses: %s', async (text, fields) => {
   const { code, message } = await book(owner, { startTime: at(17), endTime: at(18), bedNo: null, ...fields })
@@ -94,16 +96,16 @@ test.each<[string, Partial<Booking>]>([
 
 test('an open bill is updated with the services of its booking, and removed uses are returned to the course', async () => {
   const isOfCourse = ({ billId }: Booking) => {
-    const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0].customerPropertyId)!
+    const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0]!.customerPropertyId)!
     return isUnLimitTimes === 'N' && times > 0
   }
-  const booking = salon.reservations.where(each => each.shopId === shopId && each.status === 'SETTLED' && isOfCourse(each))[0]
+  const booking = firstOf(salon.reservations.where(each => each.shopId === shopId && each.status === 'SETTLED' && isOfCourse(each)))
   const bill = salon.bills.get(booking.billId!)!
   Object.assign(bill, { settledTime: undefined })
   Object.assign(booking, { status: 'BILL' })
-  const [{ customerPropertyId, worth }] = bill.consumeList
+  const { customerPropertyId, worth } = firstOf(bill.consumeList)
   const course = salon.propertys.get(customerPropertyId)!
-  const [times, left, { property }] = [course.times, course.balanceAmount, booking]
+  const [times, left, { property }] = [course.times, course.balanceAmount, booking] as const
   await save(owner, booking.id, { ...booking, property: [] })
   expect([bill.consumeList.length, course.times, course.balanceAmount]).toEqual([0, times + 1, left + worth])
   await save(owner, booking.id, { ...booking, property })
@@ -111,7 +113,7 @@ test('an open bill is updated with the services of its booking, and removed uses
 })
 
 test('an owner can book a customer of another shop, an adviser can’t', async () => {
-  const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
+  const { id } = firstOf(salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N'))
   const fields = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
   for (const [person, code] of [
     [adviser, 'AUTHORITY_FAIL'],
@@ -123,8 +125,10 @@ test('an owner can book a customer of another shop, an adviser can’t', async (
 })
 
 test('a beautician sees the remark about a colleague’s customer whom she treats', async () => {
-  const me = salon.staff.where(({ mobile }) => mobile === beautician.mobile)[0]
-  const [customer] = salon.customers.where(each => each.shopId === shopId && each.isPolling === 'N' && each.distributionSubUserNo === '202')
+  const me = firstOf(salon.staff.where(({ mobile }) => mobile === beautician.mobile))
+  const customer = firstOf(
+    salon.customers.where(each => each.shopId === shopId && each.isPolling === 'N' && each.distributionSubUserNo === '202'),
+  )
   Object.assign(customer, { users: customer.users.filter(({ no }) => no !== me.no), remark: ['对精油过敏'] })
   const fields = { customerId: customer.id, property: [], userId: me.id, bedNo: null, startTime: at(18), endTime: at(19) }
   const { content: id } = await book(owner, fields)

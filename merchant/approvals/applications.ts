@@ -107,7 +107,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
     )
     if (!given) return undefined
     const wanted = random.pick(
-      servicesOf(salon.customers.get(given.customerId)!.departmentNo).filter(({ id }) => id !== given.property[0].id),
+      servicesOf(salon.customers.get(given.customerId)!.departmentNo).filter(({ id }) => id !== given.property[0]!.id),
     )
     const num = Math.max(1, Math.floor(given.balanceAmount / wanted.price))
     const price = num * wanted.price

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Approval, ApprovalList } from '@/approvals/records/approval'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const actions = `/user/${lanxin}/user_authority_action`
@@ -11,7 +12,7 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   const listFor = async (person: typeof owner, codes = '') => (await ask<ApprovalList>(person, waiting + codes)).content.list
   const decide = (person: typeof owner, optType: string, ...recordIds: unknown[]) => ask(person, `POST ${actions}`, { recordIds, optType })
 
-  const [{ id, params }] = await listFor(owner, 'LS101')
+  const { id, params } = firstOf(await listFor(owner, 'LS101'))
   expect(await listFor(adviser)).toEqual([])
   for (const person of [adviser, beautician]) expect(await decide(person, 'audit', id)).toMatchObject({ code: 'AUTHORITY_FAIL' })
   const salon = backend.salons.get(lanxin)!
@@ -30,7 +31,7 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   expect(course).toMatchObject({ times: times + 1, balanceAmount: balanceAmount + bill.consumeList[0]!.worth })
   expect(await decide(headOffice, 'refuse', id)).toMatchObject({ code: 'APPROVAL_DECIDED' })
 
-  const [refund] = await listFor(owner, 'LS103')
+  const refund = firstOf(await listFor(owner, 'LS103'))
   expect(await decide(headOffice, 'audit', refund.id)).toMatchObject({ code: 'AUTHORITY_FAIL' })
   const { content } = await ask<Approval>(owner, `GET /user/${lanxin}/user_authority_record/${refund.id}`)
   expect(content.status).toBe('AUDIT_PENDING')
@@ -54,6 +55,6 @@ test('a beautician signs in on a computer after the owner has agreed', async () 
   } = await ask<ApprovalList>(owner, `${waiting}QT101`)
   expect(list).toHaveLength(1)
   expect(backend.codes.userOf(uuid)).toBeUndefined()
-  await ask(owner, `POST ${actions}`, { recordIds: [list[0].id], optType: 'audit' })
+  await ask(owner, `POST ${actions}`, { recordIds: [list[0]!.id], optType: 'audit' })
   expect(backend.codes.userOf(uuid)?.mobile).toBe(beautician.mobile)
 })

@@ -38,7 +38,7 @@ export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const { bill, line } = found(findOpenDebt(salon, course))
   const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }
   bill.billPaymentList.push(payment)
-  line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: at })
+  line.billExtList.push({ ...line.billExtList[0]!, debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: at })
   course.debt = 0
   return true
 }

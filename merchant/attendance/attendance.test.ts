@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { ShiftConfig, ShopHoliday, StaffAttendance } from '@/core/records/attendance'
 import { lanxin } from '../demo/people'
 import type { Staff } from '../salon/records'
+import { firstOf } from '../salon/table'
 import { day, hour, midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 import { checkInOrOut } from './check-in'
@@ -13,7 +14,7 @@ const salon = backend.salons.get(lanxin)!
 const shopId = 11
 const path = `/attendance/${lanxin}`
 const today = midnight(Date.now())
-const staffOf = ({ mobile }: typeof owner) => salon.staff.where(each => each.mobile === mobile)[0]
+const staffOf = ({ mobile }: typeof owner) => firstOf(salon.staff.where(each => each.mobile === mobile))
 const newest = salon.staff.where(each => each.shopId === shopId).at(-1)!
 
 const listRecords = async (person: typeof owner, query: string) =>
@@ -37,7 +38,7 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
       isRange: 'Y',
       ...fields,
     })
-  const [shift] = (await ask<ShiftConfig[]>(beautician, `GET ${path}/shift_config?shopId=${shopId}`)).content
+  const shift = firstOf((await ask<ShiftConfig[]>(beautician, `GET ${path}/shift_config?shopId=${shopId}`)).content)
 
   expect((await scan()).code).toBe('NO_BIND_SN')
   const link = `PATCH /auth/${lanxin}/account/${me.id}`
@@ -48,9 +49,9 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
   expect((await scan({ checkTime: `${Date.now() - hour}` })).message).toContain('过期')
   expect((await scan({ shopId: '12' })).message).toContain('所属门店')
 
-  const [{ attendanceRecords, shiftSchedules }] = await listRecords(beautician, `userIds=${me.id}&shopId=${shopId}`)
+  const { attendanceRecords, shiftSchedules } = firstOf(await listRecords(beautician, `userIds=${me.id}&shopId=${shopId}`))
   expect(attendanceRecords).toMatchObject([{ checkDate: today, shift: { name: shift.name } }])
-  expect(attendanceRecords![0].checkOutTime).toBeUndefined()
+  expect(attendanceRecords![0]!.checkOutTime).toBeUndefined()
   expect(shiftSchedules).toMatchObject([{ shiftId: shift.id }])
 
   expect((await ask(beautician, link, { appCheckSn: '', crmSn: '' })).code).toBe('AUTHORITY_FAIL')
@@ -116,21 +117,22 @@ test.each<[string, [number, number][], [number, object][]]>([
   for (const [date, time] of scans) checkInOrOut(salon, newest, midnight(first, date) + time * hour)
   for (const [date, times] of expected) {
     const moments = Object.entries(times).map(([name, time]) => [name, time === undefined ? undefined : first + time * hour])
-    expect(days[date].attendanceRecords).toHaveLength(1)
-    expect(days[date].attendanceRecords[0]).toEqual(expect.objectContaining(Object.fromEntries(moments.filter(([, time]) => time))))
-    for (const [name, time] of moments) if (!time) expect(days[date].attendanceRecords[0]).not.toHaveProperty(name as string)
+    const { attendanceRecords } = days[date]!
+    expect(attendanceRecords).toHaveLength(1)
+    expect(attendanceRecords[0]).toEqual(expect.objectContaining(Object.fromEntries(moments.filter(([, time]) => time))))
+    for (const [name, time] of moments) if (!time) expect(attendanceRecords[0]).not.toHaveProperty(name as string)
   }
 })
 
 test('only managers plan shifts and holidays, for coming days without records', async () => {
   const date = midnight(today, 40)
   const target = ({ id: userId, name: userName }: Staff, shiftDate = date) => ({ shopId, userId, userName, shiftDate })
-  const [shift] = shiftsOf(salon).where(each => each.shopId === shopId)
+  const shift = firstOf(shiftsOf(salon).where(each => each.shopId === shopId))
   const plan = (person: typeof owner, fields: object) =>
     ask(person, `POST ${path}/shift_schedule`, { type: 'NORMAL', shiftId: shift.id, userScheduleList: [target(newest)], ...fields })
 
   expect((await plan(adviser, {})).code).toBe('AUTHORITY_FAIL')
-  const ofOtherShop = salon.staff.where(each => each.shopId === 12)[0]
+  const ofOtherShop = firstOf(salon.staff.where(each => each.shopId === 12))
   expect((await plan(owner, { userScheduleList: [target(newest), target(ofOtherShop)] })).code).toBe('AUTHORITY_FAIL')
   expect((await plan(owner, { userScheduleList: [target(newest), target(newest, today - day)] })).message).toContain('过去时间')
   expect((await plan(owner, { shiftId: 1 })).code).toBe('SHIFT_NOT_EXITS')
@@ -144,19 +146,22 @@ test('only managers plan shifts and holidays, for coming days without records', 
     (await ask<ShopHoliday[]>(owner, `GET ${holidays}?shopId=${shopId}`)).content.filter(each => each.checkDate === date)
   expect((await ask(adviser, `POST ${holidays}`, [{ shopId, checkDate: date }])).code).toBe('AUTHORITY_FAIL')
   for (const _ of [1, 2]) expect((await ask(owner, `POST ${holidays}`, [{ shopId, checkDate: date }])).code).toBe('SUCCESS')
-  const [holiday, ...others] = await listHolidays()
-  expect(others).toEqual([])
+  const holidaysOfDay = await listHolidays()
+  expect(holidaysOfDay).toHaveLength(1)
+  const holiday = firstOf(holidaysOfDay)
   expect((await ask(adviser, `DELETE ${holidays}/${holiday.id}`)).code).toBe('AUTHORITY_FAIL')
   expect((await ask(owner, `DELETE ${holidays}/${holiday.id}`)).code).toBe('SUCCESS')
   expect(await listHolidays()).toEqual([])
 })
 
 test('a schedule can’t drop a booking, whether it is a day off, another shift or an earlier end of the shift', async () => {
-  const [early, late] = ['早', '晚'].map(name => shiftsOf(salon).where(each => each.shopId === shopId && each.shortName === name)[0])
+  const findShift = (name: string) => firstOf(shiftsOf(salon).where(each => each.shopId === shopId && each.shortName === name))
+  const early = findShift('早')
+  const late = findShift('晚')
   const date = midnight(today, 50)
   const workDay = openWorkDay(salon, newest, date)
   workDay.plan = createSchedule(workDay, late)
-  const [known] = salon.reservations.where(each => each.shopId === shopId && !!each.customerId)
+  const known = firstOf(salon.reservations.where(each => each.shopId === shopId && !!each.customerId))
   const times = { startTime: date + 19.5 * hour, endTime: date + 20.5 * hour }
   salon.reservations.add({ ...known, ...times, userId: newest.id, status: 'NORMAL', isOccupy: 'N' })
 
@@ -178,7 +183,7 @@ test('planned days take over the new times of a shift', async () => {
   expect((await ask(adviser, `POST ${shifts}`, [weekend])).code).toBe('AUTHORITY_FAIL')
   expect((await ask(owner, `POST ${shifts}`, [{ ...weekend, checkOutTime: '10:00' }])).code).toBe('INVALID_PARAMS')
   expect((await ask(owner, `POST ${shifts}`, [weekend])).code).toBe('SUCCESS')
-  const [{ id }] = await list()
+  const { id } = firstOf(await list())
   const planned = openWorkDay(salon, newest, midnight(today, 41))
   planned.plan = createSchedule(planned, shiftsOf(salon).get(id))
   await ask(owner, `POST ${shifts}`, [{ ...weekend, id, checkOutTime: '19:30' }])
@@ -197,7 +202,7 @@ test('a remark doesn’t change times, and a second one replaces the first', asy
     expect((await ask(adviser, `POST ${path}/attendance_record/add`, { remark, checkDate: past.date })).code).toBe('SUCCESS')
   }
   expect(past.attendanceRecords).toMatchObject([{ remark: '送急诊' }])
-  const [{ id }] = past.attendanceRecords
+  const { id } = firstOf(past.attendanceRecords)
   const change = (person: typeof owner, remark: string) =>
     ask(person, `PATCH ${path}/attendance_record/${id}`, { remark, checkInTime: past.date + 9 * hour })
   expect((await change(owner, '旷工')).code).toBe('AUTHORITY_FAIL')

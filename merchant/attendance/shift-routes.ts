@@ -25,7 +25,7 @@ function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Sav
     shopId,
     checkInTime,
     checkOutTime,
-    shortName: [...name.trim()][0],
+    shortName: [...name.trim()][0]!,
     status: 'NORMAL',
     checkInTimeStart,
     checkInTimeLen,

@@ -10,7 +10,7 @@ const special: Record<string, Partial<MallItem>> = {
 }
 
 export const mallItems: MallItem[] = ['mask', 'serum', 'cleanser', 'sunscreen', 'eye-cream', 'lotion'].map((picture, index) => {
-  const { id, name, price } = goods[index]
+  const { id, name, price } = goods[index]!
   return {
     id,
     name,

@@ -33,12 +33,14 @@ const classify = [
   rulesList: code === 'DANGER' ? [danger] : remark ? [{ remark }] : [],
 }))
 
-const ownActionTypes = [
+type ActionTypeRow = [code: string, name: string, shortName: string]
+
+const ownActionTypes: ActionTypeRow[] = [
   ['REVISIT', '护理后回访', '回访'],
   ['GREETING', '祝福问候', '问候'],
 ]
 
-const systemActionTypes = [
+const systemActionTypes: ActionTypeRow[] = [
   ['CALL', '电话', '电话'],
   ['SMS', '短信', '短信'],
   ['SERVICE_CYCLE', '到店周期提醒', '周期'],
@@ -68,30 +70,33 @@ const actionIcons: Record<string, string | undefined> = {
   CONSUME: 'case_iconxiaofeijilu',
 }
 
-const actionType = [...systemActionTypes.map(row => [...row, 'Y']), ...ownActionTypes.map(row => [...row, 'N'])].map(
-  ([code, name, shortName, isDefault]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }),
-)
+const createActionTypes = (rows: ActionTypeRow[], isDefault: 'Y' | 'N') =>
+  rows.map(([code, name, shortName]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }))
+
+const actionType = [...createActionTypes(systemActionTypes, 'Y'), ...createActionTypes(ownActionTypes, 'N')]
+
+const createTag = (typeCode: string, code: string, name: string) => ({ typeCode, code, name })
 
 export const tags = [
-  ['HABIT', 'WEEKEND', '周末到店'],
-  ['HABIT', 'EVENING', '下班后到店'],
-  ['HABIT', 'QUIET', '喜欢安静'],
-  ['HABIT', 'PARKING', '需要停车'],
-  ['CARE', 'LIGHT_TOUCH', '力度要轻'],
-  ['CARE', 'NO_ESSENTIAL_OIL', '不用精油'],
-  ['CARE', 'NO_FRAGRANCE', '不喜香味'],
-  ['CARE', 'POST_SURGERY', '术后恢复'],
-  ['INTEREST', 'ANTI_AGING', '想做抗衰'],
-  ['INTEREST', 'WHITENING', '想做美白'],
-  ['INTEREST', 'HAIR_REMOVAL', '想做脱毛'],
-].map(([typeCode, code, name]) => ({ typeCode, code, name }))
+  createTag('HABIT', 'WEEKEND', '周末到店'),
+  createTag('HABIT', 'EVENING', '下班后到店'),
+  createTag('HABIT', 'QUIET', '喜欢安静'),
+  createTag('HABIT', 'PARKING', '需要停车'),
+  createTag('CARE', 'LIGHT_TOUCH', '力度要轻'),
+  createTag('CARE', 'NO_ESSENTIAL_OIL', '不用精油'),
+  createTag('CARE', 'NO_FRAGRANCE', '不喜香味'),
+  createTag('CARE', 'POST_SURGERY', '术后恢复'),
+  createTag('INTEREST', 'ANTI_AGING', '想做抗衰'),
+  createTag('INTEREST', 'WHITENING', '想做美白'),
+  createTag('INTEREST', 'HAIR_REMOVAL', '想做脱毛'),
+]
 
 /** Customer tags that only the department for body treatments (养生部) of 徐汇店 uses. */
 export const bodyTags = [
-  ['STRAIN', 'NECK', '肩颈紧张'],
-  ['STRAIN', 'BACK', '腰背酸痛'],
-  ['STRAIN', 'SLEEP', '睡眠不好'],
-].map(([typeCode, code, name]) => ({ typeCode, code, name }))
+  createTag('STRAIN', 'NECK', '肩颈紧张'),
+  createTag('STRAIN', 'BACK', '腰背酸痛'),
+  createTag('STRAIN', 'SLEEP', '睡眠不好'),
+]
 
 export const sources = [
   { code: 'WALK_IN', name: '自然进店' },
@@ -173,7 +178,7 @@ type Model = { no?: string; code?: string; id?: unknown }
  * third gives a department of the first shop its own tags.
  */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
-  const lastShop = salon.shops[salon.shops.length - 1]
+  const lastShop = salon.shops[salon.shops.length - 1]!
   const models = {
     merchantInterConfig: { countryCode: 'CN', mobileCode: '0086', isLimitMobile: 'Y' },
     merchant: [{ id: salon.id, name: salon.name, brandName: salon.name, enableRegion: 'N' }],
@@ -294,7 +299,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
         isDefault: 'N',
         dataset: { tagType: ['STRAIN', 'HABIT'] },
         shopBinding: [],
-        departmentBinding: { [salon.shops[0].id]: [body] },
+        departmentBinding: { [salon.shops[0]!.id]: [body] },
       },
     ],
   }

@@ -13,6 +13,7 @@ import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
 import { found, ok, Refusal } from '../replies'
 import { getMonth } from '../salon/periods'
+import { firstOf } from '../salon/table'
 import { findLogs } from '../service-logs/visits'
 import { withdrawPermissions } from '../sign-in/roles'
 import type { Listener, SocketEvent } from '../sockets'
@@ -166,7 +167,7 @@ export function createControls(backend: Backend) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       const isColleague = ({ id, shopId, levels }: typeof staff) =>
         id !== staff.id && shopId === staff.shopId && levels.some(({ positionNo }) => positionNo === 'SECOND')
-      const [colleague] = salon.staff.where(isColleague)
+      const colleague = firstOf(salon.staff.where(isColleague))
       Object.assign(colleague, { status: 'DISABLED', disabledDate: Date.now() })
       salon.metadata.touch('user')
       return colleague.name

@@ -1,12 +1,13 @@
 import type { Backend } from '../backend'
 import { demoPeople, lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 
 const customerMobile = '13900000011'
 
 /** Returns the address at which a customer fills in a form, as after scanning a code. An example form belongs to no customer. */
 export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
-  const [customer] = salon.customers.where(({ mobile }) => mobile === customerMobile)
+  const customer = firstOf(salon.customers.where(({ mobile }) => mobile === customerMobile))
   const beautician = demoPeople.find(({ title }) => title === 'Beautician')!
   const {
     staff: { id, name },

@@ -1,5 +1,6 @@
 import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
+import { firstOf } from '../salon/table'
 import { listPosts, type Account } from '../sign-in/accounts'
 import { rolesOf } from '../sign-in/roles'
 import { anyBrowser, type Sessions } from '../sign-in/sessions'
@@ -8,7 +9,7 @@ const month = 30 * 24 * 3600
 
 /** Lists the roles in which a user can sign in at the first of the user's merchants. */
 function listRoles(account: Account): UserPickerEntry[] {
-  const [{ users = [], ...merchant }] = listPosts(account)
+  const { users = [], ...merchant } = firstOf(listPosts(account))
   return users.flatMap(user => {
     const entry = { ...user, ...merchant, mobile: account.mobile }
     if (!user.userLevels?.length) return entry

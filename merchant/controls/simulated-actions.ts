@@ -4,6 +4,7 @@ import { openBookingBill } from '../demo/booking-bill'
 import { createRandom } from '../demo/random'
 import { addReview } from '../demo/reviews'
 import { finishOutdatedEvents } from '../follow-ups/outdated-events'
+import { firstOf } from '../salon/table'
 import { findLogWriter } from '../service-logs/visits'
 import { Refusal } from '../replies'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
@@ -30,14 +31,14 @@ export function bookTonight({ salon, staff }: Employment) {
 
 /** Adds the sale of an article to one of the employee's customers, and returns the customer. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
-  const [customer] = salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no))
+  const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))
   const at = Date.now()
   const writer = createBillWriter(salon, createRandom(at))
-  const bill = writer.open({ customer, courses: [], adviser: staff, beautician: staff, favourite: services[0] }, 'CONSUME', at)
+  const bill = writer.open({ customer, courses: [], adviser: staff, beautician: staff, favourite: services[0]! }, 'CONSUME', at)
   const payments = [{ payType: 'WECHAT', payTypeName: '微信', amount }]
   writer.addSale(
     bill,
-    createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }),
+    createPurchaseLine([{ id: goods[0]!.id, name: goods[0]!.name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }),
   )
   Object.assign(bill, { settledTime: at, departmentList: [staff.departmentNo!] })
   updateCustomerTotal(salon, customer)

@@ -18,7 +18,7 @@ import { refuseUnless, seesShop } from '../sign-in/roles'
 /** Replaces the tags that all of these customers have. Tags that only some of the customers have stay. */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
   const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
-  const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
+  const shared = customers[0]!.tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
   for (const customer of customers) {
     const kept = customer.tags.filter(({ code }) => !includesTag(shared, code) && !includesTag(tags, code))
     setTags(customer, [...kept, ...tags])
@@ -104,7 +104,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
 
     // Everything is checked before the first change, so that either all customers are changed or none.
     const customers = customerIds.map(call.customer)
-    const [first] = customers
+    const first = customers[0]!
     const own = parseOwnFields(body)
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
     refuseEdits(call, first, own)
@@ -137,7 +137,10 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', classifyChange, call => {
     refuseUnless(call.me, 'setCustomerClasses')
-    const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
+    const { classifyType, classify } = call.salon.metadata.models as Record<
+      'classifyType' | 'classify',
+      { code: string; typeCode: string }[]
+    >
     const { customerIds = [], classifys = [] } = call.body
     const fields = [undefined, 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
     const changes = classifys.map(({ classifyTypeCode, classifyCode, isClear }) => {

@@ -49,7 +49,7 @@ export function parseOwnFields(body: OwnFields): Partial<Customer> {
 
 /** Returns the shop's id, or `undefined` for head office (also sent as 0 or -1). */
 export function readShopId(shopId: unknown): Id | undefined {
-  const [id] = listOf(shopId).map(Number)
+  const id = Number(listOf(shopId)[0])
   return id > 0 ? id : undefined
 }
 

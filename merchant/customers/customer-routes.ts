@@ -79,7 +79,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, me, customers, query }) => {
     refuseUnless(me, 'openCustomers')
     const listed = customers(query)
-    const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
+    const { classifyType, classify } = salon.metadata.models as Record<'classifyType' | 'classify', { code: string; typeCode: string }[]>
     return ok(
       classifyType.map(type => ({
         classifyTypeCode: type.code,

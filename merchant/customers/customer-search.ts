@@ -137,7 +137,7 @@ export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)
   const tests = given.map(([name, value]) => {
     if (!Object.hasOwn(filters, name)) throw new Refusal('INVALID_PARAMS', `不支持的查询条件：${name}`)
-    return filters[name](listOf(value), caller)
+    return filters[name]!(listOf(value), caller)
   })
   const found = caller.customers(search).filter(customer => tests.every(test => test(customer)))
   const canBeInvalid = !found.length && listOf(search.customerIds).length > 0 && search.invalidCustomer !== 'Y'

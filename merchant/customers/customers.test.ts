@@ -6,6 +6,7 @@ import { lanxin } from '../demo/people'
 import { keywordFilter } from './keyword'
 import type { Customer as KeptCustomer } from '../salon/records'
 import { lunarMonthAndDay } from '../salon/lunar'
+import { firstOf, take } from '../salon/table'
 import { midnight, monthAndDay } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
@@ -71,7 +72,7 @@ test('filters are combined, and unknown ones are refused', async () => {
   expect(rows.length).toBeGreaterThan(0)
   for (const { id, stage } of rows) {
     expect(stage).toBe('MEMBER')
-    expect([502, 503]).toContain(salon.cards.where(card => card.customerId === id)[0].cardTypeId)
+    expect([502, 503]).toContain(firstOf(salon.cards.where(card => card.customerId === id)).cardTypeId)
   }
   const reply = await ask(owner, `POST ${path}/customer/search_new`, { absentDay: 60 })
   expect(reply).toMatchObject({ code: 'INVALID_PARAMS', content: null })
@@ -85,7 +86,10 @@ test('a search for birthdays begins with the next one', async () => {
     Object.assign(customer, { birthDay: monthAndDay(midnight(Date.now(), inDays[place])), birthType: 'S' })
   })
   const { rows } = await search(owner, { shopIds: [11], birthdayWithin: 8, pageSize: 500 })
-  const [last, first, missing] = customers.map(({ id }) => rows.findIndex(row => row.id === id))
+  const [last, first, missing] = take(
+    customers.map(({ id }) => rows.findIndex(row => row.id === id)),
+    3,
+  )
   expect(first).toBeGreaterThanOrEqual(0)
   expect(last).toBeGreaterThan(first)
   expect(missing).toBe(-1)
@@ -100,9 +104,8 @@ test('pages are sorted as requested', async () => {
 })
 
 test('a batch changes the listed customers, also for colleagues', async () => {
-  const {
-    rows: [first, second, third],
-  } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
+  const { rows } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
+  const [first, second, third] = take(rows, 3)
   const untouched = JSON.stringify(salon.customers.get(third.id))
   const customerIds = [String(first.id), String(second.id)]
   const keeps = { code: 'QUIET', name: '喜欢安静' }
@@ -126,7 +129,7 @@ test('a batch changes the listed customers, also for colleagues', async () => {
   // Without the permission, and for a colleague's customer, the request is refused and nothing changes.
   const isInvalid = 'Y'
   expect((await change(beautician, { customerIds, isInvalid })).code).toBe('AUTHORITY_FAIL')
-  const elsewhere = salon.customers.where(each => each.shopId === 12)[0].id
+  const elsewhere = firstOf(salon.customers.where(each => each.shopId === 12)).id
   expect((await change(owner, { customerIds: [...customerIds, elsewhere], isInvalid })).code).toBe('AUTHORITY_FAIL')
   expect((await change(owner, { customerIds, shopId: 12, users: [{ positionNo: 'FIRST', no: '102' }] })).code).toBe('INVALID_PARAMS')
   expect((await search(headOffice, { customerIds })).count).toBe(2)
@@ -148,19 +151,22 @@ test('a mobile number is registered once in a shop; customers of head office mov
   expect((await register('13911112222')).code).toBe('ADD_CUSTOMER_MOBILE_EXISTS')
   expect((await search(beautician, { queryParam: '13911112222' })).count).toBe(1)
 
-  const [ofHeadOffice] = salon.customers.where(each => each.mobile === '13900000003')
+  const ofHeadOffice = firstOf(salon.customers.where(each => each.mobile === '13900000003'))
   expect((await register('13900000003')).content).toMatchObject({ id: ofHeadOffice.id, shopId: 11, no: ofHeadOffice.no })
 })
 
 test('a colleague’s customer can’t be named as inviter', async () => {
-  const [own] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N')
-  const [hidden] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202')
+  const own = firstOf(salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N'))
+  const hidden = firstOf(salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202'))
   const reply = await change(beautician, { customerIds: [own.id], isUpdateParent: 'Y', parentId: hidden.id })
   expect([reply.code, own.inviteCustomerId === hidden.id]).toEqual(['AUTHORITY_FAIL', false])
 })
 
 test('a customer who is entered later as inviter is listed as one, until another is entered', async () => {
-  const [friend, inviter, other] = salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && each.isInvitor === 'N')
+  const [friend, inviter, other] = take(
+    salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && each.isInvitor === 'N'),
+    3,
+  )
   await change(owner, { customerIds: [friend.id], isUpdateParent: 'Y', parentId: inviter.id })
   expect([friend.inviteCustomerId, inviter.isInvitor]).toEqual([inviter.id, 'Y'])
   await change(owner, { customerIds: [friend.id], isUpdateParent: 'Y', parentId: other.id })
@@ -169,7 +175,7 @@ test('a customer who is entered later as inviter is listed as one, until another
 
 test('an invalid customer is assigned to the employee who restores them', async () => {
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
-  const [{ id }] = salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11)
+  const { id } = firstOf(salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11))
   // The employee has to know the mobile number, not only the id.
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
   expect((await check()).content!.id).toBe(id)
@@ -179,7 +185,9 @@ test('an invalid customer is assigned to the employee who restores them', async 
   expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
 
   // A valid customer of a colleague can't be restored.
-  const [another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N')
+  const another = firstOf(
+    salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N'),
+  )
   expect((await change(beautician, { customerIds: [another.id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
 })
 

@@ -1,17 +1,19 @@
 import type { Customer } from '../salon/records'
 
+const createPhaseTag = (code: string, name: string) => ({ typeCode: 'VI-JYHZ', code, name })
+
 /**
  * Tags for the phases of a customer between two purchases. A customer's phases are among the tags, and their codes also in
  * `viTags`.
  */
 export const phaseTags = [
-  ['VI-PTQ', '铺垫期'],
-  ['VI-XSQ', '销售期'],
-  ['VI-XGGJQ', '效果跟进期'],
-  ['VI-WTQ', '问题期'],
-  ['VI-HDYJQ', '红灯预警期'],
-  ['VI-GDQ', '感动期'],
-].map(([code, name]) => ({ typeCode: 'VI-JYHZ', code, name }))
+  createPhaseTag('VI-PTQ', '铺垫期'),
+  createPhaseTag('VI-XSQ', '销售期'),
+  createPhaseTag('VI-XGGJQ', '效果跟进期'),
+  createPhaseTag('VI-WTQ', '问题期'),
+  createPhaseTag('VI-HDYJQ', '红灯预警期'),
+  createPhaseTag('VI-GDQ', '感动期'),
+]
 
 /** Replaces a customer's tags, including the phases. */
 export function setTags(customer: Customer, tags: Customer['tags']) {

@@ -2,15 +2,17 @@
 import { expect, test } from 'vitest'
 import type { ProfileAnswer, ProfileItem, ProfileSet, SharedProfile } from '@/core/records/profile'
 import { lanxin } from '../demo/people'
+import { firstOf, take } from '../salon/table'
 import { beautician, openTestServer } from '../test-server'
 
 const { app, backend, ask, send } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
-const [customer, another] = salon.customers.where(
-  each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N',
+const [customer, another] = take(
+  salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '201' && each.isInvalid === 'N'),
+  2,
 )
 const path = `/customer/${lanxin}`
-const read = async () => (await ask<ProfileSet[]>(beautician, `GET ${path}/profile/${customer.id}?profileSetIdList=3`)).content[0]
+const read = async () => firstOf((await ask<ProfileSet[]>(beautician, `GET ${path}/profile/${customer.id}?profileSetIdList=3`)).content)
 
 const answers = (itemList: ProfileItem[], contents: Record<string, ProfileAnswer['content']>) =>
   itemList

@@ -12,7 +12,7 @@ type Entry = ProfileAnswer['content'][number]
 function readPicture(address: unknown): string | undefined {
   const path = String(address)
     .replace(/^https?:\/\/[^/]+\//, '')
-    .split('?')[0]
+    .split('?')[0]!
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
 }
 

@@ -25,7 +25,7 @@ function addEarlierToDos(salon: Salon, now: EpochMs) {
     const date = midnight(consumeTime, eventRules.serviceFeedback)
     const isEarlier = date < midnight(now, -5) && date >= midnight(now, -40)
     if (!isEarlier || status !== 'NORMAL' || !consumeList.length || !customer.users.length || !random.chance(0.35)) continue
-    addToDo(customer, 'ITEM_CYCLE', date, { ext: { consumeTime, billId, items: [{ item: consumeList[0].item }] } })
+    addToDo(customer, 'ITEM_CYCLE', date, { ext: { consumeTime, billId, items: [{ item: consumeList[0]!.item }] } })
   }
 }
 
@@ -45,10 +45,10 @@ export const addActions: DemoStep = (salon, random, now) => {
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, eventRules.serviceFeedback)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {
-      addToDo(customer, 'ITEM_CYCLE', afterService, { ext: { consumeTime, billId, items: [{ item: consumeList[0].item }] } })
+      addToDo(customer, 'ITEM_CYCLE', afterService, { ext: { consumeTime, billId, items: [{ item: consumeList[0]!.item }] } })
     }
     const afterPurchase = midnight(consumeTime, eventRules.goodsFeedback)
-    const article = purchaseList.find(({ item: [{ id }] }) => goods.some(each => each.id === id))
+    const article = purchaseList.find(({ item }) => goods.some(({ id }) => id === item[0]!.id))
     if (article && isNear(afterPurchase)) {
       const ext = { consumeTime, billId, days: eventRules.goodsFeedback, items: [{ item: article.item }] }
       addToDo(customer, 'GOODS_PURCHASE_CYCLE', afterPurchase, { ext })

@@ -39,7 +39,7 @@ export function createBillWriter({ bills }: Salon, random: Random) {
       bill.amount += total(payments)
       // A few payments were entered by mistake and cancelled.
       if (payments.length && random.chance(0.01)) {
-        bill.billPaymentList.push({ ...payments[0], payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
+        bill.billPaymentList.push({ ...payments[0]!, payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
       }
       const sellers = sold.billExtList.flatMap(record => record.billUserList)
       if (sellers.some(seller => seller.userShopId !== bill.shopId)) bill.isHelp = 'Y'

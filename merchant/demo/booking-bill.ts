@@ -12,9 +12,9 @@ import { createTill } from './till'
 export function openBookingBill(salon: Salon, customer: Customer, { id: bookingId, userId, property }: Booking, at: EpochMs): Bill {
   const random = createRandom(bookingId)
   const byNo = findByNo(salon.staff)
-  const adviser = byNo(customer.shopId, customer.distributionUserNo) ?? salon.staff.where(({ shopId }) => shopId === customer.shopId)[0]
+  const adviser = byNo(customer.shopId, customer.distributionUserNo) ?? salon.staff.where(({ shopId }) => shopId === customer.shopId)[0]!
   const beautician = salon.staff.get(userId!) ?? byNo(customer.shopId, customer.distributionSubUserNo) ?? adviser
-  const simulated = { customer, courses: [], adviser, beautician, favourite: services[0] }
+  const simulated = { customer, courses: [], adviser, beautician, favourite: services[0]! }
   const writer = createBillWriter(salon, random)
   const bill = writer.open(simulated, 'CONSUME', at)
   const by = createStaffShare(beautician, 'SECOND')

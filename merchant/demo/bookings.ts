@@ -2,6 +2,7 @@ import type { BookingItem } from '@/core/records/booking'
 import type { EpochMs } from '@/core/wire'
 import type { Bill, Booking, Service } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 import { day } from '../salon/time'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
@@ -44,7 +45,8 @@ interface PlannedVisit {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  function listUsedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
+  function listUsedItems({ consumeList }: Bill): Booking['property'] {
+    const { item, customerPropertyId } = firstOf(consumeList)
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }

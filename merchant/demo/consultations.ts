@@ -2,6 +2,7 @@ import type { EpochMs } from '@/core/wire'
 import { servicesOf } from '../config/catalogue'
 import type { Bill, Consultation, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 import { day, dayStamp, hour, midnight } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
@@ -39,7 +40,8 @@ const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at
 /** Adds the consultation that led to a purchase. */
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
   const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
-  const { userId, userName } = purchaseList[0].billExtList[0].billUserList[0]
+  const sold = firstOf(purchaseList)
+  const { userId, userName } = sold.billExtList[0]!.billUserList[0]!
   const colleagues = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
   salon.consultations.add({
     consultNo: createNumber(salon, submitTime),
@@ -60,8 +62,8 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
         source: 'BILL',
       })),
     billList: [{ billId, billNo }],
-    helpMedicList: [{ userId: colleagues[customerId % colleagues.length].id }],
-    consultCondition: describe(purchaseList[0].item[0].name, successes[billId % successes.length]),
+    helpMedicList: [{ userId: colleagues[customerId % colleagues.length]!.id }],
+    consultCondition: describe(sold.item[0]!.name, successes[billId % successes.length]!),
     imgs: [],
     formItems: [],
   })
@@ -75,7 +77,7 @@ export const addConsultations: DemoStep = salon => {
 /** Adds a recent consultation that didn't lead to a purchase. */
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
   const createTs = midnight(now, -random.between(2, 6)) + 14 * hour
-  const adviser = salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo)[0]
+  const adviser = firstOf(salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo))
   const offered = servicesOf(customer.departmentNo)
   const wanted = random.pick(offered)
   const other = random.pick(offered.filter(each => each !== wanted))

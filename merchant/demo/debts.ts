@@ -2,6 +2,7 @@ import type { EpochMs, Fen } from '@/core/wire'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import type { BillPayment, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 import { day } from '../salon/time'
 import type { createBillWriter } from './bills'
 import { createPayments, roundDown } from './payments'
@@ -16,7 +17,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)
-    const { billUserList, lastUpdateUser } = sold.billExtList[0]
+    const { billUserList, lastUpdateUser } = sold.billExtList[0]!
     sold.billExtList.push({
       isRepayment: 'N',
       billPaymentList: [payment],
@@ -42,7 +43,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     addPayment(debt, payment, at, { debtState: 'TRANSFER_OUT', targetShopId: target?.id ?? null })
     if (!target) return
 
-    const adviser = staff.where(each => each.shopId === target.id && !!each.groupUserNos)[0]
+    const adviser = firstOf(staff.where(each => each.shopId === target.id && !!each.groupUserNos))
     const owed = { payType: 'DEBT', payTypeName: '欠款', amount }
     const bill = book.open(simulated, 'CONSUME', at, target.id)
     // The numbers of bills for transferred debts begin with "Z".

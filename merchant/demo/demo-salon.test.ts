@@ -10,7 +10,7 @@ import { kindsOfItem, purchasesOf } from '../customers/histories/purchases'
 import { addUp } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Bill, BillPayment, DebtRecord } from '../salon/records'
-import { Table } from '../salon/table'
+import { firstOf, Table } from '../salon/table'
 import { day, midnight, minute } from '../salon/time'
 import { services } from '../config/catalogue'
 import { openSalons } from './demo-salon'
@@ -29,7 +29,8 @@ test('the demo data is the same every day, with later dates', () => {
       .slice(0, 3000)
       .map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
   expect(brief(nextDay)).toEqual(brief(thisDay))
-  expect(nextDay.bills.get(thisDay.bills.toJSON()[0].id)!.submitTime).toBe(thisDay.bills.toJSON()[0].submitTime + day)
+  const { id, submitTime } = firstOf(thisDay.bills.toJSON())
+  expect(nextDay.bills.get(id)!.submitTime).toBe(submitTime + day)
 })
 
 test('the time of the start changes states, but not the visitors of the day', () => {
@@ -72,7 +73,7 @@ test('visits that took place don’t appear as missed or cancelled bookings', ()
 test('bookings lie in the slots of their shop, and future ones last at least as long as their services', () => {
   const slots = [15, 15, 30]
   const misplaced = salon.reservations.where(({ shopId, startTime, endTime, status, property }) => {
-    const slot = slots[salon.shops.findIndex(({ id }) => id === shopId)] * minute
+    const slot = slots[salon.shops.findIndex(({ id }) => id === shopId)]! * minute
     const needed = property.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes * minute, 0)
     return startTime % slot > 0 || endTime % slot > 0 || (status === 'NORMAL' && endTime - startTime < needed)
   })
@@ -118,7 +119,7 @@ test('all histories add up to the customer’s balances and debts', () => {
     }
     const bought = assets.get(id) ?? []
     for (const asset of bought.slice(0, 50)) {
-      const [last] = assetHistory(ownData, asset)
+      const last = firstOf(assetHistory(ownData, asset))
       const isUnlimited = asset.isUnLimitTimes === 'Y'
       expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([
         asset.id,

@@ -1,4 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
+import { firstOf, take } from '../salon/table'
 import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import { logTemplates } from '../config/log-templates'
 import { logTexts } from './texts/log-texts'
@@ -17,8 +18,8 @@ const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').rep
 
 /** Returns a function that writes the service log of a visit. The date of the log is half an hour after the visit. */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  function createAnswer({ type, options = [] }: LogItem, { consumeList: [{ item }], submitTime, customerId }: Bill) {
-    const { focus, texts } = logTexts.get(item[0].shortName) ?? logTexts.get('补水')!
+  function createAnswer({ type, options = [] }: LogItem, { consumeList, submitTime, customerId }: Bill) {
+    const { focus, texts } = logTexts.get(consumeList[0]!.item[0]!.shortName) ?? logTexts.get('补水')!
     if (type === 'text') return random.pick(texts)
     if (type === 'radio') return String(random.pick<unknown>(options))
     if (type === 'date') return formatDay(midnight(submitTime, salon.customers.get(customerId)!.serviceCycle))
@@ -50,19 +51,24 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
 
 /** Adds an annotation to a service log, with the sample text at `index`. */
 function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
-  const [content, imgs] = [remarks[index], index ? [] : [photos.after]]
+  const content = remarks[index]!
+  const imgs = index ? [] : [photos.after]
   annotations.add({ logId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
 /** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing log. */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
-    const [owner, adviser] = salon.staff.where(each => each.shopId === shopId)
+    const [owner, adviser] = take(
+      salon.staff.where(each => each.shopId === shopId),
+      2,
+    )
     const covers = (userId: Id) => salon.staff.get(userId)?.shopId === shopId && userId !== adviser.id
     const visits = findVisits(salon, { from: midnight(now, -6), until: now, covers })
     const written = visits.flatMap(({ log }) => log ?? [])
     for (const [index, author] of [owner, adviser].entries()) {
-      if (written[index]) addAnnotation(salon, written[index], author, index)
+      const log = written[index]
+      if (log) addAnnotation(salon, log, author, index)
     }
     const [missing] = visits.filter(({ log, bill }) => !log && bill.submitTime < midnight(now))
     if (missing) salon.remindedOf.add(missing.bill.id)
@@ -116,17 +122,20 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)
   const billsOfVisits = (mobile: string) => {
-    const [{ id }] = salon.customers.where(customer => customer.mobile === mobile)
+    const { id } = firstOf(salon.customers.where(customer => customer.mobile === mobile))
     return findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)
   }
   const [missing, ...bills] = billsOfVisits('13900000011')
-  salon.remindedOf.add(missing.id)
+  salon.remindedOf.add(missing!.id)
   const logs = bills.map((bill, index) => {
     if (index > 1) return writeLog(bill, { isVisible: index === 3 ? 'Y' : 'N', isTop: index === 5 ? 'Y' : 'N' })
     const content = logTemplates.at(-1)!.content.map(item => answerShowcase(item, bill.submitTime))
     return writeLog(bill, { logTplCode: 'COURSE', content })
   })
-  const [owner, adviser] = salon.staff.where(each => each.shopId === salon.shops[0].id)
-  for (const [index, author] of [owner, adviser].entries()) addAnnotation(salon, logs[0], author, index)
+  const managers = take(
+    salon.staff.where(each => each.shopId === salon.shops[0]!.id),
+    2,
+  )
+  for (const [index, author] of managers.entries()) addAnnotation(salon, firstOf(logs), author, index)
   for (const bill of [...billsOfVisits('13900000012'), ...billsOfVisits('13900000013').slice(0, 60)]) writeLog(bill)
 }

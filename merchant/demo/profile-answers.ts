@@ -14,7 +14,7 @@ function createAnswer({ type, title, options = [] }: Form['itemList'][number], r
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
-  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts[title])] : []
+  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts[title]!)] : []
   if (type === 'NUMBER') return [String(random.between(3, 9))]
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }
@@ -28,7 +28,7 @@ export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now)
       for (const item of itemList) {
         const answer = createAnswer(item, random)
         if (item.title === '是否有过敏史') isAllergic = answer[0] === '有'
-        const content = item.title === '过敏原' ? (isAllergic ? [random.pick(texts[item.title])] : []) : answer
+        const content = item.title === '过敏原' ? (isAllergic ? [random.pick(texts[item.title]!)] : []) : answer
         const { profileItemId } = item
         const lastUpdateTs = Math.min(createTs + hour, now)
         if (content.length) answers.add({ customerId, profileSetId, profileItemId, content, isScan: 'N', lastUpdateTs })

@@ -20,6 +20,7 @@ export function createRandom(seed = 1) {
     chance: (share: number) => nextNumber() < share,
     /** Returns an integer from `low` to `high`, including both. */
     between: (low: number, high: number) => low + Math.floor(nextNumber() * (high - low + 1)),
-    pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)],
+    /** Returns one of the items. The list must not be empty. */
+    pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)]!,
   }
 }

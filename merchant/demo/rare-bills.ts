@@ -22,7 +22,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
     const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(
-      service => coursePrice(service) > credit && service.id !== given.property[0].id,
+      service => coursePrice(service) > credit && service.id !== given.property[0]!.id,
     )
     if (!credit || !moreExpensive.length) return
     const bill = book.open(simulated, 'CONSUME', sale.at)

@@ -3,6 +3,7 @@ import type { EpochMs } from '@/core/wire'
 import { servicesOf } from '../config/catalogue'
 import { face } from '../config/organisation'
 import { complaints, praise } from './texts/opinions'
+import { firstOf } from '../salon/table'
 import { allVisits, findLogWriter, findVisits } from '../service-logs/visits'
 import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -16,9 +17,9 @@ import { createToDos } from './to-dos'
 const faceServices = new Set(servicesOf(face).map(({ id }) => id))
 
 /** Lists what a customer could write about the service of a bill. */
-const textsAbout = ({ consumeList: [{ item }] }: Bill, { any, face, body }: typeof praise) => [
+const textsAbout = ({ consumeList }: Bill, { any, face, body }: typeof praise) => [
   ...any,
-  ...(faceServices.has(item[0].id) ? face : body),
+  ...(faceServices.has(consumeList[0]!.item[0]!.id) ? face : body),
 ]
 
 interface Opinion {
@@ -90,8 +91,8 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
 
 /** Adds a review of the latest visit of the customer with the most complete data. */
 export const addShowcaseReview: DemoStep = (salon, random, now) => {
-  const [{ id }] = salon.customers.where(({ mobile }) => mobile === '13900000011')
-  const [{ bill }] = findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id })
+  const { id } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
+  const { bill } = firstOf(findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }))
   const opinion = { score: 400, text: '手法很好，就是到店后等了二十多分钟才开始做' }
   addReview(salon, bill, opinion, bill.settledTime! + 2 * hour, random, now)
 }

@@ -4,6 +4,7 @@ import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import { cardTypes, services } from '../config/catalogue'
 import type { Bill, BillPayment, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 import { hour, midnight } from '../salon/time'
 import { createBillWriter } from './bills'
 import { createDebts } from './debts'
@@ -39,7 +40,9 @@ export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const book = createBillWriter(salon, random)
-  const [adviser, beautician] = ['101', '201'].map(no => salon.staff.where(each => each.shopId === salon.shops[0].id && each.no === no)[0])
+  const staffWithNo = (no: string) => firstOf(salon.staff.where(each => each.shopId === firstOf(salon.shops).id && each.no === no))
+  const adviser = staffWithNo('101')
+  const beautician = staffWithNo('201')
   const at = (daysAgo: number) => midnight(now, -daysAgo) + 14 * hour
 
   return function begin(facts: Pick<Customer, 'name' | 'mobile'> & Partial<Customer>, daysAgo: number) {
@@ -67,7 +70,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       ...facts,
     })
     random.restart(customer.id)
-    const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0] }
+    const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0]! }
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
     function settleBill(bill: Bill) {
@@ -99,7 +102,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
        * bill.
        */
       addCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
-        const type = cardTypes[place]
+        const type = cardTypes[place]!
         const card = salon.cards.add({
           customerId: customer.id,
           status: 'NORMAL',

@@ -37,7 +37,7 @@ const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<C
 
 /** Returns the sales of the courses in a package. `serial` tells the package from others of the same kind. */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
-  const { id: packageId, name: packageName } = packs[0]
+  const { id: packageId, name: packageName } = packs[0]!
   const keeps = { packageId, packageName, packageSerial: serial }
   const parts: [string, number, Fen][] = [
     ['补水', 4, 1000],
@@ -49,7 +49,7 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
 
 /** Adds one of everything that a customer's page can show. */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
-  const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place].course!
+  const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
   const trial = courseOf(buy(330, { ...courseSale('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
@@ -85,7 +85,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     paid: [inMoney(4930 * yuan - rest)],
     keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan },
   })
-  const [{ sold }] = swap.lines
+  const { sold } = swap.lines[0]!
   Object.assign(sold, { swapType: 'IN', amount: sold.amount + rest })
   swap.bill.isSwap = 'Y'
   swap.bill.purchaseList.unshift({
@@ -104,7 +104,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     { item: findService('眼护'), num: 1, paid: [], itemType: 'BONUS', keeps: { type: 'BONUS', ...until(-15) } },
     { item: findArticle('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' },
   )
-  const debt = { ...lift, ...lift.lines[0], course: courseOf(lift) }
+  const debt = { ...lift, ...lift.lines[0]!, course: courseOf(lift) }
   visit(38, debt.course)
   repay(debt, 500 * yuan, at(38))
   repay(debt, 300 * yuan, at(17))
@@ -175,8 +175,8 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
         owns.find(({ times }) => times > 0)!,
       )
     } else if (owns.length < purchases) {
-      const { shortName, price } = services[index % services.length]
-      owns.push(buy(daysAgo, courseSale(shortName!, 10, Math.round((price * 0.8) / yuan) * 10)).lines[0].course!)
+      const { shortName, price } = services[index % services.length]!
+      owns.push(buy(daysAgo, courseSale(shortName!, 10, Math.round((price * 0.8) / yuan) * 10)).lines[0]!.course!)
     } else {
       // The customer still owes a part of the last purchase.
       const paid = index > bills - 10 ? [inMoney(404 * yuan), owed(100 * yuan)] : [inMoney(504 * yuan)]

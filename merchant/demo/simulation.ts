@@ -70,7 +70,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
     const booked = 1 - Math.max(0, place - daysBack) / (daysAhead + 2)
     const freeFrom = new Map<Staff, number>()
 
-    for (const simulated of plannedVisits[place]) {
+    for (const simulated of plannedVisits[place]!) {
       const { beautician, customer, favourite } = simulated
       // These random numbers don't depend on earlier ones, so that the data is the same whenever the server starts.
       random.restart(customer.id, place)
@@ -94,7 +94,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
       } else {
         const bill = visits.serve(simulated, start, end)
         // A visit only had a booking if the customer's own beautician served the customer.
-        const isBooked = bill.consumeList[0].billUserList[0].userId === beautician.id
+        const isBooked = bill.consumeList[0]!.billUserList[0]!.userId === beautician.id
         if (isKept && isBooked) book(simulated, visit, bill.settledTime ? 'SETTLED' : 'BILL', bill)
         const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.5 : customer.serviceCycle / 1500)
         if (!staysAway) planVisit(simulated, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))

@@ -36,7 +36,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
   }
 
   const createLevel = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
-    ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1],
+    ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1]!,
     departmentNo,
   })
 
@@ -54,7 +54,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
       })
     })
     for (let index = 0; index < size.beauticiansPerShop; index++) {
-      const adviser = advisers[index % advisers.length]
+      const adviser = advisers[index % advisers.length]!
       const departmentNo = adviser.departmentNo!
       const { no } = addEmployee(String(201 + index), {
         shopId,

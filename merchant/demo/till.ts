@@ -22,7 +22,7 @@ export function createTill({ propertys }: Salon, random: Random) {
   /** Adds the course or goods that a purchase line has sold to the customer. */
   function addAsset({ customer, courses }: Holdings, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
     const property = sold.item as Item[]
-    const debts = sold.billExtList[0].billPaymentList.filter(({ payType }) => payType === 'DEBT')
+    const debts = sold.billExtList[0]!.billPaymentList.filter(({ payType }) => payType === 'DEBT')
     const course = propertys.add({
       customerId: customer.id,
       type: 'PURCHASE',
@@ -39,7 +39,7 @@ export function createTill({ propertys }: Salon, random: Random) {
       debt: total(debts),
       shopId: customer.shopId!,
       recordBillId: 0,
-      createTs: sold.billExtList[0].lastUpdateTs,
+      createTs: sold.billExtList[0]!.lastUpdateTs,
       remark: [],
       ...facts,
     })

@@ -4,6 +4,7 @@ import { services } from '../config/catalogue'
 import { createStaffShare } from '../salon/bill-lines'
 import type { Bill, Customer, Booking, Staff } from '../salon/records'
 import { findShopOwner } from '../salon/staff'
+import { firstOf } from '../salon/table'
 import { day, hour, midnight, minute } from '../salon/time'
 import { openBookingBill } from './booking-bill'
 import { selfBooking, toAddedItem } from './bookings'
@@ -69,7 +70,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
     /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId }: Customer, startTime: EpochMs, place: number) {
-      const property = [toAddedItem(services[place])]
+      const property = [toAddedItem(services[place]!)]
       reservations.add({
         shopId,
         customerId,
@@ -110,7 +111,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
         const free = staff.filter(({ id }) => ofStaff(id).length > 0 && isFree(id, startTime, startTime + hour))
         const place = others.findIndex(each => free.some(({ no }) => no === each.distributionSubUserNo))
         if (place < 0) continue
-        const [customer] = others.splice(place, 1)
+        const customer = firstOf(others.splice(place, 1))
         const beautician = free.find(({ no }) => no === customer.distributionSubUserNo)!
         booked.push(
           reservations.add({
@@ -122,7 +123,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
             isOccupy: 'N',
             status,
             channel: 'APP',
-            property: [toAddedItem(services[0])],
+            property: [toAddedItem(services[0]!)],
             remark: '',
             createTs: yesterday,
             createUser: { name: owner.name },

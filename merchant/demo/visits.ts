@@ -102,7 +102,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
 
       const bill = book.open(simulated, 'CONSUME', start)
       const used = till.use(findUsableCourse(simulated, start) ?? buyCourse(simulated, bill), pickServer(simulated, bill), start)
-      if (random.chance(0.3)) used.billUserList[0].appoint = 'Y'
+      if (random.chance(0.3)) used.billUserList[0]!.appoint = 'Y'
       bill.consumeList.push(used)
       if (random.chance(0.1)) book.addSale(bill, till.sellGoods(simulated, { seller: pickSeller(simulated, start), at: start }))
       if (end <= now) bill.settledTime = end

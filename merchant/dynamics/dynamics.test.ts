@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { ActionListPage, DailyActions, MonthlyVisits, SalonRecord, VisitDays } from '@/core/records/dynamics'
 import type { VisitReview } from '@/core/records/review'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { day, midnight } from '../salon/time'
 import { openTestServer, owner } from '../test-server'
 
@@ -32,19 +33,13 @@ test('the visits of a month are the same in all views, and match the bills', asy
   )
   const days = new Set(bills.filter(each => each.consumeList.length).map(each => midnight(each.submitTime)))
 
-  const {
-    content: [listed],
-  } = await ask<VisitDays[]>(owner, `POST ${path}/monthly_action_detail`, search)
+  const listed = firstOf((await ask<VisitDays[]>(owner, `POST ${path}/monthly_action_detail`, search)).content)
   expect(listed.actions.map(({ actionDay }) => actionDay)).toEqual([...days].sort())
   expect(listed.actions.find(({ actionDay }) => actionDay === midnight(bill.submitTime))?.isConsume).toBe(true)
-  const {
-    content: [counted],
-  } = await ask<MonthlyVisits[]>(owner, `POST ${path}/monthly_action`, search)
+  const counted = firstOf((await ask<MonthlyVisits[]>(owner, `POST ${path}/monthly_action`, search)).content)
   expect(counted.actions).toMatchObject([{ actionTimes: days.size, isConsume: true }])
 
-  const {
-    content: [{ actions }],
-  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, typeList: ['CONSUME'] })
+  const { actions } = firstOf((await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, typeList: ['CONSUME'] })).content)
   const purchases = bills.filter(each => each.purchaseList.length)
   expect(actions.map(({ ext }) => (ext as SalonRecord).billId)).toEqual(purchases.map(({ id }) => id))
 })
@@ -54,14 +49,16 @@ test('the purchase of an exchange lists only what the customer has received', as
     each => each.shopId === 11 && each.isSwap === 'Y' && each.type === 'CONSUME' && each.status === 'NORMAL',
   )[0]!
   const period = { startTime: exchange.submitTime, endTime: exchange.submitTime }
-  const {
-    content: [{ actions }],
-  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
-    ...search,
-    ...period,
-    customerIds: [exchange.customerId],
-    typeList: ['CONSUME'],
-  })
+  const { actions } = firstOf(
+    (
+      await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
+        ...search,
+        ...period,
+        customerIds: [exchange.customerId],
+        typeList: ['CONSUME'],
+      })
+    ).content,
+  )
   const { items, amount } = actions.map(({ ext }) => ext as SalonRecord).find(({ billId }) => billId === exchange.id)!
   const received = exchange.purchaseList.filter(({ swapType }) => swapType === 'IN')
   expect(items!.map(({ item }) => item![0]!.name)).toEqual(received.map(({ item }) => item[0]!.name))
@@ -97,13 +94,7 @@ test('a good review is a record of its day, and its detail can be opened', async
   const review = salon.assessments.where(each => !each.eventId && each.shopId === 11).at(-1)!
   const from = midnight(review.assessmentTime)
   const reviewed = { customerIds: [review.customerId], shopIds: [11], startTime: from, endTime: from + day - 1, typeList: ['ASSESSMENT'] }
-  const {
-    content: [
-      {
-        actions: [record],
-      },
-    ],
-  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, ...reviewed })
-  const { content } = await ask<VisitReview>(owner, `GET ${path}/assessment_detail?id=${record.assessmentId}`)
+  const { actions } = firstOf((await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, { ...search, ...reviewed })).content)
+  const { content } = await ask<VisitReview>(owner, `GET ${path}/assessment_detail?id=${firstOf(actions).assessmentId}`)
   expect(content.assessmentDetail).toEqual(review.assessmentDetail)
 })

@@ -64,7 +64,7 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: 
 function findNearestBirthday(birthDay: EpochMs): EpochMs {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
-  return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
+  return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]!
 }
 
 /** Returns when the first of the listed benefits expires: a course or, if there is none, a coupon. */

@@ -129,10 +129,11 @@ export const eventRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getReview>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
-    const [review] = salon.assessments.where(({ id, billId }) =>
+    const [match] = salon.assessments.where(({ id, billId }) =>
       query.billIds ? billId === Number(query.billIds) : id === Number(query.id),
     )
-    customer(found(review).customerId)
+    const review = found(match)
+    customer(review.customerId)
     return ok(toReview(salon, review))
   })
 }

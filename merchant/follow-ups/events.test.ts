@@ -7,6 +7,7 @@ import type { Customer } from '@/core/records/customer'
 import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'
 import { services } from '../config/catalogue'
+import { firstOf } from '../salon/table'
 import { hour, midnight } from '../salon/time'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 
@@ -26,7 +27,7 @@ test.each([
   ['ASSESSMENT', 'assessment'],
   ['GRADE_REMIND', 'gradeRemind'],
 ])('the count of %s opens a list of the same length', async (type, name) => {
-  const { id } = salon.staff.where(each => each.mobile === adviser.mobile)[0]
+  const { id } = firstOf(salon.staff.where(each => each.mobile === adviser.mobile))
   for (const scope of [{}, { adviserNos: String(id) }] as Record<string, string>[]) {
     const { content } = await ask<Record<string, number>>(owner, `GET ${path}/event_num?${new URLSearchParams({ shopId: '11', ...scope })}`)
     expect((await list(owner, type, scope)).count).toBe(content[`${name}Count`])
@@ -41,7 +42,7 @@ test('events are sorted as requested, also birthdays around New Year', async () 
     each => new Date(each.birthDay!),
   )
   const inYear = birthdays.map(date => date.getMonth() * 100 + date.getDate())
-  const turns = inYear.filter((day, place) => place > 0 && day < inYear[place - 1])
+  const turns = inYear.filter((day, place) => place > 0 && day < inYear[place - 1]!)
   expect(turns.length).toBeLessThanOrEqual(1)
 
   // Nobody has followed up these events yet.
@@ -57,7 +58,7 @@ test('events are sorted as requested, also birthdays around New Year', async () 
 test('the events about absences are about the same members that a search finds, until they come back', async () => {
   const search = { shopIds: [11], stageCodes: ['MEMBER', 'DANGER'], absentDays: 60, pageSize: 500 }
   const absent = async () => (await ask<Customer[]>(owner, `POST ${path}/customer/search_new`, search)).content.map(({ id }) => id).sort()
-  const inEvents = async () => (await list(owner, 'SERVICE')).content.map(({ customerId }) => customerId!).sort()
+  const inEvents = async () => (await list(owner, 'SERVICE')).content.map(({ customerId }) => customerId).sort()
   const before = await absent()
   expect(before.length).toBeGreaterThan(3)
   expect(await inEvents()).toEqual(before)
@@ -67,12 +68,12 @@ test('the events about absences are about the same members that a search finds, 
   const stillAbsent = before.filter(each => each !== customer.id)
   const { settleBooking, writeReview } = createControls(backend)
   const startTime = midnight(Date.now(), 9) + 12 * hour
-  const property = [{ id: services[0].id }]
+  const property = [{ id: services[0]!.id }]
   const booking = { shopId: 11, customerId: customer.id, startTime, endTime: startTime + hour, property }
   const { content: id } = await ask<number>(owner, `POST /reservation/${lanxin}/reservation`, booking)
   const billId = settleBooking({ customer: customer.mobile })
   expect(salon.reservations.get(id)).toMatchObject({ status: 'SETTLED', billId })
-  expect(salon.bills.get(billId)).toMatchObject({ amount: services[0].price, consumeList: [{ worth: services[0].price }] })
+  expect(salon.bills.get(billId)).toMatchObject({ amount: services[0]!.price, consumeList: [{ worth: services[0]!.price }] })
   expect(await absent()).toEqual(stillAbsent)
   expect(await inEvents()).toEqual(stillAbsent)
   const requests = salon.actions.where(each => each.customerId === customer.id && /^SERVICE_/.test(each.type))
@@ -98,7 +99,7 @@ test('an event is followed up, finished and reopened', async () => {
   const change = (person: typeof owner, body: object) => ask(person, `PATCH ${path}/event`, { id, status: 'NORMAL', ...body })
   expect((await change(beautician, { eventStatus: 'UNFINISHED' })).code).toBe('AUTHORITY_FAIL')
   expect((await change(owner, { eventStatus: 'UNFINISHED' })).code).toBe('SUCCESS')
-  const [latest] = event.eventFlow!
+  const latest = firstOf(event.eventFlow!)
   const drop = (person: typeof owner) => ask(person, `PATCH ${path}/event_flow/${latest.id}`, { ...latest, status: 'DELETED' })
   expect((await drop(owner)).code).toBe('AUTHORITY_FAIL')
   expect((await drop(adviser)).code).toBe('SUCCESS')
@@ -106,7 +107,7 @@ test('an event is followed up, finished and reopened', async () => {
 })
 
 test('a coupon has the value that the merchant has set', async () => {
-  const [{ id: customerId }] = salon.customers.where(each => each.shopId === 11 && each.users.some(({ no }) => no === '201'))
+  const { id: customerId } = firstOf(salon.customers.where(each => each.shopId === 11 && each.users.some(({ no }) => no === '201')))
   const give = (...ids: number[]) =>
     ask(beautician, `POST ${path}/customer_coupon`, {
       customerId,

@@ -6,6 +6,7 @@ import type { Customer } from '@/core/records/customer'
 import type { DailyActions } from '@/core/records/dynamics'
 import { lanxin } from '../demo/people'
 import type { DatedAction } from '../salon/records'
+import { firstOf, take } from '../salon/table'
 import { day, midnight } from '../salon/time'
 import { adviser, beautician, openTestServer, owner } from '../test-server'
 
@@ -16,7 +17,7 @@ const today = midnight(Date.now())
 
 const todos = async (person: typeof owner, query: object) =>
   ask<(TodoRow & DatedAction)[]>(person, `GET ${path}/todo?${new URLSearchParams({ shopIds: '11', pageSize: '500', ...query })}`)
-const [customer] = salon.customers.where(each => each.shopId === 11 && each.distributionUserNo === '101' && each.isInvalid === 'N')
+const customer = firstOf(salon.customers.where(each => each.shopId === 11 && each.distributionUserNo === '101' && each.isInvalid === 'N'))
 const add = (more: object) =>
   ask<DatedAction[]>(owner, `POST ${path}/action`, { type: 'CALL', shopId: 11, actionTime: today, customerId: customer.id, ...more })
 
@@ -35,10 +36,8 @@ test('to-dos are filtered by day and employee, and sorted', async () => {
 })
 
 test('a finished to-do leaves the home page and can’t be finished again', async () => {
-  const {
-    content: [first],
-    count,
-  } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
+  const { content: due, count } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
+  const first = firstOf(due)
   const finish = (person: typeof owner, feedback: string) =>
     ask(person, `PATCH ${path}/action/${first.id}`, { remark: first.remark, feedback, actionStatus: 'FINISHED' })
   expect((await finish(adviser, '已约好周五')).code).toBe('SUCCESS')
@@ -51,15 +50,15 @@ test('a finished to-do leaves the home page and can’t be finished again', asyn
 
 test('a series is deleted from today on', async () => {
   const rule = { cycles: 3, day: 7, remark: ['问候'] }
-  const [first, ...others] = (await add(rule)).content
-  expect(others.map(({ serialTimes, actionTime }) => [serialTimes, actionTime])).toEqual([
+  const [first, second, third] = take((await add(rule)).content, 3)
+  expect([second, third].map(({ serialTimes, actionTime }) => [serialTimes, actionTime])).toEqual([
     [2, midnight(today, 7)],
     [3, midnight(today, 14)],
   ])
 
   salon.actions.get(first.id)!.actionTime = midnight(today, -1)
-  await ask(owner, `DELETE ${path}/action/${others[0].id}?batchSerial=${first.batchSerial}`)
-  expect([first, ...others].map(({ id }) => salon.actions.has(id))).toEqual([true, false, false])
+  await ask(owner, `DELETE ${path}/action/${second.id}?batchSerial=${first.batchSerial}`)
+  expect([first, second, third].map(({ id }) => salon.actions.has(id))).toEqual([true, false, false])
 })
 
 test('a batch is for listed customers, for all that a search finds, or for all except some', async () => {
@@ -81,14 +80,14 @@ test('a batch is for listed customers, for all that a search finds, or for all e
   expect(await reached('but some', { shopIds: '11', stageCodes: 'MEMBER', excludeCustomerIds: ids.slice(0, 2) })).toEqual(ids.slice(2))
   expect(await reached('named', { customerIds: ids.slice(1, 3) })).toEqual(ids.slice(1, 3))
   expect(await reached('misspelt', { isAll: 'Y', tag: ['QUIET'] })).toBe('INVALID_PARAMS')
-  const [another] = salon.customers.where(each => each.distributionUserNo === '102' && each.shopId === 11)
+  const another = firstOf(salon.customers.where(each => each.distributionUserNo === '102' && each.shopId === 11))
   expect(await reached('not hers', { customerIds: [ids[0], another.id] })).toBe('AUTHORITY_FAIL')
 
   // A remark that was added to several to-dos together
-  const [one, ...rest] = salon.actions.where(each => each.remark[0] === 'all')
-  const { batchCreateSerial } = one
-  await ask(owner, `PATCH ${path}/action/${one.id}`, { remark: ['together'], batchCreateSerial, shopId: 11 })
-  expect(rest.every(each => each.remark[0] === 'together')).toBe(true)
+  const together = salon.actions.where(each => each.remark[0] === 'all')
+  const { id, batchCreateSerial } = firstOf(together)
+  await ask(owner, `PATCH ${path}/action/${id}`, { remark: ['together'], batchCreateSerial, shopId: 11 })
+  expect(together.every(each => each.remark[0] === 'together')).toBe(true)
 })
 
 test('a customer’s visits and purchases are among the to-dos of the day', async () => {
@@ -96,16 +95,18 @@ test('a customer’s visits and purchases are among the to-dos of the day', asyn
     .where(each => each.shopId === 11 && !!each.purchaseList.length && !!each.consumeList.length && !!each.settledTime)
     .at(-1)!
   const time = midnight(bill.submitTime)
-  const {
-    content: [{ actions }],
-  } = await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
-    customerIds: [bill.customerId],
-    shopIds: [11],
-    startTime: time,
-    endTime: time + day - 1,
-    pageNum: 1,
-    pageSize: 20,
-  })
+  const { actions } = firstOf(
+    (
+      await ask<DailyActions[]>(owner, `POST ${path}/daily_action`, {
+        customerIds: [bill.customerId],
+        shopIds: [11],
+        startTime: time,
+        endTime: time + day - 1,
+        pageNum: 1,
+        pageSize: 20,
+      })
+    ).content,
+  )
   expect(actions.map(({ type }) => type)).toEqual(expect.arrayContaining(['CONSUME', 'SERVICE', 'RESERVATION']))
   const visit = actions.find(({ type }) => type === 'SERVICE')!
   const { content } = await ask<ActionDetail>(owner, `GET ${path}/action/${visit.id}`)

@@ -19,10 +19,10 @@ function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Custo
   const at = Date.now()
   const adviser = found(salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos)[0])
   const writer = createBillWriter(salon, createRandom(at))
-  const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0] }, 'CONSUME', at, shopId)
+  const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0]! }, 'CONSUME', at, shopId)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
   const seller = createStaffShare(me.shopId ? me : adviser, role === 'SECOND' ? 'SECOND' : 'FIRST')
-  writer.addSale(bill, createPurchaseLine([{ id: services[0].id, name }], payments, { seller, at }))
+  writer.addSale(bill, createPurchaseLine([{ id: services[0]!.id, name }], payments, { seller, at }))
   return bill
 }
 

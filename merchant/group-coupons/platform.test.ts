@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { GroupCoupon } from '@/dashboard/records/group-coupon'
 import type { Customer } from '@/core/records/customer'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { beautician, headOffice, openTestServer } from '../test-server'
 import { couponShopIds, sellCoupon } from './platform'
 
@@ -11,11 +12,11 @@ const query = (code: string, shopId: number) => `GET /customer/${lanxin}/doymet_
 test('a coupon is redeemed and a bill is opened for it', async () => {
   const { ask, backend } = await openTestServer()
   const salon = backend.salons.get(lanxin)!
-  const [shopId] = couponShopIds(salon)
+  const shopId = firstOf(couponShopIds(salon))
   const doymetCode = sellCoupon(salon, 'several', { mobile: '13900000011' })
-  const {
-    content: [customer],
-  } = await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)
+  const customer = firstOf(
+    (await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)).content,
+  )
   const body = { doymetCode, leaveNum: 3, count: 1, shopId, customerId: customer.id, optType: 'WRITEOFF_BILL' }
   const bills = salon.bills.size
 

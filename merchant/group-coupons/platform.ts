@@ -3,6 +3,7 @@ import type { GroupCoupon } from '@/dashboard/records/group-coupon'
 import type { Fen } from '@/core/wire'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 
 interface SoldCoupon extends GroupCoupon {
   price: Fen
@@ -42,7 +43,7 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
 
 /** Returns the amount that the salon receives for one unit of a coupon. The merchant's settings say whether the discount is deducted. */
 export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
-  const [{ writeOffType }] = metadata.models.merchantConfig as { writeOffType?: string }[]
+  const { writeOffType } = firstOf(metadata.models.merchantConfig as { writeOffType?: string }[])
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
 }
 

@@ -22,7 +22,7 @@ const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
 export const addDemoInvitations: DemoStep = (salon, random, now) => {
   for (const { id: userId } of salon.staff.values()) {
     for (const present of gifts) {
-      const createTs = now - (present.id === gifts[0].id ? 5 * hour : random.between(3, 60) * day)
+      const createTs = now - (present.id === gifts[0]!.id ? 5 * hour : random.between(3, 60) * day)
       staffGiftsOf(salon).add({ userId, presentId: present.id, present, stockNum: random.between(8, 40), createTs })
     }
   }
@@ -77,12 +77,12 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
 
   /** Returns what a customer has bought or received through an employee, and how much the employee earns from it. */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
-    if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0].rebateUserFee!, orderItem: { name: gifts[0].name } }
-    if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2].rebateUserFee!, orderItem: { name: gifts[2].name } }
-    const { name, userProfit, marketingType } = mallItems[random.between(0, mallItems.length - 2)]
+    if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0]!.rebateUserFee!, orderItem: { name: gifts[0]!.name } }
+    if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2]!.rebateUserFee!, orderItem: { name: gifts[2]!.name } }
+    const { name, userProfit, marketingType } = mallItems[random.between(0, mallItems.length - 2)]!
     const bought = { balance: userProfit!, orderItem: { mallItemName: name, marketingType } }
     if (index % 8 !== 3) return { type: 'MALL_ITEM', ...bought }
-    return { type: 'WEBCAST_PURCHASE', ...bought, orderItem: { mallItemName: name, userProfitSceneBody: { roomTitle: rooms[0].title } } }
+    return { type: 'WEBCAST_PURCHASE', ...bought, orderItem: { mallItemName: name, userProfitSceneBody: { roomTitle: rooms[0]!.title } } }
   }
 
   function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
@@ -106,7 +106,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
         if (index % 12 === 9) add({ ...earned, status: 'NORMAL', mode: 'ROLLBACK', consumeTime: takenBack })
       }
     }
-    const { name, userProfit, marketingType } = mallItems[0]
+    const { name, userProfit, marketingType } = mallItems[0]!
     const orderItem = { mallItemName: name, marketingType }
     add({
       type: 'MALL_ITEM',
@@ -130,7 +130,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     addHistory(employee, customers)
     // Only beauticians have linked a WeChat account.
     if (role === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
-    notify(employee, 'PROFIT', `${customers[0].name}购买了${mallItems[0].name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
+    notify(employee, 'PROFIT', `${customers[0]!.name}购买了${mallItems[0]!.name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
     const invitation = giftInvitationsOf(salon)
       .where(({ userId }) => userId === employee.id)
       .at(-1)

@@ -74,7 +74,7 @@ export const gifts: (Gift & { id: Id })[] = [
   },
 ]
 /** Gift that each new inviter receives for friends. */
-const firstGift = gifts[0]
+const firstGift = gifts[0]!
 const giftsForInviters = 3
 
 interface StaffHolding extends GiftHolding {

@@ -4,6 +4,7 @@ import type { FriendPage, GiftHolding, InviterPage } from '@/invitations/records
 import type { SignedInUser } from '@/core/records/staff'
 import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 import { staffGiftsOf } from './gifts'
 import { posterCodesOf } from './poster-codes'
@@ -11,7 +12,7 @@ import { posterCodesOf } from './poster-codes'
 const { ask, backend } = await openTestServer()
 const controls = createControls(backend)
 const salon = backend.salons.get(lanxin)!
-const [me] = backend.accounts.find(beautician.mobile).posts.map(({ staff }) => staff)
+const me = firstOf(backend.accounts.find(beautician.mobile).posts.map(({ staff }) => staff))
 
 const summary = () => ask<EarningsSummary>(beautician, `GET /user/${lanxin}/user_profit?userId=${me.id}`).then(({ content }) => content)
 const history = () =>
@@ -40,7 +41,7 @@ test('employees of every role have earnings to look at', async () => {
 })
 
 test('the stock falls by what every customer gets, and is unchanged if the gifts are refused', async () => {
-  const [holding] = await holdings()
+  const holding = firstOf(await holdings())
   const customerList = salon.customers
     .where(({ users }) => users.some(({ no, positionNo }) => no === me.no && positionNo === 'SECOND'))
     .filter(({ shopId, isInvalid, isInvitor }) => shopId === me.shopId && isInvalid === 'N' && isInvitor === 'N')
@@ -54,12 +55,12 @@ test('the stock falls by what every customer gets, and is unchanged if the gifts
     })
   for (const num of [0, -3, 1.5, holding.stockNum]) expect((await give(num)).code).not.toBe('SUCCESS')
   expect((await give(1, holding.stockNum)).code).toBe('STOCK_LACK')
-  expect((await holdings())[0].stockNum).toBe(holding.stockNum)
+  expect((await holdings())[0]!.stockNum).toBe(holding.stockNum)
   expect((await give(2)).code).toBe('SUCCESS')
-  expect((await holdings())[0].stockNum).toBe(holding.stockNum - 6)
+  expect((await holdings())[0]!.stockNum).toBe(holding.stockNum - 6)
 
   const before = (await summary()).balance!
-  const friend = controls.claimGift({ from: customerList[0].mobile, name: '叶小满' })
+  const friend = controls.claimGift({ from: customerList[0]!.mobile, name: '叶小满' })
   expect((await summary()).balance).toBe(before)
   controls.useGift({ friend })
   expect((await summary()).balance).toBe(before + holding.present.rebateUserFee!)
@@ -68,14 +69,14 @@ test('the stock falls by what every customer gets, and is unchanged if the gifts
 
 test('an order through a poster is credited, and taken back when it is cancelled', async () => {
   const { content } = await ask<{ id: number; userProfit: number }[]>(beautician, `GET /mall/${lanxin}/mp_mall_item/?isProfit=Y`)
-  await ask(beautician, `GET /mall/${lanxin}/qr_code/?type=MALL_ITEM_USER_PROFIT&id=${content[0].id}&no=${me.id}`)
-  const [code] = [...posterCodesOf(salon).keys()]
+  await ask(beautician, `GET /mall/${lanxin}/qr_code/?type=MALL_ITEM_USER_PROFIT&id=${content[0]!.id}&no=${me.id}`)
+  const code = firstOf([...posterCodesOf(salon).keys()])
   const before = (await summary()).balance!
   const customer = controls.scanPoster({ code, name: '白露' })
-  expect((await summary()).balance).toBe(before + content[0].userProfit)
+  expect((await summary()).balance).toBe(before + content[0]!.userProfit)
   controls.cancelOrder({ customer })
   expect((await summary()).balance).toBe(before)
-  expect((await history())[0]).toMatchObject({ mode: 'ROLLBACK', balance: content[0].userProfit })
+  expect((await history())[0]).toMatchObject({ mode: 'ROLLBACK', balance: content[0]!.userProfit })
 })
 
 test('a poster only offers gifts of the employee', async () => {

@@ -4,7 +4,7 @@ import { drawMallPicture } from './mall-pictures'
 
 // The app displays the mall's page in a sandbox that can't load pictures of this server. That's why the page contains the
 // pictures.
-const items = mallItems.map(item => ({ ...item, picture: `data:image/svg+xml,${encodeURIComponent(drawMallPicture(item.images![0])!)}` }))
+const items = mallItems.map(item => ({ ...item, picture: `data:image/svg+xml,${encodeURIComponent(drawMallPicture(item.images![0]!)!)}` }))
 
 /** Page of a product in the merchant's online mall. The part of the URL after "#" contains the product's id. */
 const page = `<!doctype html>

@@ -1,6 +1,7 @@
 import type { LiveRoom, PromotedItem } from '@/invitations/records/promotion'
 import { goods, services } from '../config/catalogue'
 import type { Salon } from '../salon/salon'
+import { take } from '../salon/table'
 import { midnight } from '../salon/time'
 
 const marketing: Record<string, string> = { '玻尿酸补水面膜（5片）': 'GROUP_BUYING', '轻透防晒乳 50ml': 'RUSH', 深层补水护理: 'INVITE' }
@@ -18,7 +19,10 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
 }))
 
 export const listLiveRooms = ({ staff }: Salon, now = Date.now()): LiveRoom[] => {
-  const [anchor, other] = staff.where(({ levels }) => levels.length > 0)
+  const [anchor, other] = take(
+    staff.where(({ levels }) => levels.length > 0),
+    2,
+  )
   return [
     {
       no: 'L1',

@@ -34,10 +34,10 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const modules = encodeQR(text, 'raw', { ecc: 'medium', border: 2 })
   const width = modules.length * pixelsPerModule
   const picture = drawPng(width, width, (x, y) => {
-    const shade = modules[Math.floor(y / pixelsPerModule)][Math.floor(x / pixelsPerModule)] ? 0 : 255
+    const shade = modules[Math.floor(y / pixelsPerModule)]![Math.floor(x / pixelsPerModule)] ? 0 : 255
     return [shade, shade, shade, 255]
   })
-  const path = uploads.keep(Buffer.from(picture.split(',')[1], 'base64'), salon.id, { userId: offer.userId })
+  const path = uploads.keep(Buffer.from(picture.split(',')[1]!, 'base64'), salon.id, { userId: offer.userId })
   codes.set(text, { offer, path })
   return path
 }

@@ -85,8 +85,8 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     return ok(`http://${request.headers.host}/site/link-wechat.html?key=${key}`)
   })
   forAnyone('GET /mall/link_wechat/:key', ({ params }) => {
-    const { merchantId, userId } = found(linkings.get(params.key))
-    linkings.delete(params.key)
+    const { merchantId, userId } = found(linkings.get(params.key!))
+    linkings.delete(params.key!)
     const salon = salons.get(merchantId)!
     linkedWechatOf(salon).set(userId, `wallet-${userId}`)
     const { shopId } = salon.staff.get(userId)!

@@ -94,7 +94,7 @@ export function becomeMember(salon: Salon, friend: Customer) {
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
-  const { shopId = salon.shops[0].id, departmentNo = '', levels, no } = salon.staff.get(offer.userId)!
+  const { shopId = salon.shops[0]!.id, departmentNo = '', levels, no } = salon.staff.get(offer.userId)!
   const users = levels.slice(0, 1).map(({ positionNo }) => ({ positionNo, no, since: Date.now() }))
   const customer = registerFriend(salon, name, { shopId, departmentNo, users })
   if (offer.kind === 'gift') takeGift(salon, customer, offer)
@@ -117,7 +117,7 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
 
 /** Adds the employee's commission for an article that the customer buys through a poster. */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
-  const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]
+  const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]!
   const orderItem = { mallItemName: name, marketingType }
   if (offer.kind !== 'live') {
     return addEarning(salon, offer.userId, 'MALL_ITEM', userProfit, customer, { orderItem, isPending: marketingType === 'GROUP_BUYING' })

@@ -45,7 +45,8 @@ export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) 
 
 /** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
-  const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
+  const today = measureGroup(salon, { ...group, ...getDay(time) })
+  const month = measureGroup(salon, { ...group, ...getMonth(time) })
 
   /** Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is the default cash target. */
   function compareWithTargets(period: string, { buyers, cash }: typeof today, cashTarget?: number): AdviserFigures {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { EmployeeMonth } from '@/core/records/kpi'
 import type { DayLine, DayReport } from '@/phase-plans/records/phase-report'
+import { firstOf } from '../salon/table'
 import { day, midnight } from '../salon/time'
 import { storeTarget } from '../targets/set-targets'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
@@ -76,7 +77,9 @@ test('a plan is saved completely or not at all, and only for coming bookings', a
 test('without a cash target of their own, advisers have the sum of their group’s targets', async () => {
   const date = new Date(now)
   const query = `shopId=${shopId}&year=${date.getFullYear()}&month=${date.getMonth() + 1}&pageNum=1&pageSize=20`
-  const [{ shopKpiTotalVOList: totals = [] }] = (await ask<EmployeeMonth[]>(adviser, `GET /report/${salon.id}/shop_kpi?${query}`)).content
+  const { shopKpiTotalVOList: totals = [] } = firstOf(
+    (await ask<EmployeeMonth[]>(adviser, `GET /report/${salon.id}/shop_kpi?${query}`)).content,
+  )
   const target = Number(totals.find(({ kpiType }) => kpiType === 'CASH')!.kpiTarget) * 100
   expect(target).toBeGreaterThan(0)
   expect((await getDay()).monthKpiTarget!.cashKpiTarget).toBe(target)

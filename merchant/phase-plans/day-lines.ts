@@ -115,7 +115,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
       ),
       byNo(shopId, customer?.distributionSubUserNo)?.id,
     ]
-    const userId = beauticianIds.find(each => involved.includes(each)) ?? userIds[0]
+    const userId = beauticianIds.find(each => involved.includes(each)) ?? userIds[0]!
     const key = `${userId}-${customerId}`
     if (!others.has(key)) others.set(key, { userId, customerId, bills: [] })
     others.get(key)!.bills.push(bill)

@@ -31,7 +31,7 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
       mixedItemNo: no,
     }
   })
-  const items = planned.filter(({ item }) => item[0].isAdd)
+  const items = planned.filter(({ item }) => item[0]!.isAdd)
   return {
     items,
     serviceItems: planned,

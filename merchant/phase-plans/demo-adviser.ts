@@ -49,7 +49,7 @@ export const addDayPlans: DemoStep = (salon, random, now) => {
     // Some of the sales on the visit's bill are planned, so that past plans have results.
     const sold = (salon.bills.get(booking.billId!)?.purchaseList ?? [])
       .filter(({ amount }) => amount && random.chance(0.6))
-      .map(({ item: [{ name }], num, amount }): DayItem => ({ item: [{ name }], num, amount: Math.round(amount / num) }))
+      .map(({ item, num, amount }): DayItem => ({ item: [{ name: item[0]!.name }], num, amount: Math.round(amount / num) }))
     const due = calculateCustomerTargets(salon, customer, [month.from, month.until], historyOf(customer.id))
       .flatMap(({ ext }) => ext ?? [])
       .filter(({ detailState, createTs }) => detailState !== 'SURPRISE' && isDue(createTs))
@@ -62,7 +62,8 @@ export const addDayPlans: DemoStep = (salon, random, now) => {
     const items = sold.length ? sold : due.slice(0, 1)
     if (!items.length || !random.chance(0.7)) continue
     const plan = findDayPlan(salon, booking)
-    const isPlanned = ({ item: [{ name }] }: DayItem) => plan.items.some(({ item }) => item[0].name === name)
+    const nameOf = ({ item }: DayItem) => item[0]!.name
+    const isPlanned = (added: DayItem) => plan.items.some(planned => nameOf(planned) === nameOf(added))
     const planned = [...plan.items, ...items.filter(item => !isPlanned(item))]
     saveDayPlan(salon, booking, {
       items: planned,

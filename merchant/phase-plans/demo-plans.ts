@@ -81,15 +81,16 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
   for (const shop of salon.shops) {
     const beauticians = salon.staff.where(({ shopId, groupSubNo }) => shopId === shop.id && !!groupSubNo)
     for (const ago of [2, 1, 0]) {
-      const [before, start, end] = [-1, 0, 1].map(months => new Date(today.getFullYear(), today.getMonth() - ago + months))
+      const monthStart = (months: number) => new Date(today.getFullYear(), today.getMonth() - ago + months)
+      const start = monthStart(0)
       const scope: MonthScope = {
         shopId: shop.id,
         year: start.getFullYear(),
         month: start.getMonth() + 1,
         from: start.getTime(),
-        until: end.getTime(),
+        until: monthStart(1).getTime(),
       }
-      const lastMonth = { ...scope, from: before.getTime(), until: start.getTime() }
+      const lastMonth = { ...scope, from: monthStart(-1).getTime(), until: start.getTime() }
       const bills = findBillsOfMonth(salon, lastMonth)
 
       for (const [place, staff] of beauticians.entries()) {

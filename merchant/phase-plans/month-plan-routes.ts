@@ -229,7 +229,7 @@ function parsePlannedCustomer(
 
 /** Reads the employee and month of a plan that is to be changed. Refuses plans of colleagues and of past months. */
 function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
-  const [userId, year, month] = [body.userId, body.year, body.month].map(Number)
+  const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能制定自己的计划')
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
   if (new Date(year, month).getTime() <= Date.now()) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')

@@ -105,7 +105,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof saveShopTarget>('PATCH /user/{merchantId}/shop/user_month_kpi', shopTargetChange, call => {
     const { salon, body, announceChange } = call
-    const [shopId, year, month, value] = [body.shopId, body.year, body.month, body.kpiValue].map(Number)
+    const [shopId, year, month, value] = [Number(body.shopId), Number(body.year), Number(body.month), Number(body.kpiValue)]
     const [optType] = parseChoices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])
     refuseUnlessManager(call, shopId, year, month)
     if (!optType || !isWholeNumber(value)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')

@@ -13,9 +13,9 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
   const scope: MonthScope = { shopId, ...key, ...period }
   const before = getMonth(period.from, -1)
-  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each =>
-    groupBy(findBillsOfMonth(salon, each), ({ customerId }) => customerId),
-  )
+  const findBills = (month: MonthScope) => groupBy(findBillsOfMonth(salon, month), ({ customerId }) => customerId)
+  const bills = findBills(scope)
+  const billsBefore = findBills({ ...scope, ...before })
   const isVisit = ({ submitTime, consumeList }: Bill) => submitTime >= before.from && submitTime < before.until && consumeList.length > 0
 
   return salon.staff

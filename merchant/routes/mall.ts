@@ -13,9 +13,9 @@ export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes
 
   // The code either stands for a text that employees scan, or opens a shared form of this merchant.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params, request }) => {
-    const scanResult = codes.lookUp(params.code)
+    const scanResult = codes.lookUp(params.code!)
     if (scanResult) return ok({ scanResult })
-    const form = sharedForms.open(params.code, clientOf(request))
+    const form = sharedForms.open(params.code!, clientOf(request))
     if (!form) throw new Refusal('NOT_FOUND', '二维码已失效')
     return ok(form)
   })

@@ -105,7 +105,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, ...credited 
         for (const { payType, amount } of payment.billPaymentList) {
           if (unpaidTypes.has(payType)) continue
           figures[payType === 'CARD' ? 'card' : 'cash'] += amount
-          if (articleIds.has(item[0].id)) figures.goods += amount
+          if (articleIds.has(item[0]!.id)) figures.goods += amount
         }
       }
     }

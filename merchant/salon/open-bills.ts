@@ -26,7 +26,7 @@ export function updateOpenBill(salon: Salon, { billId, userId, property: now }: 
     const index = bill.consumeList.findIndex(
       ({ item, customerPropertyId }) => customerPropertyId === removed.customerPropertyId && item.some(({ id }) => id === removed.id),
     )
-    if (index >= 0) returnUse(salon, bill.consumeList.splice(index, 1)[0])
+    if (index >= 0) returnUse(salon, bill.consumeList.splice(index, 1)[0]!)
   }
   for (const added of now.filter(each => !before.some(isSameItem(each)))) {
     const course = salon.propertys.get(added.customerPropertyId!)

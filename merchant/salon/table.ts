@@ -14,6 +14,17 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
+/** Returns the first row of a list that is known to have one. Throws an error if it is empty. */
+export const firstOf = <Row>(rows: readonly Row[]): Row => take(rows, 1)[0]
+
+type Tuple<Row, Length extends number, Rows extends Row[] = []> = Rows['length'] extends Length ? Rows : Tuple<Row, Length, [...Rows, Row]>
+
+/** Returns the first `count` rows of a list that is known to have them. Throws an error if there are fewer. */
+export function take<Row, Count extends number>(rows: readonly Row[], count: Count) {
+  if (rows.length < count) throw new Error(`The list has ${rows.length} rows instead of ${count}.`)
+  return rows.slice(0, count) as Tuple<Row, Count>
+}
+
 /** Records by id, in the order in which they were added. */
 export class Table<Row extends { id: Id }> extends Map<Id, Row> {
   #last: Id

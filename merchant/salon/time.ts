@@ -15,7 +15,7 @@ export function midnight(time: EpochMs, days = 0): EpochMs {
 
 /** Returns the time on a day that a text such as "10:30" describes. */
 export function timeOfDay(date: EpochMs, text: string): EpochMs {
-  const [hours, minutes] = text.split(':').map(Number)
+  const [hours, minutes] = text.split(':').map(Number) as [number, number]
   return midnight(date) + hours * hour + minutes * minute
 }
 

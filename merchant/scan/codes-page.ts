@@ -6,6 +6,7 @@ import { offers, sellCoupon, type Offer } from '../group-coupons/platform'
 import { lanxin } from '../demo/people'
 import { found, ok } from '../replies'
 import { goods } from '../config/catalogue'
+import { firstOf } from '../salon/table'
 import { escape, plainPage } from '../simulated-wecom/page'
 
 interface ShownCode {
@@ -43,9 +44,9 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()
-    const entrance = createEntranceCode(salon.shops[0].id, now)
+    const entrance = createEntranceCode(salon.shops[0]!.id, now)
     const [computer, phone] = [codes.addDevice(), codes.addDevice()]
-    const [customer] = salon.customers.where(({ mobile }) => mobile === '13900000011')
+    const customer = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
     return [
       ...salon.shops.map(({ id, name }) => ({
         title: `Check in or out: ${name}`,
@@ -60,7 +61,7 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
       { title: 'Sign in on a computer', text: `login@${computer}@${now}`, uuid: computer },
       { title: 'Sign in on a phone of the shop', text: `telephoneLogin@${phone}@${now}`, note: 'only for shop owners', uuid: phone },
       { title: `Customer: ${customer.name}`, text: `customer@${customer.id}@${now}` },
-      { title: `Product: ${goods[0].name}`, text: `product@${goods[0].no}@${now}` },
+      { title: `Product: ${goods[0]!.name}`, text: `product@${goods[0]!.no}@${now}` },
       {
         title: 'Check in: code of the mini program',
         text: `pagesD/dashboard/index/index?scene=attend_${codes.shorten(entrance)}`,

@@ -37,8 +37,8 @@ function parseJsonList(value = ''): unknown[] {
 }
 
 /** Whether a value is between two bounds, including both. A bound that is missing or "null" has no effect. */
-function isBetween<Value>(value: Value, [from, until]: string[], read: (bound: string) => Value) {
-  const isOpen = (bound?: string) => !bound || bound === 'null'
+function isBetween<Value>(value: Value, [from = '', until = '']: string[], read: (bound: string) => Value) {
+  const isOpen = (bound: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
 }
 

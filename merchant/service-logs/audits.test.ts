@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { ReviewTotals, ListedReview } from '@/core/records/review'
 import type { ActionSummary, BookingSummary } from '@/core/records/audit'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { midnight } from '../salon/time'
 import { adviser, headOffice, openTestServer, owner } from '../test-server'
 
@@ -15,7 +16,7 @@ const sum = (figures: unknown[]) => figures.reduce<number>((total, figure) => to
 test.each([owner, adviser])('each figure of the audit opens a list of the same length: $title', async person => {
   const toDos = (await get<ActionSummary>(person, `/customer/${lanxin}/customer_action_summary`, {})).content
   expect(sum(toDos.data!.map(each => each.totalNum))).toBe(toDos.count!.totalCountNum)
-  const [{ userNo, ...row }] = toDos.data!
+  const { userNo, ...row } = firstOf(toDos.data!)
   for (const [type, figure] of [
     ['TOTAL', row.totalNum],
     ['NEW', row.newNum],
@@ -30,7 +31,7 @@ test.each([owner, adviser])('each figure of the audit opens a list of the same l
   const { count, data } = (await get<BookingSummary>(person, `${path}_summary`, {})).content
   expect(sum(data!.map(each => each.total))).toBe(count!.totalCountNum)
   expect([count!.appCountNum, count!.miniproCountNum, count!.pcCountNum].every(each => Number(each) > 0)).toBe(true)
-  for (const { userId, total, app, reservationServiceNum } of [data![0], data!.at(-1)!]) {
+  for (const { userId, total, app, reservationServiceNum } of [data![0]!, data!.at(-1)!]) {
     for (const [channel, figure] of [
       ['', total],
       ['APP', app],
@@ -66,7 +67,7 @@ test('reviews are filtered by grade or score, and their figures include the whol
   expect(comment.commentTimes).toBe(count)
   expect(comment.serviceTimes).toBeGreaterThan(count!)
 
-  const scores = items.flatMap(({ content, assessment }) => (content![0].type === 'score' ? Number(assessment) : []))
+  const scores = items.flatMap(({ content, assessment }) => (content![0]!.type === 'score' ? Number(assessment) : []))
   const top = scores.filter(score => score === 500).length
   expect(praise).toEqual({
     praiseRate: Math.round(sum(scores) / scores.length) / 100,

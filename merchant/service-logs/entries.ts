@@ -29,7 +29,8 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
     const { userId, customerId, billId, consumeTime } = log
     const customer = salon.customers.get(customerId)
     const bill = salon.bills.get(billId!)
-    const [staff, author] = [userId, log.createUser.id].map(id => salon.staff.get(id)!)
+    const staff = salon.staff.get(userId)!
+    const author = salon.staff.get(log.createUser.id)!
     return {
       ...log,
       ...(customer && copyFields(customer, shownFields)),

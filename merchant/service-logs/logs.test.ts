@@ -5,13 +5,14 @@ import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { lanxin } from '../demo/people'
 import { answerFilter } from './answers'
 import { logTemplates } from '../config/log-templates'
+import { firstOf, take } from '../salon/table'
 import { midnight } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
-const [{ id: userId }] = salon.staff.where(each => each.mobile === beautician.mobile)
+const { id: userId } = firstOf(salon.staff.where(each => each.mobile === beautician.mobile))
 const week = { startTime: midnight(Date.now(), -7), endTime: Date.now() }
 const shop = { shopId: 11, ...week }
 const asQuery = (query: object) => new URLSearchParams(query as Record<string, string>)
@@ -27,7 +28,7 @@ const bills = async (isFill?: 'Y' | 'N', person = beautician) =>
     })
   ).content
 const logs = async (query: object, person = beautician) => (await ask<ServiceLog[]>(person, `GET ${path}/log?${asQuery(query)}`)).content
-const content = (value: string) => logTemplates[0].content.map(item => ({ ...item, value: item.type === 'text' ? value : '' }))
+const content = (value: string) => logTemplates[0]!.content.map(item => ({ ...item, value: item.type === 'text' ? value : '' }))
 const write = ({ billId, billNo, customer }: ServiceBill, value: string, person = beautician) =>
   ask(person, `POST ${path}/log`, {
     billId,
@@ -41,7 +42,7 @@ const write = ({ billId, billNo, customer }: ServiceBill, value: string, person 
     content: content(value),
   })
 const newsOf = (person: typeof owner) => {
-  const [{ id }] = salon.staff.where(each => each.mobile === person.mobile)
+  const { id } = firstOf(salon.staff.where(each => each.mobile === person.mobile))
   return salon.messages.where(each => each.userId === id).at(-1)
 }
 
@@ -82,27 +83,24 @@ async function countEverywhere() {
 }
 
 test('written and missing logs are the same on every page, also after a new log', async () => {
-  const [[written, missing], ...others] = await countEverywhere()
+  const counts = await countEverywhere()
+  const [written, missing] = take(firstOf(counts), 2)
   expect([written, missing].every(count => count > 0)).toBe(true)
-  for (const pair of others) expect(pair).toEqual([written, missing])
+  for (const pair of counts) expect(pair).toEqual([written, missing])
 
-  const {
-    list: [bill],
-  } = await bills('N')
+  const bill = firstOf((await bills('N')).list)
   expect((await write(bill, '皮肤稳定')).code).toBe('SUCCESS')
   expect((await write(bill, '又写了一次')).code).toBe('LOG_EXISTS')
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 1])
   expect(newsOf(adviser)!.content).toContain(`${beautician.name}填写了${bill.customer!.name}`)
 
   // A visit whose bill was cancelled needs no log.
-  salon.bills.get((await bills('N')).list[0].billId)!.status = 'CANCEL'
+  salon.bills.get((await bills('N')).list[0]!.billId)!.status = 'CANCEL'
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 2])
 })
 
 test('a change keeps the log’s other fields; deleting needs a permission', async () => {
-  const {
-    list: [{ logId: id, customer, log }],
-  } = await bills('Y')
+  const { logId: id, customer, log } = firstOf((await bills('Y')).list)
   const change = (method: string, body: object, person = beautician) => ask(person, `${method} ${path}/log/${id}`, { id, ...body })
   const read = async () => (await ask<ServiceLog[]>(owner, `GET ${path}/customer_service_log?id=${id}`)).content[0]
   await change('PUT', { content: content('改过了'), consumeTime: '' })
@@ -126,30 +124,28 @@ test('employees can read logs of themselves, their group or shop, and of their c
   expect(new Set([...(await authors(owner))].map(shopOf))).toEqual(new Set([11]))
   expect(new Set([...(await authors(headOffice))].map(shopOf)).size).toBe(3)
 
-  const [foreign] = salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 12)
+  const foreign = firstOf(salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 12))
   for (const request of [`GET ${path}/customer_service_log?id=${foreign.id}`, `PATCH ${path}/update_top/${foreign.id}`]) {
     expect((await ask(owner, request, request.startsWith('P') ? { optType: 'TOP' } : undefined)).code).toBe('AUTHORITY_FAIL')
   }
-  const [helped] = salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 11)
+  const helped = firstOf(salon.logs.where(log => shopOf(log.userId) === 12 && customerShopOf(log) === 11))
   expect((await logs({ customerId: helped.customerId, shopId: 11 }, owner)).find(({ id }) => id === helped.id)).toMatchObject({
     isCrossShop: 'Y',
   })
 })
 
 test('employees are reminded of missing logs and notified of annotations, which only their author can change', async () => {
-  const {
-    list: [missing],
-  } = await bills('N')
+  const missing = firstOf((await bills('N')).list)
   const { billId, customer, serviceUser } = missing
   const remind = asQuery({ userId, userNo: serviceUser!.no, shopId: 11, customerId: customer!.id, serviceTime: '2026-01-01', billId })
   expect((await ask(adviser, `GET ${path}/log_remind?${remind}`)).code).toBe('SUCCESS')
   expect(newsOf(beautician)!.ext).toMatchObject({ type: 'LOG_ADD', billId, userId })
-  expect((await bills('N')).list[0].isRemindLog).toBe('Y')
+  expect((await bills('N')).list[0]!.isRemindLog).toBe('Y')
 
   await write(missing, '补写')
   expect(newsOf(beautician)!.isRead, 'reminder').toBe('Y')
   expect((await ask(adviser, `GET ${path}/log_remind?${remind}`)).code).toBe('LOG_EXISTS')
-  const [{ id: logId }] = await logs(week)
+  const { id: logId } = firstOf(await logs(week))
   const unread = async () => (await ask<LogSummary>(owner, `GET ${path}/customer_log_summary?${asQuery(shop)}`)).content.unReadCount!
   const before = await unread()
   const remark = { logId, shopId: 11, content: '写得很细', imgs: ['upload/1.png'] }
@@ -159,8 +155,8 @@ test('employees are reminded of missing logs and notified of annotations, which 
   await ask(owner, `POST ${path}/read_log`, shop)
   expect(await unread()).toBe(0)
 
-  const annotationsOf = async () => (await logs(week))[0].annotations!
-  const [{ id }] = await annotationsOf()
+  const annotationsOf = async () => (await logs(week))[0]!.annotations!
+  const { id } = firstOf(await annotationsOf())
   const change = (person: typeof owner, body: object) => ask(person, `PATCH ${path}/log_annotation/${id}`, body)
   expect((await change(owner, { content: '不是我的' })).code).toBe('AUTHORITY_FAIL')
   await change(adviser, { imgs: [] })
@@ -207,7 +203,7 @@ test.each([
     25: '2026/01/15',
     26: '2026-01-01 18:30:00',
   }
-  const [log] = salon.logs.values()
+  const log = firstOf([...salon.logs.values()])
   const written = {
     ...log,
     createTs: new Date(2026, 0, 1, 20).getTime(),

@@ -12,7 +12,7 @@ export interface Visit {
   log?: ServiceLog
 }
 
-const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0].id)
+const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0]!.id)
 
 /**
  * Returns the employee who has to write the service log of a bill: the one who did the first service. Returns `undefined` for

@@ -21,7 +21,7 @@ import { anyBrowser } from './sessions'
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = currentPosts(account).filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
-  const isUnique = matching.length === 1 && (userId || matching[0].staff.levels.length <= 1)
+  const isUnique = matching.length === 1 && (userId || matching[0]!.staff.levels.length <= 1)
   return isUnique ? matching[0] : undefined
 }
 

@@ -5,6 +5,7 @@ import { demoPeople, lockedOut } from '../demo/people'
 import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { firstOf } from '../salon/table'
 import { day, midnight, minute } from '../salon/time'
 import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from './passwords'
 
@@ -25,7 +26,7 @@ export interface Account {
   id: Id
   mobile: string
   /** All employments, also those that have ended. `currentPosts` returns the others. */
-  posts: Employment[]
+  posts: [Employment, ...Employment[]]
   password?: HashedPassword
   failedTries: number
   lockedUntil: EpochMs
@@ -43,15 +44,11 @@ export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {
     for (const staff of salon.staff.values()) {
-      const account = byMobile.get(staff.mobile) ?? {
-        id: 7001 + byMobile.size,
-        mobile: staff.mobile,
-        posts: [],
-        failedTries: 0,
-        lockedUntil: 0,
-      }
-      account.posts.push({ salon, staff })
-      byMobile.set(staff.mobile, account)
+      const { mobile } = staff
+      const post = { salon, staff }
+      const account = byMobile.get(mobile)
+      if (account) account.posts.push(post)
+      else byMobile.set(mobile, { id: 7001 + byMobile.size, mobile, posts: [post], failedTries: 0, lockedUntil: 0 })
     }
   }
   await Promise.all(
@@ -60,7 +57,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     }),
   )
   const locked = byMobile.get(lockedOut)!
-  locked.password = byMobile.get(demoPeople[0].mobile)!.password
+  locked.password = byMobile.get(firstOf(demoPeople).mobile)!.password
   locked.lockedUntil = Date.now() + day
 
   /** Finds an account by mobile number. Refuses the request if there is none. */

@@ -7,10 +7,10 @@ import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, listOf, type Scope } from '../scope'
 
 /** Returns the roles of an employee, who chooses one of them at sign-in. */
-export function rolesOf(staff: Staff): ManagerRole[] {
+export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   if (!staff.shopId) return ['MERCHANT']
-  if (!staff.levels.length) return ['SHOP']
-  return staff.levels.map(level => level.positionNo).sort()
+  const [first, ...others] = staff.levels.map(level => level.positionNo).sort()
+  return first ? [first, ...others] : ['SHOP']
 }
 
 /** Whether an employee may see a customer. Advisers and beauticians may see their own customers and unassigned ones. */

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
 import { lanxin, lockedOut, noPassword, yuerong } from '../demo/people'
+import { take } from '../salon/table'
 import { minute } from '../salon/time'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 
@@ -26,13 +27,16 @@ test('a user with several employers chooses one, and a refresh keeps or changes 
   const { mobile, password } = ofTwoMerchants
   const open = await send<AccountMerchant[]>('POST /login', { body: { mobile, password } })
   expect(open.code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
-  const roles = open.content.map(each => [each.merchantId, each.users![0].userLevels!.length])
+  const roles = open.content.map(each => [each.merchantId, each.users![0]!.userLevels!.length])
   expect(roles).toEqual([
     [lanxin, 2],
     [yuerong, 0],
   ])
 
-  const [first, second] = open.content.map(each => ({ merchantId: each.merchantId, userId: each.users![0].userId }))
+  const [first, second] = take(
+    open.content.map(each => ({ merchantId: each.merchantId, userId: each.users![0]!.userId })),
+    2,
+  )
   const { jwt, levels } = await signIn(ofTwoMerchants, first)
   expect(levels).toHaveLength(2)
   const kept = await login({ mobile, refreshToken: jwt.refresh_token })
@@ -129,8 +133,8 @@ test('a password can be set once with the code of the text message', async () =>
 })
 
 test('an employee who has left can neither sign in nor use an earlier session, but keeps other employments', async () => {
-  const [first, second] = (await send<AccountMerchant[]>(`GET /account/${ofTwoMerchants.mobile}`)).content
-  const { token, jwt, userId } = await signIn(ofTwoMerchants, { merchantId: first.merchantId, userId: first.users![0].userId })
+  const [first, second] = take((await send<AccountMerchant[]>(`GET /account/${ofTwoMerchants.mobile}`)).content, 2)
+  const { token, jwt, userId } = await signIn(ofTwoMerchants, { merchantId: first.merchantId, userId: first.users![0]!.userId })
   const staff = backend.salons.get(lanxin)!.staff.get(userId)!
   staff.status = 'DISABLED'
   expect(await send(`GET /user/${lanxin}/ping`, { token })).toMatchObject({ status: 401, code: 'INVALID_TOKEN' })
@@ -192,13 +196,13 @@ test('WeCom signs in the authorised user, and only in their own roles', async ()
   const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(`GET ${mapping}`)
   expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND', undefined])
   const enter = (userId: number) => send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
-  expect((await enter(roles[0].user.id)).code).toBe('SUCCESS')
+  expect((await enter(roles[0]!.user.id)).code).toBe('SUCCESS')
   expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
 
   // Another client knows the id, but has no authorisation code.
   const elsewhere = { host: '127.0.0.1', 'user-agent': 'another browser' }
   expect((await app.inject({ url: `/api${mapping}`, headers: elsewhere })).json()).toMatchObject({ code: 'FAIL' })
-  const payload = { userId: roles[0].user.id, wecomUserId: userid, clientId: 'wecom' }
+  const payload = { userId: roles[0]!.user.id, wecomUserId: userid, clientId: 'wecom' }
   const claimed = await app.inject({ method: 'POST', url: `/api/auth/${lanxin}/wecom_login`, headers: elsewhere, payload })
   expect(claimed.json()).toMatchObject({ code: 'FAIL' })
 })

@@ -1,7 +1,7 @@
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
 /** Escapes text for HTML, between tags or in a quoted attribute. */
-export const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, sign => escapes[sign])
+export const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, sign => escapes[sign]!)
 
 /** Renders a small page in English, for pages that aren't part of the app. */
 export const plainPage = (title: string, body: string) => `<!doctype html>

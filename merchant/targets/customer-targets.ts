@@ -130,7 +130,7 @@ export function inventCustomerPlan(
     if (isAdviser || !course) return []
     const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))
     return [
-      { propertyId: course.id, itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num },
+      { propertyId: course.id, itemName: course.property[0]!.name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num },
     ]
   }
   return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }

@@ -23,10 +23,11 @@ export interface MonthScope extends Period {
 
 /** Reads the shop, department and month of a request. Refuses shops that the user may not see. */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
-  const [shopId, year, month] = [query.shopId, query.year, query.month].map(Number)
+  const [shopId, year, month] = [Number(query.shopId), Number(query.year), Number(query.month)]
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
   if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
-  const [from, until] = [month - 1, month].map(place => new Date(year, place).getTime())
+  const from = new Date(year, month - 1).getTime()
+  const until = new Date(year, month).getTime()
   return { shopId, departmentNo: query.departmentNo || undefined, year, month, from, until }
 }
 

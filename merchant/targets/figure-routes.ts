@@ -38,7 +38,8 @@ function listEmployeeDays(
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
-    const [start, until] = [dayOfMonth, dayOfMonth + 1].map(day => new Date(year, month - 1, day).getTime())
+    const start = new Date(year, month - 1, dayOfMonth).getTime()
+    const until = new Date(year, month - 1, dayOfMonth + 1).getTime()
     if (start > now) return []
     const done = measureKpis(bills, { from: start, until, shopId, ...work })
     const sum = measureKpis(bills, { from, until, shopId, ...work })

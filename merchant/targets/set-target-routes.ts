@@ -29,7 +29,7 @@ export const setTargetRoutes: Routes = withPermission('openTargets', ({ forStaff
     refuseUnless(me, 'setTargets')
     if (!Array.isArray(body)) throw new Refusal('INVALID_PARAMS', '请填写目标')
     const targets = (body as Partial<SetTarget>[]).map(({ userId, positionNo, kpiType, ...each }) => {
-      const [year, month, kpi] = [each.year, each.month, each.kpi].map(Number)
+      const [year, month, kpi] = [Number(each.year), Number(each.month), Number(each.kpi)]
       const staff = salon.staff.get(Number(userId))
       if (!staff || !seesShop(me, staff.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该员工的目标')
       if (!staff.levels.some(level => level.positionNo === positionNo)) {

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest'
 import type { EmployeeDay, EmployeeMonth, EmployeeTargets, EmployeeTargetSummary, KpiTotals, SetTarget } from '@/core/records/kpi'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { ask, backend } = await openTestServer()
@@ -18,7 +19,7 @@ test.each([
   ['adviser', adviser],
   ['beautician', beautician],
 ])('the totals of the %s are those of the home page', async (_, who) => {
-  const [{ shopKpiTotalVOList: totals = [] }] = await getMonths(who)
+  const { shopKpiTotalVOList: totals = [] } = firstOf(await getMonths(who))
   const home = (await ask<KpiTotals>(who, `GET /cashier/${lanxin}/user_kpi/total?shopIdList=11&departmentNo=FACE`)).content
   const valueOf = (code: string) => Math.round(Number(totals.find(({ kpiType }) => kpiType === code)!.kpiValue) * 100)
   expect([valueOf('CASH'), valueOf('CONSUME'), valueOf('CUSTOMER_TIMES')]).toEqual([
@@ -73,7 +74,7 @@ test('targets are saved once and all together, and only by those who may set the
   expect(entries.length).toBeGreaterThan(3)
   expect(entries.every(({ kpiType }) => !kpiType)).toBe(true)
 
-  const [own] = await getMonths(beautician)
+  const own = firstOf(await getMonths(beautician))
   const target = { ...entries.find(({ userId }) => userId === own.userId)!, kpiType: 'CASH', kpi: '30000' }
   expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [target, { ...target, kpiType: 'CARD', kpi: '0' }])).code).toBe('INVALID_PARAMS')
   expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, positionNo: 'FIRST' }])).code).toBe('INVALID_PARAMS')

@@ -54,7 +54,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   function findResponsibleEmployee({ customerId, shopId }: Friend): Pick<ChatMessage, 'userId' | 'user'> {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)
-    const { id, name } = ofShop.find(({ no }) => no === nos.at(-1)) ?? ofShop[0]
+    const { id, name } = ofShop.find(({ no }) => no === nos.at(-1)) ?? ofShop[0]!
     return { userId: id, user: { id, name } }
   }
 

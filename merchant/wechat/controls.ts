@@ -1,3 +1,4 @@
+import { firstOf } from '../salon/table'
 import type { Accounts } from '../sign-in/accounts'
 import type { Sockets } from '../sockets'
 import { receiveMessages } from './delivery'
@@ -29,7 +30,7 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
       },
     ] = accounts.find(mobile).posts
     const { friends, openChat } = wechatOf(salon)
-    const [friend] = friends.where(each => each.nickName === from && (!shopId || each.shopId === shopId))
+    const friend = firstOf(friends.where(each => each.nickName === from && (!shopId || each.shopId === shopId)))
     return receiveMessages(salon, sockets, openChat(friend), texts, { sendTime: Date.now() - ago, ...way }).map(({ id }) => id)
   },
 
@@ -41,7 +42,7 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
   /** Signs the first WeChat account of an employee's shop in or out. */
   signAccount({ mobile, loginStatus }: { mobile: string; loginStatus: 'ONLINE' | 'OFFLINE' }) {
     const [{ salon, staff }] = accounts.find(mobile).posts
-    const [account] = salon.serviceAccounts.where(({ shopId }) => !staff.shopId || shopId === staff.shopId)
+    const account = firstOf(salon.serviceAccounts.where(({ shopId }) => !staff.shopId || shopId === staff.shopId))
     account.loginStatus = loginStatus
   },
 })

@@ -2,12 +2,13 @@ import type { MomentMedia, WechatMoment } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
 import { createRandom } from '../demo/random'
 import type { Salon } from '../salon/salon'
-import { firstId, Table } from '../salon/table'
+import { firstOf, firstId, Table } from '../salon/table'
 import { day, hour } from '../salon/time'
 import { showcaseMobile, type Friend } from './friends'
 
 const picture = (imgUrl: string): MomentMedia => ({ type: '2', url: { imgUrl } })
-const [sea, flowers, serum] = ['sea', 'flowers', 'serum'].map(name => picture(`site/wechat/${name}.svg`))
+const drawing = (name: string) => picture(`site/wechat/${name}.svg`)
+const [sea, flowers, serum] = [drawing('sea'), drawing('flowers'), drawing('serum')]
 const video: MomentMedia = { type: '6', url: { videoUrl: 'site/wechat/sea.webm', videoImgUrl: 'site/wechat/sea.svg' } }
 
 const posts: [text: string, media?: MomentMedia[], title?: string][] = [
@@ -33,8 +34,8 @@ export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs
   for (const { wechatId, nickName, smallHeadImgUrl, customerId, shopWechatId } of posters.values()) {
     const isShowcase = salon.customers.get(customerId!)?.mobile === showcaseMobile
     const account = accounts.get(shopWechatId)!
-    const [{ name }] = salon.staff.where(
-      each => each.shopId === account.shopId && each.levels.some(({ positionNo }) => positionNo === 'SECOND'),
+    const { name } = firstOf(
+      salon.staff.where(each => each.shopId === account.shopId && each.levels.some(({ positionNo }) => positionNo === 'SECOND')),
     )
     const [friend, colleague] = [
       { userWxId: 'wxid_friend', nickName: '小鱼' },
@@ -42,7 +43,7 @@ export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs
     ]
     let ago = 3 * hour
     for (let index = 0; index < (isShowcase ? 34 : 4); index++) {
-      const [contentDesc, media = [], title = ''] = posts[index % posts.length]
+      const [contentDesc, media = [], title = ''] = posts[index % posts.length]!
       const snsCreateTime = now - ago
       const hasReactions = index % 3 === 0
       moments.add({

@@ -95,6 +95,6 @@ const otherAnswers = ['好的', '嗯嗯，知道了', '谢谢你[玫瑰]', '[呲
 export function createAnswers({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
   if (msgType === 'IMAGE') return ['好看！[强]']
   const texts = answers.find(([about]) => about.test(content))?.[1] ?? otherAnswers
-  const first = texts[count % texts.length]
+  const first = texts[count % texts.length]!
   return count % 3 === 1 ? [first, '对了，停车方便吗？'] : [first]
 }

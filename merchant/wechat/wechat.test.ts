@@ -4,13 +4,14 @@ import type { ChatMessage, FriendRequest, MomentTimeline, WechatContact, WechatM
 import type { ShopWechats } from '@/core/records/wechat-account'
 import type { CustomerDetail } from '@/core/records/customer'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { ask, backend } = await openTestServer()
 const path = `/wechat/${lanxin}`
 const shopId = 11
 const heard: { ext?: { optType?: string; id?: number; sendType?: string } }[] = []
-const [reader] = backend.salons.get(lanxin)!.staff.where(each => each.shopId === shopId)
+const reader = firstOf(backend.salons.get(lanxin)!.staff.where(each => each.shopId === shopId))
 backend.sockets.connect(
   { send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} },
   {
@@ -32,7 +33,7 @@ const read = async ({ id }: { id: number }, query = '') =>
   ask<ChatMessage[]>(owner, `GET ${path}/chat_list?shopId=${shopId}&customerWechatId=${id}&pageNum=1&pageSize=10&orderSort=desc${query}`)
 const send = ({ wechatId, shopWechatId }: WechatContact, content: string, sendTime = Date.now()) =>
   ask<ChatMessage>(owner, `POST ${path}/chat`, { toWxId: wechatId, shopWechatId, msgType: 'TEXT', content, sendTime })
-const [qingyang] = await contacts('&keyWord=清扬婉兮')
+const qingyang = firstOf(await contacts('&keyWord=清扬婉兮'))
 
 test('a chat has three pages and every kind of message, newest first', async () => {
   const first = await read(qingyang)
@@ -52,7 +53,7 @@ test('a search finds what can be read in messages, not the addresses of pictures
 })
 
 test('a failed message can be sent again and revoked', async () => {
-  const [late] = await contacts('&keyWord=阿青')
+  const late = firstOf(await contacts('&keyWord=阿青'))
   const {
     content: { id, isSend },
   } = await send(late, '收到请回复')
@@ -66,7 +67,9 @@ test('a failed message can be sent again and revoked', async () => {
 
 test('an offline account can’t send messages', async () => {
   const offline = accounts.find(each => each !== account)!
-  const [friend] = (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${offline.id}`)).content
+  const friend = firstOf(
+    (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${offline.id}`)).content,
+  )
   expect((await send(friend, '在吗')).code).toBe('SHOP_WECHAT_IS_OFFLINE')
 })
 
@@ -98,9 +101,9 @@ test('accounts of other shops can’t be used or taken over', async () => {
 
 test('a new contact is accepted, linked to a customer and unlinked', async () => {
   const account_ = `shopId=${shopId}&shopWechatId=${account.id}`
-  const [request] = (await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content
+  const request = firstOf((await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content)
   await ask(owner, `POST ${path}/contact_audit`, { id: request.id, status: 'AGREE', shopWechatId: account.id })
-  const [friend] = await contacts(`&keyWord=${encodeURIComponent(request.nickName!)}`)
+  const friend = firstOf(await contacts(`&keyWord=${encodeURIComponent(request.nickName!)}`))
   const { customerId } = qingyang
   const binding = { wechatId: friend.wechatId, customerId, shopId, shopWechatId: account.id }
   const bound = async () =>
@@ -190,9 +193,7 @@ test('deleting an account erases its chats with their unread messages', async ()
   const { id } = accounts.find(each => each !== account)!
   const friends = () => ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${id}`)
   const unread = async () => (await ask<number>(owner, `GET ${path}/un_read_count?shopId=${shopId}`)).content
-  const {
-    content: [friend],
-  } = await friends()
+  const friend = firstOf((await friends()).content)
   const before = await unread()
   const { unReadCount } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content.shopWechats!.find(
     each => each.id === id,

@@ -157,11 +157,11 @@ export const aiTemplates: AiTemplate[] = templates.map(({ fields, versions: _, .
  * versions.
  */
 export function composeText({ id }: AiTemplate, templateContent: string, round: number) {
-  const { versions, fields } = templates[id - 1]
+  const { versions, fields } = templates[id - 1]!
   // Splits only at commas in front of a question's title, because answers can contain commas.
   const answers = templateContent.split(new RegExp(`,(?=(?:${fields.map(({ name }) => name).join('|')}):)`)).map(part => {
     const [title, ...answer] = part.split(':')
     return [title, answer.join(':')]
   })
-  return versions[round % versions.length](Object.fromEntries(answers))
+  return versions[round % versions.length]!(Object.fromEntries(answers))
 }

@@ -62,13 +62,13 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
     return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined
   }
   const found = salon.contacts.where(
-    contact => staff.has(contact.qyrUserId) && wanted.every(([name, value]) => filters[name](contact, value, customerOf(contact))),
+    contact => staff.has(contact.qyrUserId) && wanted.every(([name, value]) => filters[name]!(contact, value, customerOf(contact))),
   )
 
   const column = query.orderColumn ?? ''
   if (!Object.hasOwn(columns, column)) return found
   const direction = query.orderSorts === 'DESC' ? -1 : 1
-  const valueOf = (contact: Contact) => columns[column](contact, customerOf(contact)) ?? direction * Infinity
+  const valueOf = (contact: Contact) => columns[column]!(contact, customerOf(contact)) ?? direction * Infinity
   return found.sort((a, b) => direction * (valueOf(a) - valueOf(b)) || a.id - b.id)
 }
 

@@ -28,7 +28,7 @@ const bookingCard: ReminderAttachment = {
   miniprogram: { title: '会员中心', pic_media_id: 'site/wechat/flowers.svg', page: '/pagesA/member/index.html' },
 }
 const createProductAttachment = (index: number): ReminderAttachment => {
-  const { id, name, images } = mallItems[index]
+  const { id, name, images } = mallItems[index]!
   return {
     msgtype: 'miniprogram',
     miniprogram: { id, title: name, pic_media_id: images![0], page: `/pagesA/mall/detail/index.html?id=${id}` },

@@ -22,7 +22,7 @@ const link = (title: string, desc: string, address: string, subMsgType: 'MALL' |
   link: address,
   imgUrl: '',
 })
-const product = (index: number): ScriptPart => ({ msgType: 'MALL_ITEM', content: [mallItems[index].id] })
+const product = (index: number): ScriptPart => ({ msgType: 'MALL_ITEM', content: [mallItems[index]!.id] })
 
 const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
 const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
@@ -86,7 +86,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
       endTime: until && midnight(now, until) + day - 1,
     }),
   )
-  const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index].id] })
+  const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index]!.id] })
 
   Object.entries(createLibrary(salon.name, coupon)).forEach(([name, texts], index) => {
     const no = `S${index + 1}`
@@ -117,7 +117,7 @@ export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
   const { scripts } = scriptsOf(salon)
   const samples = [...scripts.values()]
   for (let index = scripts.size; index < count; index++) {
-    const { title, ...sample } = samples[index % samples.length]
+    const { title, ...sample } = samples[index % samples.length]!
     scripts.add({ ...sample, title: `${title}（${index + 1}）` })
   }
 }

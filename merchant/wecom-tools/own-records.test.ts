@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Id } from '@/core/wire'
 import { lanxin } from '../demo/people'
+import { firstOf } from '../salon/table'
 import { adviser, beautician, openTestServer } from '../test-server'
 import { remindersOf } from './reminders'
 
@@ -13,7 +14,7 @@ test('employees can neither read nor change the AI texts and reminders of collea
   } = await ask<{ id: Id }>(adviser, `POST /user/${lanxin}/ai_dialogue`, body)
   const account = backend.accounts.find(adviser.mobile)
   const userId = backend.wecom.userId(account)
-  const [reminder] = remindersOf(backend.salons.get(lanxin)!).where(each => each.userId === account.posts[0].staff.id)
+  const reminder = firstOf(remindersOf(backend.salons.get(lanxin)!).where(each => each.userId === account.posts[0].staff.id))
   const asked: [string, object?][] = [
     [`GET /user/${lanxin}/ai_dialogue/${id}`],
     [`GET /user/${lanxin}/dialogue_detail/${id}`],

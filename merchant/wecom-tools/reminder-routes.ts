@@ -38,14 +38,14 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
       ({ userId, ruleId, type, sendTime }) =>
         userId === me.id && ruleId === Number(query.sopRuleId) && type === query.type && sendTime >= from && sendTime <= until,
     )
-    if (!reminders.length) return ok(null)
+    const [latest] = reminders
+    if (!latest) return ok(null)
 
     const contacts = new Map(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(each => [each.weComCustomerId, each]))
     const addTimeOf = (customerId?: Id | null) => salon.customers.get(customerId!)?.createTs
-    const [{ sendTime, content }] = reminders
     return ok({
-      sendTime,
-      content,
+      sendTime: latest.sendTime,
+      content: latest.content,
       weComSopHistoryDetailVos: reminders.map(({ targetId }) => {
         const contact = contacts.get(targetId)
         return {

@@ -9,7 +9,8 @@ export async function readPoster(page: Page) {
   const { fullWidth, width, height, base64 } = await image.evaluate(async (picture: HTMLImageElement) => {
     await picture.decode()
     // Reduces the picture, because finding the code in a large one is slow.
-    const [width, height] = [picture.naturalWidth, picture.naturalHeight].map(size => Math.round(size / 2))
+    const width = Math.round(picture.naturalWidth / 2)
+    const height = Math.round(picture.naturalHeight / 2)
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d')!
     context.drawImage(picture, 0, 0, width, height)

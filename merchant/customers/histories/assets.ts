@@ -95,7 +95,8 @@ function listUses({ bill, assets }: Source): PropertyRecord[] {
 function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
-  const [out, into] = [side('OUT'), side('IN')]
+  const out = side('OUT')
+  const into = side('IN')
   /** Converts the lines of one side of an exchange. `sign` is -1 for what the customer gave back. */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
@@ -108,7 +109,7 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
     {
       ...billFields(bill),
       type: 'SWAP',
-      propertyId: into[0].customerPropertyId!,
+      propertyId: into[0]!.customerPropertyId!,
       outProperty: listExchanged(out, -1),
       inProperty: listExchanged(into, 1),
       consumeFee: bill.amount,

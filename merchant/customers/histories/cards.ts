@@ -29,7 +29,7 @@ function findBalanceChange(bill: Bill): Change {
     ...about,
     type: isRefund ? 'CARD_OUT' : bill.type,
     balance: total(cards),
-    bonus: cards.reduce((sum, { item: [{ bonusAmount = 0 }] }) => sum + bonusAmount, 0),
+    bonus: cards.reduce((sum, { item }) => sum + (item[0]!.bonusAmount ?? 0), 0),
   }
 }
 

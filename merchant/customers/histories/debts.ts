@@ -19,7 +19,7 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
     const amount = total(billPaymentList)
     remainingDebt -= amount
     return {
-      type: typesOfPayment[billPaymentList[0].payType] ?? 'REPAYMENT',
+      type: typesOfPayment[billPaymentList[0]!.payType] ?? 'REPAYMENT',
       amount,
       remainingDebt,
       status: 'NORMAL',

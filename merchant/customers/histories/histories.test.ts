@@ -3,17 +3,20 @@ import { expect, test } from 'vitest'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { lanxin } from '../../demo/people'
+import { firstOf } from '../../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
-const [member] = salon.customers.where(
-  each =>
-    each.shopId === 11
-    && each.distributionSubUserNo === '201'
-    && salon.cards.where(card => card.customerId === each.id).length > 0
-    && salon.propertys.where(course => course.customerId === each.id).length > 3,
+const member = firstOf(
+  salon.customers.where(
+    each =>
+      each.shopId === 11
+      && each.distributionSubUserNo === '201'
+      && salon.cards.where(card => card.customerId === each.id).length > 0
+      && salon.propertys.where(course => course.customerId === each.id).length > 3,
+  ),
 )
 const customerId = member.id
 
@@ -44,20 +47,20 @@ test.each([
   [
     "a colleague's customer",
     beautician,
-    `GET ${path}/debt?customerId=${salon.customers.where(each => each.distributionSubUserNo === '202')[0].id}`,
+    `GET ${path}/debt?customerId=${firstOf(salon.customers.where(each => each.distributionSubUserNo === '202')).id}`,
     'AUTHORITY_FAIL',
   ],
   [
     "another customer's asset",
     headOffice,
-    `GET ${path}/property_history/${salon.propertys.where(each => each.customerId !== customerId)[0].id}?customerId=${customerId}`,
+    `GET ${path}/property_history/${firstOf(salon.propertys.where(each => each.customerId !== customerId)).id}?customerId=${customerId}`,
     'NOT_FOUND',
   ],
   ['a debt that is none', owner, `GET ${path}/repayment?customerId=${customerId}&debHistoryId=1`, 'NOT_FOUND'],
 ])('refused: %s', async (_, person, endpoint, code) => expect((await ask(person, endpoint)).code).toBe(code))
 
 test('remarks are saved and deleted cards restored, with the permission for it', async () => {
-  const [card] = salon.cards.where(each => each.customerId === customerId)
+  const card = firstOf(salon.cards.where(each => each.customerId === customerId))
   const change = (person: typeof owner, body: object) => ask(person, `PUT ${path}/customer_card/${card.id}`, { id: card.id, ...body })
   expect((await change(adviser, { remark: [' 生日当月双倍 '] })).code).toBe('SUCCESS')
   expect(card.remark).toEqual(['生日当月双倍'])

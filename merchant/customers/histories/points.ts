@@ -25,7 +25,7 @@ function pointsFromBill(bill: Bill): Change[] {
     billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
       const type = isCard
         ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG`
-        : articleIds.has(item[0].id)
+        : articleIds.has(item[0]!.id)
           ? 'CASH_GOODS'
           : 'CASH_ITEM'
       return { type, at, point: pointsFor(moneyIn(billPaymentList)) }

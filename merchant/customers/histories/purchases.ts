@@ -10,7 +10,7 @@ export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
-  articleIds.has(item[0].id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
+  articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 

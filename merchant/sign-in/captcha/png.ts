@@ -2,14 +2,15 @@ import { crc32, deflateSync } from 'node:zlib'
 
 const signature = Buffer.from('89504e470d0a1a0a', 'hex')
 
+function toBytes(number: number) {
+  const bytes = Buffer.alloc(4)
+  bytes.writeUInt32BE(number)
+  return bytes
+}
+
 function createChunk(type: string, data: Buffer) {
   const body = Buffer.concat([Buffer.from(type, 'latin1'), data])
-  const [length, sum] = [data.length, crc32(body)].map(number => {
-    const bytes = Buffer.alloc(4)
-    bytes.writeUInt32BE(number)
-    return bytes
-  })
-  return Buffer.concat([length, body, sum])
+  return Buffer.concat([toBytes(data.length), body, toBytes(crc32(body))])
 }
 
 export type Rgba = [red: number, green: number, blue: number, alpha: number]
@@ -25,7 +26,7 @@ export function drawPng(width: number, height: number, colourAt: (x: number, y: 
     let left = [0, 0, 0, 0]
     for (let x = 0; x < width; x++) {
       const colour = colourAt(x, y).map(Math.round)
-      colour.forEach((value, part) => (rows[y * stride + 1 + 4 * x + part] = value - left[part]))
+      colour.forEach((value, part) => (rows[y * stride + 1 + 4 * x + part] = value - left[part]!))
       left = colour
     }
   }

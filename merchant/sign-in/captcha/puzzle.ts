@@ -39,8 +39,8 @@ const petals: Rgb[] = [
   [140, 207, 183],
 ]
 
-const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part] - value) * share) as Rgb
-const pick = <Item>(items: Item[]) => items[randomInt(items.length)]
+const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part]! - value) * share) as Rgb
+const pick = <Item>(items: Item[]) => items[randomInt(items.length)]!
 /** Returns how much of a pixel a shape covers, by the pixel's distance to the edge: 1 inside the shape, 0 outside. */
 const soften = (distance: number) => Math.min(1, Math.max(0, 0.5 - distance))
 

@@ -38,7 +38,7 @@ export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credi
       isCredited(shares, credited) && (!hidesHelpers || shares.some(({ userShopId }) => userShopId === bill.shopId))
 
     for (const line of bill.purchaseList) {
-      const isGoods = articleIds.has(line.item[0].id)
+      const isGoods = articleIds.has(line.item[0]!.id)
       for (const { billPaymentList, billUserList, lastUpdateTs: at, isRepayment } of line.billExtList) {
         if (!isInPeriod(at) || !isCounted(billUserList)) continue
         const byCard = billPaymentList.filter(({ payType }) => payType === 'CARD')

@@ -46,7 +46,7 @@ declare module '@/core/router/pages' {
         /** `false` opens the booking read-only. */
         editAuth?: boolean
       }
-      /** Where the booking is after a change. Nothing is returned if the booking was cancelled. */
+      /** Day and employee of the booking after a change. Nothing is returned if the booking was cancelled. */
       answer: BookingPlace
     }
   }
@@ -59,6 +59,7 @@ export const appointmentPages = {
     load: () => import('./board/appointment.vue'),
     reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp },
   },
+  /** Lets the user select a customer, and then opens the form for the new booking. */
   selectMember: {
     load: () => import('./select-member/select-member.vue'),
     reads: { shopId: readId, addApointparams: readJson },

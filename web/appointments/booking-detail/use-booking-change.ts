@@ -83,8 +83,8 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   )
   const plan = useBooking(form.draft, shop)
 
-  // If the booking has changed on the server, the form would update start and end separately. This keeps both if the user has changed
-  // one of them, and otherwise updates both. It has to compare them before the form is updated ("sync").
+  // When the booking changes on the server, updates its start and end together, and only if the user has changed neither. The form alone
+  // would update them separately. Runs synchronously ("sync"), because it has to compare the times before the form is updated.
   watch(
     booking,
     ({ startTime, endTime }, before) => {

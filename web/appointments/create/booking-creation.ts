@@ -11,7 +11,7 @@ export const bookingCreation = () =>
     create: createBooking,
     async update(id, input) {
       const latest = await loadLatestBooking(id)
-      // A colleague has cancelled the booking in the meantime.
+      // If a colleague has cancelled the added booking since then, a new one is created.
       if (latest?.status === 'CANCEL') return undefined
       contentOf(await updateBooking({ ...latest!, ...input }))
       return id

@@ -47,7 +47,9 @@ export function useMemberAssign() {
     /** Numbers of customers without any employee, without an adviser, and without a beautician, depending on the role. */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
-      /** Returns a count after the response has arrived. The server can leave out counts that are 0. */
+      /**
+       * Returns a count; `undefined` until the response has arrived. A missing count is 0, because the server can leave out such counts.
+       */
       const loaded = (count?: number | null) => answer.value && (count ?? 0)
       return [
         { name: '公海客', count: loaded(pool), search: { internationalCustomer: 'Y' } },

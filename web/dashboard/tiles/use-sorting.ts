@@ -17,7 +17,7 @@ interface Drag {
   y: number
 }
 
-/** Movements of fewer pixels count as a tap. */
+/** Distance in pixels that the pointer has to move before dragging begins. Shorter movements count as a tap. */
 const tapRange = 6
 
 /** Lets the user sort a list or a grid by dragging, or with the arrow keys. */

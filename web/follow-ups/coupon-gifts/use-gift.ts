@@ -30,7 +30,7 @@ const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({
     async create({ gift, offered, chat }, identity) {
       const coupons = listGiftedCoupons(gift, offered)
-      // There are no coupons if a chosen one is no longer offered.
+      // `listGiftedCoupons` returns none if one of the chosen coupons is no longer offered.
       if (!coupons.length) throw { message: '操作请求失败' }
       return { ...(await sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, identity)), content: gift }
     },

@@ -16,7 +16,7 @@ export const statusTexts: Record<BookingStatus, string> = {
 
 export type StatusColors = Partial<Record<BookingStatus, string>>
 
-/** The board doesn't show cancelled bookings. */
+/** The colours of the states in shops that haven't set their own. Cancelled bookings have none, because the board doesn't show them. */
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
 /** Returns the colour of each booking state. Colours that the shop hasn't set are the default ones. */

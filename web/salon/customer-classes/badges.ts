@@ -5,7 +5,7 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** The fields of a customer, or of a record about a customer, that determine the badges. */
+/** The fields of a customer, or of a record about a customer, that determine the customer's classes. */
 export interface ClassifiedCustomer {
   shopId?: Id
   departmentNo?: string

@@ -17,7 +17,7 @@ const pagingFields = ['pageNum', 'pageSize', 'sceneForm', 'optType']
 /** Fields of a search that a batch request for all customers leaves out. It sends the shop in fields of its own. */
 const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
-/** Returns the values of a filter, which can be a single value, a text such as "3,5" or a list. */
+/** Returns the values of a filter as a list. The filter can also be a single value or a text such as "3,5". */
 const toList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
 /** Returns the values of a filter as a text such as "3,5". Other types of values stay as they are. */
 const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)

@@ -144,7 +144,7 @@ export function writeContent(item: Read<ProfileItem>): Content {
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-/** Whether the user has changed an answer. The others may have been changed by the customer or a colleague since the form was loaded. */
+/** Whether the user has changed an answer. Only such answers are saved, because the customer or a colleague may have changed others. */
 export const isAnswerChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
 
 /**
@@ -174,7 +174,7 @@ export function writeProfile(
   return items.map(item => {
     const { profileItemId, type } = item.stored
     const current = latest?.find(each => each.profileItemId === profileItemId)
-    // The question may have got its first answer, and thereby an id, since the form was loaded.
+    // If the question got its first answer after the form was loaded, only its latest version has an id.
     const id = item.stored.id ?? current?.id
     return { id, profileSetId, shopId, profileItemId, type, content: writeContent(mergeMarks(item, current)), isScan }
   })

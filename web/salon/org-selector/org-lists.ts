@@ -23,7 +23,7 @@ export interface SelectedEmployee {
 }
 
 export interface OrgSelection {
-  /** Ids of the chosen shops. If only one shop can be chosen, this is a single text, which is empty without a choice. */
+  /** Ids of the chosen shops. If only one shop can be chosen, the list contains its id as a text, or "" without a choice. */
   shop: (Id | string)[]
   department: Pick<Department, 'no' | 'name'>[]
   user: SelectedEmployee[]

@@ -127,7 +127,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
     employeeKeys.value = defaultEmployeeKeys()
   }
-  // Waits a tick, because the shop picker first emits its initial choice, which is empty.
+  // Applies the initial choice after a tick, because the shop picker first emits an empty choice, which would replace it.
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 

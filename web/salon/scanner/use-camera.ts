@@ -63,6 +63,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     onCode(code.rawValue)
   }
 
+  /** Stops the camera and the search for codes. They can't be started again. */
   function stopCamera() {
     isStopped = true
     clearTimeout(timer)

@@ -30,7 +30,10 @@ export interface PickedService extends Offer {
   isAdd: 'Y'
 }
 
-/** Returns the caller's tab, followed by the shop's services by category. Empty categories are left out. */
+/**
+ * Returns the tabs of the service picker: first the caller's own entries (`extra`), then the shop's services by category. Empty tabs are
+ * left out.
+ */
 export function listCategories(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')
   const categories = types

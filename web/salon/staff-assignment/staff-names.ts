@@ -31,7 +31,7 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
     const sameNumber = (no && groupByNumber(staff).get(String(no))) || []
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
   })
-  // An employee can be both adviser and beautician of a customer.
+  // Names an employee only once who is both adviser and beautician of the customer.
   return [...new Set(found)].map(({ name }) => name).join('、')
 }
 

@@ -33,7 +33,7 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   if (log || !unanswered) return subject
   const found = await findSentLog(unanswered).catch(() => undefined)
   const sentLog = found?.log
-  // A colleague has deleted the stored log, so the draft is a new log again.
+  // The stored log has been deleted since then, so the draft is a new log again.
   if (found && !sentLog) store.write({ ...draft, unanswered: undefined })
   if (!sentLog || bill || consumeTime) return subject
 

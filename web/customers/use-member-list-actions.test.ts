@@ -7,6 +7,7 @@ import { provideStandIns } from '@/core/test-services'
 import { useMemberListActions, type ListAction } from './use-member-list-actions'
 import type { MemberListState } from './use-member-list-state'
 
+/** Returns the actions for a user with this role: with all permissions (`has`) or none, and with customer grades unless `grades` is "N". */
 function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as object[] } = {}) {
   provideStandIns({ metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) } })
   const state = { role: ref(role), config: ref({ customerGlobalConfig: [{ customerGrade: { isEnable: grades } }] }) }

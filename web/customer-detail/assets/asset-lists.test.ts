@@ -10,7 +10,7 @@ const inPackage = (id: number, packageSerial: string, more = {}) => course(id, {
 const goods = (id: number, depositTimes: number, more = {}) => course(id, { isDeposit: 'Y', depositTimes, ...more })
 const card = (id: number, status: CustomerCard['status'], invalidTime?: number) => ({ id, status, invalidTime }) as CustomerCard
 
-/** "未使用 1 2+3" is a group with asset 1 and a package of 2 and 3. */
+/** Returns a customer's assets and cards as a text. "未使用 1 2+3" is a group with asset 1, and with a package of the assets 2 and 3. */
 function read(customer: Partial<CustomerDetail>, seesExpired = true) {
   const groups = listAssets(customer as CustomerDetail, at, seesExpired)
   const { inUse, deleted } = listCards(customer as CustomerDetail, at, seesExpired)

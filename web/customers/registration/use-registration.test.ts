@@ -7,16 +7,17 @@ import { useRegistration } from './use-registration'
 const customer = { id: 5, name: '林春芳', mobile: '13912345678' }
 const offline = { message: '当前网络异常' }
 
-/** What the server has registered, and the changes it was sent. */
+/** The customers that the server has registered. `changes` lists the later changes that it has received. */
 let registered: object[]
 let changes: unknown[]
 let isOffline: boolean
-/** Called before the mobile number is checked. */
+/** Called when the server checks the mobile number, before it answers. */
 let beforeCheck: () => unknown
 const message = { error: vi.fn(), showToast: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn(), hideToast: vi.fn() }
 
 let answer: ReturnType<typeof answerOnce>
 
+/** The server. The response to the first registration is lost, and then the connection stays broken until `isOffline` is reset. */
 async function request({ url, method, data, identity }: RequestOptions) {
   if (isOffline) throw offline
   if (url.includes('customer_mobile_check')) {
@@ -34,6 +35,7 @@ async function request({ url, method, data, identity }: RequestOptions) {
   return reply
 }
 
+/** Opens the form and fills in a customer. */
 function open() {
   const onRegistered = vi.fn()
   const form = useRegistration({ shopId: 11, askAboutInvalid: async () => 'anew', onRegistered })

@@ -9,6 +9,7 @@ test('after a lost response, a gift in another chat first reports the lost one, 
   const [showToast, give] = [vi.fn(), vi.fn(() => ({ code: 'SUCCESS', content: null }))]
   const answer = answerOnce()
   let isLost = true
+  /** The server. Its responses are lost until `isLost` is reset. */
   async function request({ identity }: RequestOptions) {
     const reply = answer(identity, give)
     if (isLost) throw { status: '500', message: '当前网络异常' }

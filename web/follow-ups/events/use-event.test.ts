@@ -22,6 +22,7 @@ test('a record whose response was lost is changed instead of added again; the ne
   let isOffline = false
   let isFirst = true
   const answer = answerOnce()
+  /** The server. The response to the first change is lost, and then the connection stays broken until `isOffline` is reset. */
   const request = async ({ method, data, url, identity }: RequestOptions & { data: { content: string } }) => {
     if (isOffline) throw { message: 'offline' }
     if (method === 'GET') return { code: 'SUCCESS', content: { id: 1, eventFlow: structuredClone(eventFlow) } }

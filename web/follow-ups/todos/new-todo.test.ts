@@ -23,7 +23,7 @@ test.each<[Partial<NewTodo>, string]>([
   [{ rule: 'circulateAdd', count: '1' }, '重复次数必须大于等于2'],
   [{ rule: 'stepAdd', steps: ['5', '5'] }, '阶梯天数不可小于前一次天数!'],
   [{ rule: 'stepAdd', steps: ['3', '', '10'] }, ''],
-  // fields of other rules are ignored
+  // Fields that don't belong to the chosen rule are ignored.
   [{ rule: 'repeatAdd', steps: ['5', '5'], count: '' }, ''],
 ])('%j: %s', (wrong, mistake) => expect(findMistake({ ...typed, ...wrong })).toBe(mistake))
 

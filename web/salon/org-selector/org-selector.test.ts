@@ -16,7 +16,7 @@ const person = (id: number, no: string, shopId: number, positionNo: PositionNo, 
   ...more,
 })
 
-// Staff numbers repeat between shops.
+// Employees of different shops can have the same number, for example 11 and 21.
 const lists = {
   shop: [
     { id: 1, name: '徐汇店' },
@@ -40,7 +40,7 @@ const lists = {
   ],
 }
 
-/** Creates a selector. `listed` returns the ids of the employees in each group. */
+/** Creates a selector for the user. `listed` returns the ids of the offered employees by group, and `tap` taps on an employee. */
 async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRole: 'MERCHANT' }) {
   provideStandIns({
     metadata: {

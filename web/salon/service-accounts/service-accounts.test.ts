@@ -9,7 +9,7 @@ import { useWechatPicker } from './use-wechat-picker'
 
 type Answer = object | Promise<object> | undefined
 
-/** The server's responses by the last part of the path. Calls without a response fail. */
+/** The server's responses, by the last part of the request's address. Requests without a response fail. */
 let answers: Record<string, (data: any) => Answer>
 let sent: string[]
 const toasts: string[] = []
@@ -40,6 +40,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
+/** Calls `setup` in a component, and returns its result together with `leave`, which removes the component. */
 function mount<State>(setup: () => State) {
   let state!: State
   const app = createApp({ setup: () => ((state = setup()), () => null) })
@@ -47,6 +48,10 @@ function mount<State>(setup: () => State) {
   return { ...state, leave: () => app.unmount() }
 }
 
+/**
+ * Starts a server that signs accounts in, with the responses in `more`, and returns the sign-in. `events` lists which callbacks were
+ * called.
+ */
 function signIn(more: typeof answers, isForInbox = () => false) {
   let codes = 0
   answers = {
@@ -61,6 +66,7 @@ function signIn(more: typeof answers, isForInbox = () => false) {
   const options = { shopId: () => 3, onSignedIn: () => events.push('signed in'), onClosed: () => events.push('closed'), isForInbox }
   return { ...mount(() => useQrSignIn(options)), events }
 }
+/** Returns how many requests of this name were sent. */
 const count = (name: string) => sent.filter(each => each === name).length
 const tick = () => vi.advanceTimersByTimeAsync(3000)
 
@@ -185,7 +191,7 @@ test('ignores the accounts of the previous shop, even if they arrive last', asyn
   await settle()
   expect([state.wxStatus.value, state.wechatList.value]).toEqual(['notLogin', []])
 
-  // The configuration fails to load for the next page.
+  // On the next page, the request for the configuration fails.
   answers = {}
   await mount(() => useShopWechat({ shopId: () => shop })).loadWechat()
   expect(canChatWithCustomers()).toBe(true)

@@ -8,7 +8,7 @@ const groups = [
   { positionNo: 'FIRST' as const, title: '', staff: named('1', '2') },
   { positionNo: 'SECOND' as const, title: '', staff: named('1', '2', '3', '4') },
 ]
-/** Reads "F1 S3" as adviser 1 and beautician 3. */
+/** Reads a text such as "F1 S3", which stands for adviser 1 and beautician 3. */
 const read = (text: string) =>
   text
     .split(' ')
@@ -17,7 +17,7 @@ const read = (text: string) =>
 const write = (staff: readonly AssignedStaff[]) => staff.map(({ positionNo, no }) => positionNo[0] + no).join(' ')
 const choose = (text: string, ...cleared: StaffChoice['cleared']): StaffChoice => ({ users: read(text), cleared })
 
-// The customer had F1 and S1 when the sheet was opened.
+// When the sheet was opened, the customer had adviser 1 and beautician 1 (F1 S1).
 test.each<[string, string, StaffChoice, string]>([
   ['no change', 'F1 S1 S9', choose('F1 S1'), 'F1 S1 S9'],
   ['another adviser', 'F1 S1', choose('F2 S1'), 'S1 F2'],
@@ -32,7 +32,7 @@ test.each<[string, string, StaffChoice, string]>([
   expect(write(createStaffMerger(before, before, groups)(choice, read(current)))).toBe(expected)
 })
 
-// Both customers have S1, who is ticked. S9 has left the shop.
+// Both customers have beautician 1 (S1), who is therefore chosen in the sheet. Beautician 9 (S9) has left the shop.
 test.each<[string, StaffChoice, string[]]>([
   ['one more beautician', choose('S1 S3'), ['F1 S1 S2 S3', 'S1 S3']],
   ['another beautician', choose('S3'), ['F1 S2 S3', 'S3']],

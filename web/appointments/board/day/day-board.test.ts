@@ -19,12 +19,16 @@ const everyone = getBoardStaff(
 )
 
 let id = 0
+/** Creates a booking of employee 7 or another one, for a time such as "10:00-11:00". */
 const entry = (span: string, userId: number | null = 7, more: Partial<Booking> = {}) => {
   const [from, to] = span.split('-')
   return { id: ++id, startTime: time(from!), endTime: time(to!), userId, status: 'NORMAL', isOccupy: 'N', createTs: id, ...more } as Booking
 }
 const build = (bookings: Booking[], more = {}) =>
   buildDay({ day, hours: { ...hours, ...more }, staff: everyone, book: { bookings, attendance: [], holidays: [] } })
+/**
+ * Returns the position of each booking on the board: column, first and last hour, and place among the bookings at the same time ("1/2").
+ */
 const placed = (bookings: Booking[], more = {}) =>
   build(bookings, more).blocks.map(({ column, from, to, lane, lanes }) => [column, from / 60, to / 60, `${lane + 1}/${lanes}`])
 

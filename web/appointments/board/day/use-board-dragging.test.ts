@@ -30,7 +30,10 @@ const entry = {
 } as Booking
 const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
-/** Drags the booking from 14:00 to 15:00 in column 1, or its start or end. The current time is 14:20. Points are columns and minutes. */
+/**
+ * Drags the booking from 14:00 to 15:00 in column 1 ("whole"), or its "start" or "end", at 14:20. `from` and `to` are columns and minutes.
+ * Returns the new position, or `undefined` if the booking wasn't moved.
+ */
 function dragBooking(grip: string, from: [number, number], to: [number, number]) {
   const moved = vi.fn()
   const dragging = useBoardDragging({

@@ -9,6 +9,7 @@ import { listChoices } from './choices'
 import { toConfigBody } from './config-body'
 import { useSwitches } from './use-switches'
 
+/** Starts the app in an edition, with this configuration of the merchant. */
 function start(version: string, models: Models) {
   const core = startCore(() => ({}), { models })
   provideServices({ ...core, theme: { ...core.theme, version } })

@@ -34,8 +34,8 @@ export function useFigures<Answer>(
   // Loads again, because the user may have chosen another shop on another customer page.
   onReturn(loadFigures)
   // Loads the code of the customer list in advance, because a tap on any figure opens the list.
-  const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
-  onMounted(() => whenIdle(preload))
+  const preloadCustomerList = () => void import('./member-list/member-list.vue').catch(() => undefined)
+  onMounted(() => whenIdle(preloadCustomerList))
 
   /** Stores another choice of shop and employees, and loads the figures for it. */
   function changeScope(choice: QuickChoice) {

@@ -77,8 +77,9 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     const used = await readScheme(types, shopId.value, numbers)
     if (request === latest) scheme.value = { ...used, classify, tag }
   }
-  const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
-  watch(place, () => void loadScheme().catch(() => undefined))
+  /** What determines the classes, tags and types of to-dos. When one of these values changes, they are loaded again. */
+  const schemeScope = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
+  watch(schemeScope, () => void loadScheme().catch(() => undefined))
 
   /** Changes the chosen shop and employees on this page, and stores them for all other customer pages. */
   function choose(now: QuickChoice) {

@@ -15,8 +15,8 @@ export interface Figure {
 }
 
 /** Returns an amount of money; "--" if it is unknown or negative. */
-const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
-const count = (value?: number) => String(value ?? '--')
+const amountText = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
+const countText = (value?: number) => String(value ?? '--')
 
 /** Returns the figures about a customer that the user may see. Unknown values are "--". */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
@@ -31,15 +31,15 @@ export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const visits = { tab: 3 }
   return [
     { label: '上次到店', value: came, unit: cameUnit, bill: customer.lastServiceBillId },
-    ...only('editCustomers', { label: '到店周期', value: count(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
+    ...only('editCustomers', { label: '到店周期', value: countText(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
     ...only(
       'seeCustomerTotals',
-      { label: '现金总额', value: amount(consumeTotal), place: records },
-      { label: '消耗总额', value: amount(serviceAmount), place: { tab: 2, view: 3 } },
+      { label: '现金总额', value: amountText(consumeTotal), place: records },
+      { label: '消耗总额', value: amountText(serviceAmount), place: { tab: 2, view: 3 } },
     ),
     { label: '上次消费', value: bought, unit: boughtUnit, bill: customer.lastConsumeBillId },
-    { label: '消费次数', value: count(consumeTimes), unit: '次', place: records },
-    { label: '到店预约数', value: count(reservationServiceNum), place: visits },
+    { label: '消费次数', value: countText(consumeTimes), unit: '次', place: records },
+    { label: '到店预约数', value: countText(reservationServiceNum), place: visits },
     { label: '预约到店率', value: reservationServiceRate ? `${reservationServiceRate}%` : '--', place: visits },
   ]
 }

@@ -9,7 +9,7 @@ import { isDue, recordShowing } from './due-adverts'
 
 /** Shows today's adverts on the home page, one after another. Waits while another page is open. */
 export function useAdverts() {
-  const mobile = () => metadata.getMuser().mobile ?? ''
+  const currentMobile = () => metadata.getMuser().mobile ?? ''
   let waiting: Adverts = { advertList: [] }
   let isHomeShown = false
   let isOpen = false
@@ -20,7 +20,7 @@ export function useAdverts() {
     if (!advert || !isHomeShown || isOpen) return
     isOpen = true
     waiting = { ...waiting, advertList: others }
-    recordShowing(advert, mobile(), getNow())
+    recordShowing(advert, currentMobile(), getNow())
     countAdvert({ id: advert.id, type: 'TIMES_ADD' }).catch(() => undefined)
     await openPopup(() => import('./advert-popup.vue'), { advert, contactCode: waiting.employee?.qrcode }).catch(() => undefined)
     isOpen = false

@@ -1,14 +1,14 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 
 /** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
-const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
+const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
 /** Returns the total price of the items that the customer bought in the consultation, and of those that the customer didn't buy. */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {
-    bought: sum(items.filter(({ status }) => status === 'SUCCESS')),
-    notBought: sum(items.filter(({ status }) => status !== 'SUCCESS')),
+    bought: sumPrices(items.filter(({ status }) => status === 'SUCCESS')),
+    notBought: sumPrices(items.filter(({ status }) => status !== 'SUCCESS')),
   }
 }
 

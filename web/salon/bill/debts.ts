@@ -2,7 +2,7 @@ import type { BillExtension, BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 
 /** Returns the total amount of the payments that pass `test`, or `NaN` if one of them has no amount. */
-const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
+const sumPayments = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
   payments.filter(test).reduce((total, { amount = NaN }) => total + amount, 0)
 
 /** Returns a function that checks whether a payment is of this kind, such as "DEBT". */
@@ -13,10 +13,10 @@ const isOfKind =
 
 /** Returns how much of a bill the customer still owes. Cancelled payments count like others, except for cancelled write-offs. */
 export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
-  sum(payments, isOfKind('DEBT'))
-  - sum(payments, payment => payment.isRepayment === 'Y')
-  - sum(payments, isOfKind('DEBT_TRANSFER'))
-  - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
+  sumPayments(payments, isOfKind('DEBT'))
+  - sumPayments(payments, payment => payment.isRepayment === 'Y')
+  - sumPayments(payments, isOfKind('DEBT_TRANSFER'))
+  - sumPayments(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
 /**
  * Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off
@@ -26,10 +26,10 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
   const first = paymentsOf('N')
-  const debt = sum(first, isOfKind('DEBT'))
-  const transferred = sum(first, isOfKind('DEBT_TRANSFER'))
-  const cleared = sum(first, isOfKind('DEBT_CLEAR'))
-  const repaid = sum(paymentsOf('Y'))
+  const debt = sumPayments(first, isOfKind('DEBT'))
+  const transferred = sumPayments(first, isOfKind('DEBT_TRANSFER'))
+  const cleared = sumPayments(first, isOfKind('DEBT_CLEAR'))
+  const repaid = sumPayments(paymentsOf('Y'))
   return {
     debt,
     rest: Math.max(0, debt - transferred - cleared - repaid),
@@ -41,4 +41,4 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
 export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records
     .filter(({ isRepayment, debtState = '' }) => isRepayment === 'Y' || ['TRANSFER_OUT', 'CLEAR'].includes(debtState))
-    .map(record => ({ ...record, amount: sum(record.billPaymentList) }))
+    .map(record => ({ ...record, amount: sumPayments(record.billPaymentList) }))

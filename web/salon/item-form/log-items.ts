@@ -96,7 +96,7 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
 }
 
 /** Returns a list as JSON text; "" if it is empty. */
-const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
+const toJsonText = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
 /** Converts a date or time to the format of service logs. A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
@@ -113,15 +113,15 @@ function writeAnswer(item: FormItem, stored: LogItem): string {
     case 'number':
       return answer[0] ?? ''
     case 'choices':
-      return stored.type === 'radio' ? (answer[0] ?? '') : json(keepOffered(item.choices, answer))
+      return stored.type === 'radio' ? (answer[0] ?? '') : toJsonText(keepOffered(item.choices, answer))
     case 'moment':
       return writeMoment(answer, item.pattern)
     case 'blanks':
-      return json(writeBlanks(answer))
+      return toJsonText(writeBlanks(answer))
     case 'marks':
-      return json(writeMarks(picturesOf(stored), answer))
+      return toJsonText(writeMarks(picturesOf(stored), answer))
     default:
-      return json(answer)
+      return toJsonText(answer)
   }
 }
 

@@ -25,12 +25,12 @@ const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, val
 
 /** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
-const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
+const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 /** Returns the styles of a heading that are in `looks`, with names for Vue. */
 const readLook = (css: ProfileItem['css']) =>
   Object.fromEntries(
     Object.entries(css ?? {})
-      .map(([name, value]) => [camel(name), value])
+      .map(([name, value]) => [toCamelCase(name), value])
       .filter(([name]) => looks.includes(name!)),
   )
 

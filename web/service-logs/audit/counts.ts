@@ -99,10 +99,10 @@ const staffCounts: Count[] = [
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
-  const find = (wanted: string) => totals.filter(({ key }) => key === wanted)
-  const unused = templates.filter(({ code }) => !find(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))
-  const all = totals.length || !unused.length ? find(logCounts.all) : [{ key: logCounts.all, name: '总数', value: 0 }]
-  const [visits, ofTemplates] = [find(logCounts.visits), [...totals.filter(isOfTemplate), ...unused]]
+  const findTotals = (wanted: string) => totals.filter(({ key }) => key === wanted)
+  const unused = templates.filter(({ code }) => !findTotals(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))
+  const all = totals.length || !unused.length ? findTotals(logCounts.all) : [{ key: logCounts.all, name: '总数', value: 0 }]
+  const [visits, ofTemplates] = [findTotals(logCounts.visits), [...totals.filter(isOfTemplate), ...unused]]
   const counts = [...all, ...visits, ...(totals.length ? staffCounts : []), ...ofTemplates].map(({ key, name }) => ({ key, name }))
   const none = Object.fromEntries(counts.map(({ key }) => [key, 0]))
   return {

@@ -19,14 +19,14 @@ export interface TemplateUsage {
  * most often. These can be the same.
  */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
-  const find = (code?: string | null) => templates.find(template => template.code === code)
-  const lastUsed = find(last)
+  const findTemplate = (code?: string | null) => templates.find(template => template.code === code)
+  const lastUsed = findTemplate(last)
   const first: TemplateShortcut = lastUsed ? { template: lastUsed, tip: '上次添加' } : { template: templates[0]! }
 
   let mostUsed: TemplateChoice | undefined
   let highest = 0
   for (const [code, count] of Object.entries(counts ?? {})) {
-    const template = find(code)
+    const template = findTemplate(code)
     if (!template || (mostUsed && count <= highest)) continue
     mostUsed = template
     highest = count

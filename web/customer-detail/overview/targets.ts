@@ -9,8 +9,9 @@ export interface Target {
   goal: Yuan
   /** The result so far. `undefined` if it is unknown. */
   reached?: Fen
-  /** Percentage with two decimals. Rounded down, so that it is 100 only if the target has been reached. */
+  /** Percentage with two decimals. It is rounded down, so that 99.996% doesn't appear as 100%. */
   percent: number
+  /** Whether the result is higher than the goal. A result of exactly 100% doesn't count yet. */
   isReached: boolean
   items: readonly TargetItem[]
 }

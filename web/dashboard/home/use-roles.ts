@@ -14,7 +14,7 @@ import { roleNotFound } from './use-current-user'
 /** Lists the user's roles in other positions and shops (`others`), and switches to them. `updateRoles` reads the stored roles again. */
 export function useRoles(user: Ref<SignedInUser>) {
   const entries = shallowRef(getStoredRoles(db))
-  /** Reads the roles again that are stored on the phone. */
+  /** Reads the roles again from the phone's storage, after they have been loaded. */
   const updateRoles = () => (entries.value = getStoredRoles(db))
   let isSwitching = false
 

@@ -19,7 +19,7 @@ interface Item {
 
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
-/** Keeps the first of the records that have the same code, number or id. */
+/** Returns the records without duplicates. Of those with the same code, number or id, only the first is kept. */
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**

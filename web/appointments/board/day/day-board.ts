@@ -133,7 +133,10 @@ export function buildDay(needs: Needs): DayBoard {
   const to = Math.max(hours.closes, ...spans.map(each => Math.ceil(each.to / 60) * 60))
 
   const columns = staff.shown.map(each => createColumn(each, staff.isOwn(each.id), book.attendance, needs))
-  /** Whether an entry has no employee. This includes bookings of employees who have left the shop, because they need a new employee. */
+  /**
+   * Whether an entry has no employee. On a board with all employees, this includes bookings of employees who have left the shop, because
+   * they need a new employee.
+   */
   const isUnassigned = ({ userId, isOccupy }: Booking) =>
     !userId || (staff.showsAllStaff && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
   const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => (one.createTs ?? 0) - (other.createTs ?? 0))

@@ -103,7 +103,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
-  /** Returns the position that the dragged entry would get at a point on the screen, aligned to slots. */
+  /**
+   * Returns the position that the dragged entry would get at a point on the screen, aligned to slots; `undefined` if the point isn't on the
+   * board.
+   */
   function positionAt(point: Point): BoardPosition | undefined {
     const found = locate(point)
     const { kind, origin, grip } = drag.value!

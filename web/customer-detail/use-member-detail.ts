@@ -18,6 +18,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'], shops: findShop },
   )
   const preview = shallowRef(opened)
+  /** Returns the customer's shop. Changes in other shops don't reload the record. */
   function findShop(): Id | undefined {
     return answer.value?.record.shopId ?? preview.value.shopId
   }

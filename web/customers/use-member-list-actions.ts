@@ -58,6 +58,7 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
   const choice = useChosenCustomers(total)
   const selectedCustomers = computed(() => rows.value.filter(({ id }) => choice.isSelected(id)))
 
+  /** Whether the merchant has customer grades. */
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
   /** Whether the user may use an action, and the merchant has what it needs. */

@@ -52,6 +52,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
    */
   async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()
+    /** Loads the booking again. If it no longer exists, returns the one that the page has shown. */
     const loadLatest = async () => (await loadLatestBooking(opened.id)) ?? opened
     let latest = await loadLatest()
     while (!signal.aborted && draft.remark !== seenRemark) {

@@ -13,6 +13,7 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
 }
 /** Returns the fields of a booking with this bed. Without a bed, all of them are `null`. */
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
+/** Returns room and bed, such as "贵宾房/1号床". */
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
 /** Returns the time in which a bed is occupied, according to the cashier system; `undefined` if it is free. */

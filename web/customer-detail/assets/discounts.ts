@@ -39,6 +39,7 @@ export interface DiscountSection {
 
 /** Returns a discount, such as "9折", or the amount by which the price is reduced, such as "20元". */
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
+/** Returns the name of the record with this number; "" if there is none. */
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
 /**
@@ -48,6 +49,7 @@ export function toDiscountSections(
   { propertys: rule = {} }: DiscountRule,
   { service, goods, pack, propertyType }: Models,
 ): DiscountSection[] {
+  /** Returns a section's general discount, such as "9折"; `undefined` if it has none. */
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   /** Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items. */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>

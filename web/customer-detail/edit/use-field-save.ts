@@ -10,6 +10,7 @@ import { useCustomerChange } from '../overview/use-customer-change'
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)
 
+  /** Sends a change. If it was saved and the page is still open, confirms it with a message. */
   async function send(change: Parameters<typeof sendChange>[0]) {
     const isSaved = await sendChange(change)
     if (isSaved && isOnTop()) message.showToast({ title: '保存成功', icon: 'success' })

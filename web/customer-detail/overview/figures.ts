@@ -16,6 +16,7 @@ export interface Figure {
 
 /** Returns an amount of money; "--" if it is unknown or negative. */
 const amountText = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
+/** Returns a number as a text; "--" if it is unknown. */
 const countText = (value?: number) => String(value ?? '--')
 
 /** Returns the figures about a customer that the user may see. Unknown values are "--". */

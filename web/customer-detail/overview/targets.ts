@@ -30,6 +30,7 @@ function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?:
 
 /** Returns the targets for payments (现金) and for used services (消耗). */
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
+  /** Returns the name of the employee; "" if the employee no longer has this position. */
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''
   const groups: TargetGroup[] = [

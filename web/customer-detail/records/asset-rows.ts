@@ -11,10 +11,13 @@ const originMarks: Record<string, string[]> = { TRIAL: ['体验'], BONUS: ['赠'
 /** Returns the mark for items that were a trial or a gift. */
 const originMark = (origin = '') => originMarks[origin] ?? []
 
+/** Returns the short name of a service or product or, without one, its name. */
 export const nameOf = ({ shortName, name }: { shortName?: string; name?: string }) => shortName || name || ''
 const namesOf = (things: Things) => (things ?? []).map(nameOf).join('、')
 
+/** Returns a number such as "x5"; "" if it is unknown. */
 const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
+/** Returns a number such as "x5" or "x不限"; "" if it is unknown. */
 const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 

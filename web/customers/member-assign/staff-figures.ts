@@ -39,6 +39,7 @@ const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => St
  */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff => staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
+  /** Returns a function that checks whether an employee has this position. */
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
   const posts = [...working.filter(holds('FIRST')).map(adviser), ...working.filter(holds('SECOND')).map(beautician)]
   return posts.sort((one, other) => {

@@ -52,6 +52,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (!found) throw { message: notFound }
     return { isBound: true, coupon: found, buyers: await findBuyers(found) }
   })
+  /** Loads the coupon again. Does nothing without a shop. */
   const reload = () => shopId.value && load(shopId.value)
   watch(shopId, reload, { immediate: true })
 

@@ -18,6 +18,7 @@ export function useRoles(user: Ref<SignedInUser>) {
   const updateRoles = () => (entries.value = getStoredRoles(db))
   let isSwitching = false
 
+  /** Whether the user is working in this role. An entry without a position stands for all positions of the employee. */
   const isCurrent = ({ userId, positionNo }: UserPickerEntry) =>
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))

@@ -25,6 +25,7 @@ export const moduleNames = (): Record<string, string> => ({
   STOCK: '库存',
 })
 
+/** Returns the kind of a notification. Those about an employee's targets count as "KPI". */
 const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
 
 /** Whether a notification is of the kind and in the state that the user has chosen. */

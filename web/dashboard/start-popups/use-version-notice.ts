@@ -10,6 +10,7 @@ const openedKey = 'qyr_crm_system_upgrade'
 /** Storage key of the time at which the user last opened release notes. */
 const sinceKey = 'qyr_crm_system_upgrade_since'
 
+/** Returns a stored text; "" if there is none. */
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
 /** Shows a notice about the newest version of the system, until the user has opened its release notes. */

@@ -20,6 +20,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
     )
     /** Whether to load the tile's number. Waits until `status` is set, because the request needs the user's complete record. */
     const isWanted = () => !!props.user.status && isShown(key)
+    /** Loads the tile's number, if it is wanted. */
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })
     return { key, answer, load }

@@ -27,6 +27,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   let wasDragged = false
   let pressed: { index: number; x: number; y: number; item: HTMLElement } | undefined
 
+  /** Returns the index of the last entry. */
   const last = () => entries().length - 1
   /** Returns the column and the line of an entry in the grid. */
   const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })

@@ -58,6 +58,7 @@ export interface Benefit {
   picture?: string
 }
 
+/** Returns the names of services. Those without a name are left out. */
 const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
 /** Returns how often a course can still be used, such as "5" or "不限次". */
 const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
@@ -68,6 +69,7 @@ function packageServiceText(service: Course) {
   return names.length > 1 ? `${names[0]}...等${names.length}个项目x${timesOf(service)}` : `${names[0] ?? ''}x${timesOf(service)}`
 }
 
+/** Returns the name of a type of card; "" if it is unknown. */
 const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) => id === cardTypeId)?.name ?? ''
 
 /** Returns all benefits of a customer in a common format, in the order of `benefitKinds`. */

@@ -23,6 +23,7 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
  * (`hasHistory`).
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
+  /** Returns the payments of the repayments ("Y"), or those that were recorded with the bill ("N"). */
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
   const first = paymentsOf('N')

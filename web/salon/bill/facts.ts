@@ -16,6 +16,7 @@ export interface FactGroup {
   data: BillFact[]
 }
 
+/** Returns date and time; "" if the time is missing. */
 const timeOf = (time?: number) => formatTime(time, 'YYYY-MM-DD HH:mm', '')
 
 /** Returns the names for a list of numbers, such as "美容部、美体部", or `fallback` if the bill has no such list. Unknown numbers are left out. */

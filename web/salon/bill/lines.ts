@@ -59,6 +59,7 @@ const use: LineHeading = { title: '使用', icon: 'hand-click' }
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
 export const createColumn = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
+/** Returns the column with the names of items. Its header shows the kind of the table, such as "购买". */
 export const createItemColumn = (headsConfig?: LineHeading) =>
   createColumn('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
 export const countColumn = createColumn('num', '数量', { align: 'center', width: 46 })
@@ -73,6 +74,7 @@ export const createAmountColumn = (lines: readonly { amount?: Fen }[]) => {
 /** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. Empty tables are left out. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
+  /** Returns the employees credited by a line. Those of other shops have the name of their shop. */
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
     shares?.map(({ userName, userNo, positionNo, appoint, ...share }) => ({
       userName,

@@ -23,6 +23,7 @@ function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: S
 export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
   // The rows of each department. JavaScript sorts integer keys, so departments are in the order of their numbers.
   const groups: Record<string, SummaryRow[]> = {}
+  /** Returns the name of a department; "--" if it is unknown. */
   const nameOf = ({ departmentNo, departmentName }: BillKpiRow) => names.departments[departmentNo ?? ''] || departmentName || '--'
 
   for (const row of bill.billDepartmentKpiList ?? []) {

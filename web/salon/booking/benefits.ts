@@ -60,6 +60,7 @@ export function listBookableBenefits(
   now: EpochMs,
   booked: readonly BookingItem[] = [],
 ): BookableBenefit[] {
+  /** Whether a booking already contains a service of this benefit. */
   const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
   return withBooked(propertys ?? [], booked)
     .filter(asset => isBooked(asset.id) || isBookable(asset, now))

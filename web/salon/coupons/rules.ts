@@ -73,6 +73,7 @@ export const holderWords: Words = {
   shops: names => `使用门店：${names.join('、')}`,
 }
 
+/** Whether a rule applies. The server sends "Y" or "y". */
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
 /**

@@ -15,6 +15,7 @@ export interface ClassifiedCustomer {
   classifyThdCode?: string
 }
 
+/** Returns the codes of a customer's stage and classes. */
 const pickCodes = ({ stage, classifyCode, classifySubCode, classifyThdCode }: ClassifiedCustomer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode].filter(Boolean)
 

@@ -30,6 +30,7 @@ function describeAmounts(oneBill: number, total: number) {
 /** Loads the names of the purchases that make a customer a member, and returns a text about them. */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
+  /** Returns a text about buying one of these items; "" if there are none. */
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
     return names.length ? `购买指定${what}（${names.join('、')}）` : ''

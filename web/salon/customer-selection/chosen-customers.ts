@@ -60,6 +60,7 @@ export function useChosenCustomers(total: () => number) {
     if (!isAll.value) return { mode: 'N', ids: [...selected], count: selected.size }
     return { mode: excluded.size ? 'H' : 'Y', ids: [...excluded], count: total() - excluded.size }
   })
+  /** Whether a customer is selected, also if all customers of the list are. */
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
   /**

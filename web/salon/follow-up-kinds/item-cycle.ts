@@ -10,6 +10,7 @@ interface LastUse {
   items?: { item?: { name?: string }[]; times?: number }[]
 }
 
+/** Returns the name of the first service or product; `undefined` if it is missing. */
 const itemName = ({ items }: LastUse) => items?.[0]?.item?.[0]?.name
 
 /** To-do: it's time to repeat a service. */

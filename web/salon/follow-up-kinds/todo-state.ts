@@ -9,6 +9,7 @@ export const todoStates = {
   unknown: { text: '--', tone: 'info', icon: 'alert-circle' },
 } as const
 
+/** Whether a to-do was due before today. */
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
 
 /** Returns the state of a to-do with its text and colour. Visits, purchases and bookings have no state; "unknown" is returned for them. */

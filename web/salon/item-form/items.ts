@@ -100,6 +100,7 @@ export function cutDecimals(typed: string, decimals = Infinity) {
   return sign + clampDecimal(typed.slice(sign.length), decimals, largest)
 }
 
+/** Whether two lists contain the same texts in the same order. */
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((text, place) => text === other[place])
 
@@ -145,6 +146,7 @@ interface Picture {
   imgSrc?: string
 }
 
+/** Returns the paths of the pictures; "" for a picture without a path. */
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
 /** Returns for each picture the path of the copy with the user's drawings; "" if there is none. */

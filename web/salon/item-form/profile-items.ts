@@ -97,6 +97,7 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
 }
 
+/** Returns whether one ("单选") or several options ("多选") can be chosen; `undefined` for items without options. */
 const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
 /** Converts an item of a customer's profile to the common format of forms. Without `describeAttribute`, attributes are shown as stored. */

@@ -34,9 +34,11 @@ export interface EmployeeQuery {
   positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
 }
 
+/** Returns the key of an employee in one position, such as "FIRST-11". */
 export const employeeKey = (positionNo: PositionNo | undefined, id: Id | undefined) => `${positionNo}-${id}`
 
 const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
+/** Sorts advisers first, then beauticians, then all others. */
 const comparePositions = (one: EmployeeGroup, other: EmployeeGroup) =>
   (positionOrder[one.positionNo] ?? 3) - (positionOrder[other.positionNo] ?? 3)
 
@@ -79,6 +81,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
 /** Adds a note to employees who have the same name: the staff number and, if several shops are chosen, the shop. */
 function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
+  /** Returns the staff number, after the shop's name if several shops are chosen. */
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
   const firsts = new Map<string, Employee>()
   for (const employee of employees) {

@@ -92,6 +92,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
 
   const shopLabel = computed(() => {
     if (options.showMyFriend && !shops.value.length) return myFriends.name
+    /** Returns the name of a chosen shop; "" if it is unknown. */
     const nameOfShop = (id: Id | string) =>
       isSameId(id, myFriends.id) ? myFriends.name : (shopList.value?.find(shop => isSameId(shop.id, id))?.name ?? '')
     return shops.value.map(nameOfShop).join('、')

@@ -11,6 +11,7 @@ import type { DescribeAttribute } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>
 
+/** Returns "女" or "男"; "--" if the gender is unknown. */
 const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
 /** Returns the birthday with its calendar, such as "1990-03-09 (阳历)"; "--" if it is unknown. */
@@ -44,6 +45,7 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
     loadBadges(customer),
   ])
+  /** Returns the name of a position, and the names of the customer's employees in it. */
   const staffIn = (position: PositionNo): [positionName: string, employees: string] => [
     getPositionName(shopId, departmentNo, models.position, position),
     getStaffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),

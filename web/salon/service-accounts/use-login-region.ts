@@ -4,7 +4,9 @@ import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 
+/** Returns the province of a region such as "浙江-杭州". */
 const provinceOf = (region: string) => region.split('-')[0]!
+/** Returns the city of a region such as "浙江-杭州"; "" if it has none. */
 const cityOf = (region: string) => region.split('-')[1] ?? ''
 
 /**
@@ -34,6 +36,7 @@ export function useLoginRegion() {
     } catch {
       message.error('获取地区列表失败')
     }
+    /** Whether the user is in this province. The names can have different endings, such as "浙江" and "浙江省". */
     const isHere = (name: string) => name.includes(here) || here.includes(name)
     province.value ||= provinces.value.find(isHere) ?? provinces.value[0] ?? ''
     city.value ||= cities.value[0] ?? ''

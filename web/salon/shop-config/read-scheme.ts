@@ -17,6 +17,7 @@ interface Item {
   code?: string
 }
 
+/** Returns what identifies a record: its code, its number or its id. */
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
 /** Returns the records without duplicates. Of those with the same code, number or id, only the first is kept. */

@@ -47,6 +47,7 @@ export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: re
 
 /** Adds the number to the names of employees who have the same name. */
 function distinguishNames(staff: readonly StaffUser[]) {
+  /** Whether several employees have this name. */
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }

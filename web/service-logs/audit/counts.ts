@@ -75,6 +75,7 @@ function createTable(
 
 /** Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
+  /** Returns the share in percent, rounded to a whole number; 0 if there are no to-dos. */
   const toPercentage = (finished = 0, total = 0) => (total ? Math.round((finished / total) * 100) : 0)
   return createTable(
     toDos,
@@ -98,6 +99,7 @@ const staffCounts: Count[] = [
 /** Converts the server's numbers of service logs to a table. It has a column for each template in `templates`, even if no log uses it. */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
+  /** Whether a count is the number of logs with one template. */
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
   const findTotals = (wanted: string) => totals.filter(({ key }) => key === wanted)
   const unused = templates.filter(({ code }) => !findTotals(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))

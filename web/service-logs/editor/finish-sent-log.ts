@@ -7,6 +7,7 @@ import type { NewLog } from './log-creation'
 import { applyAnswers, storedDraft } from './log-draft'
 import type { LogSubject } from './subject'
 
+/** Returns the answers as a text, for comparing two forms. */
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
 
 /**

@@ -66,6 +66,7 @@ const keepOffered = (item: FormItem, answer: string[]) =>
  * Answers to questions that no longer exist are left out.
  */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
+  /** Whether an answer belongs to this question: title and kind are the same. */
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))
   for (const each of changed) {

@@ -73,6 +73,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const waiting = useBills('N')
   const written = useBills('Y')
   const showsWritten = ref(false)
+  /** Returns the displayed list: the visits with or without a log. */
   const shown = () => (showsWritten.value ? written : waiting)
   /** Loads the displayed list again. */
   const reload = () => shown().reload()

@@ -70,6 +70,7 @@ export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other
 
 /** Extends the time of an entry to whole slots. `isCovered` is `true` if the entry starts or ends in the middle of a slot. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
+  /** Whether a time is in the middle of a slot. */
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isCovered = isOff(from) || isOff(to)
   return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isCovered }
@@ -125,7 +126,9 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
+  /** Returns the time of an entry in minutes of the day, extended to whole slots. */
   const slotsOf = (entry: Booking) => extendToSlots({ from: minuteInDay(entry.startTime, day), to: minuteInDay(entry.endTime, day) }, hours)
+  /** Whether an entry is a booking. All others are blocked times. */
   const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
 
   const spans = entries.filter(isAppointment).map(slotsOf)

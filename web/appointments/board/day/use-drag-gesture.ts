@@ -81,6 +81,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (handlers.canMoveSideways()) box.scrollLeft += speedAt(x, left, right)
     if (box.scrollTop !== before || box.scrollLeft !== beforeX) handlers.move(pointer!.now)
   }
+  /** Returns the height of the board's column headers; 0 if it has none. */
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
   /** Starts to drag a grip immediately. Other elements are dragged after a long press. A second finger cancels dragging. */
@@ -116,6 +117,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (wasHolding || hasScrolled) ignoreNextClick()
   }
 
+  /** Keeps the browser from scrolling while the user is dragging. */
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [

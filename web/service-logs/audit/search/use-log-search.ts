@@ -25,6 +25,7 @@ export function useLogSearch(props: SearchProps) {
   const filters = ref<Filter[]>([])
   const filtersByTemplate = new Map<string, Filter[]>()
   const staff = shallowRef<{ no: string; name: string }[]>([])
+  /** Returns the search that is stored on the phone; `undefined` if there is none. */
   const readLastSearch = () => parseJson<LogSearch | null>(db.getItem(storageKey)) ?? undefined
 
   const { answer: templates, failure, load } = useLatest(loadShopTemplates)

@@ -59,6 +59,7 @@ export function useAudit() {
   watch([selection, active], reloadFigures)
   onRefresh('updateAudit', reloadFigures)
 
+  /** Returns the parameters with which the page of the active tab shows the selected shop. */
   const pageParams = () => auditParams(selection.value?.shop[0]?.id)
 
   return { failure, reloadFigures, tabs: offered, active, selection, summary: answer, pageParams }

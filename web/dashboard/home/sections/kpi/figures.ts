@@ -34,6 +34,7 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
   )
   if (!on.has('consume')) on.add('cash')
   const tiles = kpiTypes.filter(({ key }) => on.has(key.toLowerCase())).map(type => createTile(type, totals))
+  /** Whether a tile is one of the two large ones at the top. */
   const isTop = ({ key }: KpiTile) => key === 'cash' || key === 'consume'
   return { head: tiles.filter(isTop), more: tiles.filter(tile => !isTop(tile)) }
 }

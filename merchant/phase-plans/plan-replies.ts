@@ -1,0 +1,87 @@
+import type { CustomerResult, MonthPlan, PlanLine } from '@/phase-plans/records/phase-plan'
+import type { Bill } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { groupBy } from '../salon/table'
+import { findBillsOfMonth, type MonthScope } from '../targets/employees'
+import { listCustomerResults, markFinishedItems } from './customer-results'
+import {
+  compareFigures,
+  comparePlanFigures,
+  findPlanTargets,
+  lineKpis,
+  measurePlanFigures,
+  type PlannedCustomer,
+  type StoredPlan,
+} from './month-plans'
+import type { StoredLine } from './plan-lines'
+
+export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLine) => ({
+  id,
+  ext,
+  serviceExt,
+  purpose,
+  helper,
+  remark,
+})
+
+/** Returns the lines of a plan with the customers' results, which are calculated from the month's bills. */
+function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
+  const byCustomer = groupBy(bills, ({ customerId }) => customerId)
+  return customers.map(({ customerId, viTags, line }) => {
+    const own = byCustomer.get(customerId) ?? []
+    const done = listCustomerResults(own, { ...scope, customerId })
+    const isUse = ({ extType }: CustomerResult) => extType === 'CONSUME'
+    return {
+      customerId,
+      customer: salon.customers.get(customerId),
+      viTags,
+      ...compareFigures(lineKpis, line?.kpi, measurePlanFigures(own, scope)),
+      ...(line && toLineDetails(line)),
+      ...(line && {
+        ext: markFinishedItems(
+          line.ext,
+          done.filter(each => !isUse(each)),
+        ),
+        serviceExt: markFinishedItems(line.serviceExt, done.filter(isUse)),
+      }),
+    }
+  })
+}
+
+const toPlanHeader = ({
+  id,
+  year,
+  month,
+  shopId,
+  departmentNo,
+  userId,
+  adviserId,
+  status,
+  refuseReason,
+  createTs,
+  lastUpdateTs,
+}: StoredPlan): MonthPlan => ({
+  id,
+  year,
+  month,
+  shopId,
+  departmentNo,
+  userId,
+  type: 'SECOND',
+  adviserId,
+  status,
+  refuseReason,
+  createTs,
+  lastUpdateTs,
+})
+
+/** Returns a plan with its totals, and with the lines of only these customers. */
+export function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customers: PlannedCustomer[]): MonthPlan {
+  const bills = findBillsOfMonth(salon, scope)
+  const results = measurePlanFigures(bills, { ...scope, userIds: [plan.userId] })
+  return {
+    ...toPlanHeader(plan),
+    ...comparePlanFigures(findPlanTargets(salon, plan), results),
+    details: toPlanLines(salon, customers, bills, scope),
+  }
+}

@@ -1,0 +1,35 @@
+import type { EpochMs, Id } from '@/core/wire'
+import type { Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { findShopOwner } from '../salon/staff'
+import { day, hour, midnight } from '../salon/time'
+
+export const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
+
+export type ShopDay = ReturnType<typeof openShopDay>
+
+/** Finds a shop's employees who can be booked, and its bookings of today. `booked` also has to contain the bookings that are added. */
+export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
+  const today = midnight(now)
+  const booked = salon.reservations
+    .where(each => each.shopId === shopId && each.startTime >= today && each.startTime < today + day)
+    .sort((a, b) => a.startTime - b.startTime)
+  const bookingsOf = ({ id }: Staff) => booked.filter(({ userId }) => userId === id)
+
+  return {
+    salon,
+    shopId,
+    today,
+    /** Time at which the added bookings were made. */
+    yesterday: today - day + 16 * hour,
+    owner: findShopOwner(salon.staff, shopId)!,
+    staff: salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y'),
+    booked,
+    bookingsOf,
+    /** Whether an employee works today and has no booking in a period. Employees without any booking may have a day off. */
+    isFree(who: Staff, start: EpochMs, end: EpochMs) {
+      const own = bookingsOf(who)
+      return own.length > 0 && own.every(each => each.startTime >= end || each.endTime <= start)
+    },
+  }
+}

@@ -4,7 +4,7 @@ import type { Calls, PluginResult } from '../phone-kit/phone'
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-const log = createLog('events/calls')
+const log = createLog('web-requests/calls')
 
 const callStates = ['ringing', 'offhook', 'idle']
 

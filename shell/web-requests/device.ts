@@ -3,7 +3,7 @@ import { createLog } from '../log'
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-const log = createLog('events/device')
+const log = createLog('web-requests/device')
 
 /** Volume steps by the value that a page sends: 0 turns the volume down, 1 turns it up. */
 const volumeSteps = new Map<unknown, 1 | -1>([

@@ -15,7 +15,7 @@ import {
   saveBaseImgFile,
 } from './picture-files'
 
-const log = createLog('events/media')
+const log = createLog('web-requests/media')
 
 const sources: Record<string, PictureSource[]> = {
   photoLibrary: ['album'],

@@ -33,7 +33,7 @@ export async function downloadImage(url: string, target: string) {
 
 /** Deletes a temporary file. Errors are only logged, so that the request succeeds anyway. */
 export const removeTempFile = (path: string) =>
-  phone.files.remove(path).catch(reason => createLog('events/picture-files')('not deleted', path, errMsg(reason)))
+  phone.files.remove(path).catch(reason => createLog('web-requests/picture-files')('not deleted', path, errMsg(reason)))
 
 let lastSave: Promise<unknown> = Promise.resolve()
 

@@ -95,6 +95,22 @@ const toHeaders = (fields: Fields) =>
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
 /**
+ * Returns the text of a response. Reads it piece by piece, because `text()` freezes the page for half a second if a phone has received some
+ * megabytes.
+ */
+async function readText({ body }: Response) {
+  if (!body) return ''
+  const reader = body.getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  for (;;) {
+    const { done, value } = await reader.read()
+    if (done) return text + decoder.decode()
+    text += decoder.decode(value, { stream: true })
+  }
+}
+
+/**
  * Creates the function that sends all requests to the merchant server. It resolves with the server's reply, even if
  * that contains an error code, and rejects with a `RequestFailure` if there is no valid reply. It doesn't show errors.
  */
@@ -220,7 +236,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
         signal: controller.signal,
       })
       if (options.parse && response.ok) return { response, text: '', parsed: await options.parse(await response.blob()) }
-      return { response, text: await response.text() }
+      return { response, text: await readText(response) }
     } catch {
       if (options.signal?.aborted) throw cancelled
       throw controller.signal.aborted ? timedOut : noAnswer

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { reportChange } from '@/core/changes'

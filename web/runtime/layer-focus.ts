@@ -25,10 +25,15 @@ export function focusFirst(...elements: (Element | null | undefined)[]) {
 
 const faulty = '[aria-invalid=true],[aria-required=true]:placeholder-shown,[data-missing]'
 
-/** Focuses the first invalid or missing field of the topmost layer or, if none is open, of the visible page. */
-export function focusFaultyField() {
+/**
+ * Focuses the invalid or missing field that the message names, in the topmost layer or, if none is open, on the visible page. If the message
+ * names none, focuses the first one.
+ */
+export function focusFaultyField(problem: string) {
   const form = topLayerElement() ?? document.getElementById(`page-${topPage()?.id}`)
-  form?.querySelector<HTMLElement>(faulty)?.focus()
+  const fields = [...(form?.querySelectorAll<HTMLElement>(faulty) ?? [])]
+  const isNamed = (field: HTMLElement) => problem.includes(field.dataset.missing || field.getAttribute('aria-label') || '\n')
+  ;(fields.find(isNamed) ?? fields[0])?.focus()
 }
 
 /**

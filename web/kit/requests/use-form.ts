@@ -128,7 +128,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     const problem = validate?.(draft.value)
     if (!problem) return submit()
     message.showToast({ title: problem })
-    focusFaultyField()
+    focusFaultyField(problem)
     return false
   }
 

@@ -14,6 +14,9 @@ import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
 import { useSave } from './use-save'
 
+// Needs a document.
+vi.mock('@/runtime/layer-focus')
+
 const error = vi.fn()
 const hideToast = vi.fn()
 const showToast = vi.fn()

@@ -37,7 +37,8 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
    * rotated.
    */
   const scale = computed(() => visible.value && rpxToPx(2))
-  const rowHeight = computed(() => Number(options.cellHeight) * scale.value || undefined)
+  /** Not lower than on a screen that is 320 px wide, because text isn't smaller than there. */
+  const rowHeight = computed(() => Number(options.cellHeight) * Math.max(scale.value, 320 / 375) || undefined)
 
   // The visible width. It is rounded, because otherwise fractions of a pixel would cause a new layout on each scroll event.
   const room = computed(() => Math.round(visible.value.right - visible.value.left))

@@ -1,4 +1,5 @@
 import { fenToYuan } from '@/core/format/money'
+import { groupDigits } from '@/core/format/values'
 import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
@@ -16,7 +17,7 @@ function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldIt
   const names = item!.map(({ name }) => name).join('、')
   if (itemType === 'CARD') return names
   const count = isUnLimitTimes === 'Y' || !times ? '不限次' : times
-  return `${names}*${count}${isPurchase ? `¥${fenToYuan(amount)}` : (marks[itemType ?? ''] ?? '(普)')}`
+  return `${names}*${count}${isPurchase ? `¥${groupDigits(fenToYuan(amount))}` : (marks[itemType ?? ''] ?? '(普)')}`
 }
 
 /** Returns the names of all items of a visit or purchase. */

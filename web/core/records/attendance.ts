@@ -129,6 +129,7 @@ export const checkIn = shape({
   appCheckSn: optional(text),
   mpOpenid: optional(text),
   unionid: optional(text),
+  /** Always "Y": neither the app nor the demo server checks how far away the employee is. */
   isRange: oneOf('Y'),
   /** The shift that the user has chosen, because none was scheduled for today. */
   shiftSchedule: optional(shape({ shiftId: id, shift: shape({ ...shiftCopy.fields, shiftId: id }) })),

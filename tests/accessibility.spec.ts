@@ -34,7 +34,7 @@ test('home, the board, a customer, a form and a chat can be used by people who s
   await page.goBack()
 
   await openCustomer(page, '13900000011')
-  await expect(page.getByRole('button', { name: '详细档案' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '详细档案', exact: true })).toBeVisible()
   await check('customer')
 
   await page.getByRole('tab', { name: '日志' }).click()
@@ -74,4 +74,16 @@ test('a booking opens and a table is read by keyboard alone', async ({ page, mer
   await expect(table.getByRole('row').nth(1).getByRole('button').first()).toBeFocused()
   await page.keyboard.press('Tab')
   await expect(table.locator(':focus')).toHaveCount(0)
+})
+
+test('a refused form focuses the field that its message names', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.evaluate(() => void (location.hash = '/pagesA/member/memberSchema?openAdd=true'))
+  const form = page.getByRole('dialog', { name: '创建会员' })
+  await form.getByRole('textbox', { name: '姓名' }).fill('林晓棠')
+  await form.getByRole('textbox', { name: '手机' }).fill('13912345678')
+  await expect(form.getByText('请选择部门')).toBeVisible()
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('请选择顾客来源').last()).toBeVisible()
+  await expect(form.getByRole('button', { name: '顾客来源' })).toBeFocused()
 })

@@ -8,10 +8,10 @@ const mostReplies = 200
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
- * Answers a request. If the app sends it again because the response was lost, returns the first reply instead of doing the work twice.
- * With `onlyReply`, refuses a request that hasn't been received before. Refused requests have changed nothing, so they are forgotten.
- *
- * The sender is an employee, or any object for all requests without a session.
+ * Calls `answer` and returns its reply. If the app sends the same request again because the response was lost, returns the first reply
+ * instead of doing the work twice. With `onlyReply`, never calls `answer`: refuses the request if it hasn't been received before. If
+ * `answer` refuses, the request is forgotten, so that it can be sent again. `sender` is an employee, or any object for all requests
+ * without a session.
  */
 export function answerOnce(
   sender: object,

@@ -78,7 +78,7 @@ interface ForStaff {
 
 type AnyAnswer = (call: never) => Reply | Promise<Reply>
 type Given = [answer: AnyAnswer] | [body: Description, answer: AnyAnswer]
-/** Sorts the arguments with which an endpoint was declared: the optional description of the request's body, and the function that answers. */
+/** Returns the function that answers, and the description of the request's body, if there is one. */
 const readArguments = (given: Given) =>
   (given.length === 1 ? [given[0], undefined] : [given[1], given[0]]) as [Answer<unknown, unknown>, Description | undefined]
 
@@ -100,6 +100,7 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
+  /** Adds a route to the server. `endpoint` has a method and a path, such as "GET /bill/:id". */
   function addRoute(
     endpoint: string,
     body: Description | undefined,
@@ -110,6 +111,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     app.route({ method, url, bodyLimit: largestBody(body), config: { body }, handler: answer })
   }
 
+  /** Adds an endpoint that can be called without signing in. */
   const forAnyone: ForAnyone = (endpoint: string, ...given: Given) => {
     const [answer, body] = readArguments(given)
     addRoute(endpoint, body, async request => {
@@ -165,12 +167,13 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   return { forAnyone, forStaff: forStaffWith(), forStaffWith }
 }
 
-/** Limits the endpoints of a page to employees who may open it. */
+/** Returns the same routes, but refuses employees without the permission at all endpoints that need a sign-in. */
 export const withPermission =
   (permission: Permission, routes: Routes): Routes =>
   (api, backend) =>
     routes({ ...api, forStaff: api.forStaffWith(permission) }, backend)
 
+/** Returns the access token in a request's header, or `undefined` if there is none. */
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /** Returns the role that the web app has added to the query or body. If the employee doesn't have it, returns the employee's first role. */
@@ -180,6 +183,7 @@ function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   return roles.find(role => role === requested) ?? roles[0]
 }
 
+/** Reads the parameters and the body. Refuses a body that doesn't fit the description. Without a description, the body is empty. */
 function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)
@@ -192,7 +196,7 @@ function parseRequest(request: FastifyRequest, body?: Description): ParsedReques
   }
 }
 
-/** Splits names that are joined with commas. Refuses unknown names, because ignoring them would select nothing or everything. */
+/** Splits names that are joined with commas. Returns an empty list without a text. Refuses the request if a name isn't in `known`. */
 export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))
@@ -200,4 +204,5 @@ export function parseChoices<Name extends string>(text: string | undefined, know
   return names
 }
 
+/** Splits ids that are joined with commas. Returns an empty list without a text. */
 export const parseIds = (text = ''): Id[] => text.split(',').filter(Boolean).map(Number)

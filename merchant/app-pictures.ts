@@ -5,6 +5,7 @@ import { drawMallPicture } from './invitations/mall-pictures'
 /** Matches the paths of the pictures that the web app loads from the image host. */
 const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 
+/** Whether the path belongs to a picture of the web app, for which `drawAppPicture` can draw a substitute. */
 export const isAppPicture = (path: string) => folders.test(path)
 
 /** Icons for pictures, by words in the picture's path. The first match counts. */
@@ -31,6 +32,7 @@ const icons: [words: RegExp, icon: string, color: string][] = [
 
 const require = createRequire(import.meta.url)
 
+/** Returns the content of an icon's SVG file, without the `<svg>` element around it. */
 function readIconShapes(icon: string) {
   const svg = readFileSync(require.resolve(`@tabler/icons/outline/${icon}.svg`), 'utf8')
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
@@ -43,8 +45,8 @@ const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="6
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
 /**
- * Draws a picture that this server has no file for: a light background if the name ends in "bg", otherwise an icon that suits the
- * name.
+ * Returns an SVG as a substitute for a picture of the web app: the mall's drawing if there is one, a light background if the name ends
+ * in "bg", otherwise an icon that suits the name.
  */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)

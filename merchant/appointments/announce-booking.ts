@@ -12,7 +12,10 @@ const texts = {
   CANCEL: (name: string, booking: Booking) => `${name}在${timeOf(booking)}的预约已取消`,
 }
 
-/** Notifies the employees who serve the customer, except the author of the change, and reloads other users' screens. */
+/**
+ * Sends a notification about a changed booking to its employee, and to the previous employee (in `before`) if the booking was moved to
+ * another. The user who made the change gets none. Also reloads the bookings on the screens of the shop.
+ */
 export function announceBooking(
   backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
@@ -22,6 +25,7 @@ export function announceBooking(
 ) {
   const { id: reservationId, shopId, customerId } = booking
   const customer = salon.customers.get(customerId!)
+  /** Notifies an employee. Does nothing for the user, without an employee, and for blocked times, which have no customer. */
   const notifyColleague = (userId: Booking['userId'], text: (name: string) => string) => {
     if (!userId || userId === me.id || !customer) return
     const ext = { type: `RESERVATION_${change}`, reservationId, shopId }

@@ -25,7 +25,7 @@ interface Scheme {
   dataset: { reservationConfig?: Id[] }
 }
 
-/** Returns the hours in which a shop accepts bookings. They are configured for the shop or for the whole merchant. */
+/** Returns the hours in which a shop accepts bookings. If the shop has none of its own, these are the merchant's. */
 function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: OpeningHours[] }
   const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
@@ -40,14 +40,16 @@ export function findBookedTime(salon: Salon, shopId: Id, booked: readonly Bookin
   return Math.ceil(minutes / slot) * slot * minute
 }
 
+/** Refuses the request by throwing. The app shows the message. */
 const refuse = (message: string) => {
   throw new Refusal('RESERVATION_REFUSED', message)
 }
 
+/** Whether two periods overlap. Periods that only touch don't. */
 const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
-/** Refuses a booking on the shop's holidays or outside its opening hours, and one that doesn't end after its start. */
+/** Refuses the request if the booking is on a holiday of the shop, outside its opening hours, or doesn't end after its start. */
 function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
   const date = midnight(startTime)
@@ -71,7 +73,9 @@ export function isOutsideShift(
   return startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))
 }
 
-/** Refuses a booking on the employee's day off or outside the employee's shift. */
+/**
+ * Refuses the request if the booking is on the employee's day off or outside the employee's shift. Days without a schedule are allowed.
+ */
 function refuseOffDuty(salon: Salon, slot: Slot) {
   const date = midnight(slot.startTime)
   const plan = salon.workDays.find(each => each.userId === slot.userId && each.date === date)?.plan
@@ -80,8 +84,8 @@ function refuseOffDuty(salon: Salon, slot: Slot) {
 }
 
 /**
- * Refuses a booking if the shop is closed, or if the employee, the bed or the customer isn't free. `ownId` is the id of the
- * booking that is being changed.
+ * Refuses the request if the shop is closed at the time of the booking, or if the employee, the bed or the customer isn't free. Changes
+ * nothing. `ownId` is the id of the booking that is being changed: it doesn't conflict with itself.
  */
 export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)
@@ -99,7 +103,10 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/** Lists the uses of beds in a period, as the cashier's software does. */
+/**
+ * Returns the bookings that occupy a bed at any time of a period, in the format of the cashier's software. Leaves out cancelled and
+ * missed ones.
+ */
 export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))

@@ -17,11 +17,15 @@ import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 type SentBooking = Partial<Booking>
 type Call = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customerOfAnyShop'>
 
+/** Refuses the request by throwing. The app shows the message. */
 const refuse = (code: string, message: string): never => {
   throw new Refusal(code, message)
 }
 
-/** Returns the employee whom a request books. Users without permission YY101 can only book themselves and employees of their group. */
+/**
+ * Returns the employee who is chosen in a sent booking, with `null` in all fields if none is. Refuses employees who can't be booked in
+ * this shop. Users without permission YY101 can only book themselves and employees of their group.
+ */
 function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
   if (!userId) return { userId: null, userNo: null, userName: null }
   const staff = call.salon.staff.get(Number(userId))
@@ -33,7 +37,10 @@ function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Bookin
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
 
-/** Reads the room and the bed of a booking, which are sent as numbers. */
+/**
+ * Returns the room and the bed that are chosen in a sent booking, with `null` in all fields if none is. Refuses a bed that the shop
+ * doesn't have.
+ */
 function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
   const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)
@@ -42,7 +49,10 @@ function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   return { roomId: room.id, roomNo: room.no, roomName: room.name, bedId: bed.id, bedNo: bed.no, bedName: bed.name }
 }
 
-/** Reads the booked services: uses of the customer's courses, or services that the shop offers. */
+/**
+ * Returns the services in a sent booking: uses of the customer's courses, or services that the shop offers. Refuses unknown services
+ * and courses of other customers.
+ */
 function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
   return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
     const course = salon.propertys.get(Number(customerPropertyId))
@@ -53,14 +63,18 @@ function readItems({ salon }: Call, customerId: Id | null | undefined, { propert
   })
 }
 
-/** Returns the remark of a booking. Refuses more than 100 characters. */
+/** Returns the remark of a sent booking, or an empty text. Refuses more than 100 characters. */
 function parseRemark({ remark }: SentBooking) {
   const text = String(remark ?? '')
   return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
 }
 
+/** Returns the start and end of a sent booking as numbers, or `NaN` if they are missing. */
 const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
 
+/**
+ * Adds the sent booking or blocked time and returns it. Refuses the request if the user may not book it or the time isn't available.
+ */
 function addBooking(call: Call, sent: SentBooking) {
   const { salon, me } = call
   const shopId = Number(sent.shopId)
@@ -90,7 +104,10 @@ function addBooking(call: Call, sent: SentBooking) {
   })
 }
 
-/** Changes a booking. After a bill was opened, employee and bed can't be changed; after it was settled, only the remark can. */
+/**
+ * Changes a booking, or refuses the request if the new time isn't available. After a bill was opened, employee and bed stay the same,
+ * and the bill gets the changed services. After the bill was settled, only the remark changes.
+ */
 function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking
   const remark = parseRemark(sent)

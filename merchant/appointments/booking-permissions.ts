@@ -4,7 +4,7 @@ import { hasPermission, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
-/** Whether an employee's number is the user's own. For an adviser, the numbers of the adviser's group count, too. */
+/** Whether `no` is the user's own staff number. For an adviser, the numbers of the adviser's group count, too. */
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
@@ -12,8 +12,8 @@ export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string)
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
 /**
- * Tests whether the user may see a booking. Employees may see their own bookings, those of their group, and bookings without an employee.
- * With a permission, they may see all bookings of the shop.
+ * Returns a function that tells whether the user may see a booking. Employees see their own bookings, those of their group, and
+ * bookings without an employee. Managers and employees with a permission see all bookings of their shops.
  */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call

@@ -11,16 +11,21 @@ import { refuseUnless, seesShop, workFilter } from '../sign-in/roles'
 import { findBookings, hasCome } from '../service-logs/work-audit'
 import { bookingFilter } from './booking-permissions'
 
+/** Whether a booking starts in a requested period. A missing limit allows all times. */
 function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** Tests a booking's channel, such as "APP". For kinds that begin with "RESERVATIONSERVICE", tests whether the customer came. */
+/**
+ * Whether a booking was made through a channel, such as "APP". For kinds that begin with "RESERVATIONSERVICE", returns whether the
+ * customer came. Without a kind, returns `true`.
+ */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind
 }
 
+/** Returns the booking together with its customer, if it has one. */
 function toBookingReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
   const customer = salon.customers.get(booking.customerId!)
   return customer ? { ...booking, customer } : booking

@@ -16,13 +16,19 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 /** Showcase customers have no applications, because an approval would change their records. */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
-/** Leaves out what belongs to showcase customers. Advisers, who are the ones with a group, apply only for their own customers. */
+/**
+ * Returns the rows about which an employee may apply in the demo data: none of showcase customers and, for an adviser, only those of
+ * the adviser's own customers.
+ */
 function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
   return groupUserNos ? offered.filter(({ customerId }) => salon.customers.get(customerId)!.distributionUserNo === no) : offered
 }
 
-/** Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. */
+/**
+ * Returns the bills of the applicant's shop that were settled before `at` and pass the test, earliest first. Leaves out bills that
+ * don't suit the applicant (see `keepSuitable`).
+ */
 function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bill) => unknown) {
   const bills = salon.bills.where(
     bill => bill.shopId === applicant.shopId && bill.status === 'NORMAL' && !!bill.settledTime && bill.settledTime < at && !!test(bill),
@@ -30,7 +36,10 @@ function findBills(salon: Salon, applicant: Staff, at: EpochMs, test: (bill: Bil
   return keepSuitable(salon, applicant, bills).sort((one, other) => one.submitTime - other.submitTime)
 }
 
-/** Returns the courses and goods that the shop's customers had at a time and that pass the test, earliest first. */
+/**
+ * Returns the courses and goods that the shop's customers had bought before `at` and that pass the test, earliest first. Leaves out
+ * those that don't suit the applicant (see `keepSuitable`).
+ */
 function findCourses(salon: Salon, applicant: Staff, at: EpochMs, test: (course: CustomerProperty) => boolean) {
   const courses = salon.propertys.where(each => each.shopId === applicant.shopId && each.createTs < at && test(each))
   return keepSuitable(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
@@ -41,7 +50,10 @@ const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
   return { id, name }
 }
 
-/** Functions that create an application of each kind, with the fields that the cashier's software sends. */
+/**
+ * Functions that create an application of each kind, with the fields that the cashier's software sends. They return `undefined` if the
+ * shop has no suitable record.
+ */
 const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   SY117(salon, applicant, random, at) {
     const { shopId, name } = applicant
@@ -211,8 +223,8 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 }
 
 /**
- * Creates an application about a recent bill, purchase or order of the applicant's shop. Returns `undefined` if there is none that
- * fits.
+ * Returns a new application about a random recent bill, purchase or order of the applicant's shop, or `undefined` if none is suitable.
+ * Doesn't store it.
  */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)

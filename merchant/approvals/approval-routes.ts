@@ -20,6 +20,7 @@ import { carryOutApproval } from './carry-out'
 
 const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
 const latestFirst = (one: Approval, other: Approval) => other.createTs - one.createTs
+/** Returns the pending applications that the user can decide, latest first. */
 const listWaiting = (salon: Salon, me: Staff) =>
   approvalsOf(salon)
     .where(record => isPending(record) && canDecide(salon, me, record))

@@ -34,15 +34,23 @@ export const approvalNames: Record<ApprovalCode, string> = {
 /** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
+/**
+ * Returns the employees who decide on applications of a kind: all shop owners and, except for refunds, head office. Those of other
+ * shops are included.
+ */
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
+/** Whether the user may approve or refuse an application. Returns `true` for decided ones, too. */
 export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
 
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark' | 'uuid'>
 
-/** Adds an employee's application. Notifies the owner of the employee's shop. */
+/**
+ * Stores an employee's application and returns it. Notifies the owner of the employee's shop, and reloads the list of applications on
+ * other screens.
+ */
 export function applyFor(backend: Backend, salon: Salon, applicant: Staff, application: Application) {
   const record = approvalsOf(salon).add({
     ...application,
@@ -59,6 +67,7 @@ export function applyFor(backend: Backend, salon: Salon, applicant: Staff, appli
   return record
 }
 
+/** Sends an employee a notification that opens the application. */
 export function notifyAboutApproval(backend: Backend, salon: Salon, userId: Id, { id, shopId }: Approval, text: string) {
   const ext = { type: 'APPROVAL', userAuthorityRecordId: id, shopId }
   notifyStaff(backend, salon, userId, { title: '审批', text, module: 'APPROVAL', ext })

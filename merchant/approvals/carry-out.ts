@@ -10,8 +10,9 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Cancels a bill without purchases, and gives its used units back to the customer's courses. The visit's booking is open again or, if its time
- * has passed, missed. Its service log stays without a visit, so that the author can link it to another bill.
+ * Cancels a bill without purchases, and gives the used units back to the customer's courses. The booking of the visit becomes open
+ * again, or missed if its time has passed. The service log loses its link to the visit, so that its author can link it to another bill.
+ * Updates the customer's total and last visit.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
@@ -31,7 +32,7 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
-/** Writes off the debt of a course. Returns whether there was a debt. */
+/** Writes off the whole debt of a course and records this in its bill. Returns `false` and changes nothing if there is no debt. */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))
   if (!course.debt) return false
@@ -44,8 +45,9 @@ export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
 }
 
 /**
- * Carries out an approved operation. Returns a message if this isn't possible any more. Exchanges and refunds are left to the
- * cashier's software, the payment provider and the mall.
+ * Carries out an approved operation: cancels the bill, writes off the debt, or signs the device in. Returns an error message if this
+ * isn't possible any more, otherwise `undefined`. Does nothing for exchanges and refunds, which the cashier's software, the payment
+ * provider and the mall carry out.
  */
 export function carryOutApproval({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval): string | undefined {
   if (code === 'QT101') codes.signIn(uuid!, accounts.find(salon.staff.get(userId)!.mobile))

@@ -9,10 +9,15 @@ import { writeApplication } from './applications'
 import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode, type ApprovalCode } from './approvals'
 import { clearDebt } from './carry-out'
 
-/** Operations that the demo data approves. It refuses the others, because approving them would change bills and courses. */
+/**
+ * Kinds of applications that the demo data approves. It refuses the other kinds, because approving them would change bills and courses.
+ */
 const approved: ApprovalCode[] = ['SY117', 'YX101']
 
-/** Adds two applications of each kind to each shop, one decided and one pending. Also configures who decides. */
+/**
+ * Adds two applications of each kind to each shop, one decided and one pending, with notifications for the shop owner. Also configures
+ * who decides. Kinds for which a shop has no suitable record are left out.
+ */
 export const addDemoApprovals: DemoStep = (salon, random, now) => {
   const idsOf = (code: string) => listApprovers(salon, code).map(({ id }) => ({ id }))
   Object.assign(salon.metadata.models, {
@@ -20,7 +25,9 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
     role: [{ code: 'SPR', name: '门店负责人', userList: idsOf(ownersCode) }],
   })
 
-  /** Returns an application and its applicant: the first adviser who has a suitable customer. */
+  /**
+   * Returns an application and its applicant: the first of the advisers who has a suitable customer. Returns `undefined` if none has.
+   */
   function findApplication(advisers: readonly Staff[], code: Exclude<ApprovalCode, 'QT101'>, at: EpochMs) {
     for (const applicant of advisers) {
       const application = writeApplication(code, salon, applicant, random, at)

@@ -6,12 +6,12 @@ import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
 
-/** Another scan within this time is ignored, because it is a double tap or a request whose response was lost. */
+/**
+ * Time after a check-in or check-out in which another scan is ignored, because it is a double tap or a request whose response was lost.
+ */
 const repetition = 5 * minute
 
-/**
- * When employees can check in and out if the shift has no such times: from 04:00 until 03:50 on the next day.
- */
+/** Period in which employees can check in and out if the shift defines none: from 04:00 until 03:50 on the next day. */
 const wholeDay = { start: '04:00', minutes: 1430 }
 
 interface Window {
@@ -27,7 +27,10 @@ function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = whol
 
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
-/** Returns the start and end of a day's shift, and when employees can check in and out. Returns `undefined` without a shift. */
+/**
+ * Returns the start and end of a day's shift, and the periods in which employees can check in and out. Returns `undefined` without a
+ * shift.
+ */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}
@@ -42,7 +45,10 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   }
 }
 
-/** Compares a check-in and check-out with the shift. A missing check-out is an error only if it is too late to check out. */
+/**
+ * Returns the attendance record with its status: late, early or incomplete compared with the day's shift. A missing check-out only
+ * counts as an error when it is too late to check out.
+ */
 export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record
   const judged = { ...record, shiftId: day.plan?.shiftId, shift: day.plan?.shift }
@@ -60,8 +66,8 @@ export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceR
 }
 
 /**
- * Returns the day to which a scan belongs. This is yesterday as long as yesterday's shift accepts check-outs, unless today's
- * shift already accepts check-ins.
+ * Returns the work day to which a check-in or check-out at `now` belongs, or `undefined` if that day has no entry. This is yesterday
+ * while yesterday's shift accepts check-outs, unless the employee has finished it and today's shift already accepts check-ins.
  */
 function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undefined {
   const yesterday = findWorkDay(salon, id, midnight(now, -1))
@@ -74,8 +80,9 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * Checks an employee in or out. `chosenShiftId` is the shift that the employee has chosen, in case none is scheduled. A repeated
- * request changes nothing.
+ * Checks an employee in, or out if the employee is already checked in. Does nothing within five minutes of the last check. Refuses the
+ * request outside the hours of the shift. If no shift is scheduled, schedules `chosenShiftId`, the one that the employee has chosen, or
+ * refuses the request without it.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

@@ -18,7 +18,7 @@ const demoShifts = [
 ]
 const officeShifts = [{ name: '行政班', shortName: '行', checkInTime: '09:00', checkOutTime: '18:00' }]
 
-/** Returns all days of last month, this month and the next two weeks, latest first. */
+/** Returns all days from the first of last month until the end of this month, and at least the next two weeks, latest first. */
 function listDays(now: EpochMs) {
   const date = new Date(now)
   const ofMonth = (month: number, dayOfMonth: number) => new Date(date.getFullYear(), date.getMonth() + month, dayOfMonth).getTime()
@@ -27,8 +27,8 @@ function listDays(now: EpochMs) {
 }
 
 /**
- * Creates the attendance record of a working day, as far as the day has passed. Some employees are late, leave early or forget to
- * check out.
+ * Returns a list with the attendance record of a working day, or an empty list if the shift hasn't begun. Some employees are late,
+ * leave early or forget to check out.
  */
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)
@@ -45,8 +45,9 @@ function createRecord({ userId, date, plan }: WorkDay, random: Random, now: Epoc
 }
 
 /**
- * Adds shifts, a holiday in two weeks, and attendance records until now. Each employee has a day off every week, and on the other
- * days a shift that includes all bookings. The newest employee of each shop has no shifts after the coming week.
+ * Adds shifts, schedules, a holiday in two weeks, and attendance records until now. Employees have a day off every week unless they
+ * have bookings, and on the other days a shift that includes all bookings. The newest employee of each shop has no schedule after the
+ * coming week.
  */
 export const addDemoAttendance: DemoStep = (salon, _, now) => {
   const { id: merchantId, shops, staff, reservations, workDays, holidays } = salon

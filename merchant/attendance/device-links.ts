@@ -12,8 +12,8 @@ export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
 
 /**
- * Refuses to check in with another phone than the linked one. The phone is identified by the session, because the request could
- * contain a false one. Users who have signed in with WeCom don't need a linked phone.
+ * Refuses the request if the user hasn't linked a phone for checking in, or uses another phone. The phone is identified by the session,
+ * because the request could contain a false one. Users who have signed in with WeCom don't need a linked phone.
  */
 export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (session.isFromWecom) return
@@ -22,14 +22,17 @@ export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
 }
 
-/** Changes the push token of a session's phone. If the phone is linked, it stays linked. */
+/** Stores the new push token of a session's phone. If the phone is linked for checking in, it stays linked. */
 export function changePushToken(session: Session, token: string) {
   const links = linkedPhonesOf(session.salon)
   if (links.get(session.staff.id) === session.device) links.set(session.staff.id, token)
   session.device = token
 }
 
-/** Links the user's phone for checking in, or removes an employee's link, which only managers can do. Returns the reply. */
+/**
+ * Links the user's present phone for checking in (`isLinking`), or removes an employee's link. Returns the reply. Refuses to link for
+ * another user or to replace another phone, and refuses to remove a link if the user isn't a manager.
+ */
 export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
   const { salon, me, role, session } = call
   const links = linkedPhonesOf(salon)

@@ -5,14 +5,15 @@ import { minute } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 
 /**
- * Time for which a code at the entrance is valid. The screen shows a new code every few minutes, so that a photo of it can't be
- * used later.
+ * Time for which a check-in code is valid. The screen at the entrance shows a new code every few minutes, so that a photo of a code
+ * can't be used later.
  */
 const codeLife = 10 * minute
 
+/** Returns the text of the QR code that employees scan at a shop's entrance to check in. */
 export const createEntranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
 
-/** Refuses an expired code, and one of a shop that the user may not see. */
+/** Refuses the request if the scanned check-in code has expired or belongs to a shop that the user may not see. */
 export function refuseInvalidCode({ shopId, checkTime }: { shopId?: unknown; checkTime?: unknown }, me: Staff, now: EpochMs) {
   const age = now - Number(checkTime)
   if (!(age > -minute && age < codeLife)) throw new Refusal('CODE_EXPIRED', '考勤码已过期，请重新扫码')

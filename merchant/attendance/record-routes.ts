@@ -21,7 +21,10 @@ function parseRemark(text: unknown) {
   throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestRemark}个字符` : '请输入备注')
 }
 
-/** Returns a filter for the requested employees. In the query, shop 0 is head office, and -1 stands for all shops. */
+/**
+ * Returns a function that tells whether an employee is requested and visible to the user. In the query, shop 0 is head office, and -1
+ * stands for all shops.
+ */
 function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
   const userIds = parseIds(query.userIds)

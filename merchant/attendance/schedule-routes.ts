@@ -23,14 +23,16 @@ type Caller = Pick<StaffCall, 'me' | 'role'>
 /** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
 const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
-/** Refuses users who may not change the schedules of all these shops. */
+/** Refuses the request if the user may not plan the shifts of all these shops, or if there are none. */
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
 }
 
+/** Whether a booking with this status still needs the employee: it is neither settled nor cancelled. */
 const isOpen = (status: string) => ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
 
+/** Refuses the request if the date is before today. */
 function refusePast(date: EpochMs) {
   if (!(date >= midnight(Date.now()))) throw new Refusal('SCHEDULE_REFUSED', '过去时间不能操作')
 }
@@ -40,7 +42,7 @@ interface Target {
   date: EpochMs
 }
 
-/** Returns times and customers of the first three bookings, such as "10:30 谭霏". */
+/** Returns the times and customers of the first three bookings as a text, such as "10:30 谭霏、11:00 林悦等". */
 function nameBookings(salon: Salon, bookings: readonly Booking[]) {
   const names = [...bookings]
     .sort((one, other) => one.startTime - other.startTime)
@@ -53,8 +55,8 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
 type Plan = Shift | 'dayOff' | undefined
 
 /**
- * Returns why the schedule of a day can't be changed, if there is a reason: the employee has already checked in, or has bookings
- * on the wanted day off or outside the wanted shift.
+ * Returns a message why the schedule of a day can't be changed: the employee has already checked in, or has bookings on the wanted day
+ * off or outside the wanted shift. Returns `undefined` if it can be changed.
  */
 function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const day = findWorkDay(salon, staff.id, date)
@@ -73,7 +75,10 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
 
 const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
 
-/** Refuses the request if one of the schedules can't be changed. If there are several, the message names the employee and the day. */
+/**
+ * Refuses the request if one of the days is over or its schedule can't be changed to `plan`. Without `plan`, the schedules are to be
+ * deleted. If there are several days, the message names the employee and the day.
+ */
 function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   for (const target of targets) {
     refusePast(target.date)
@@ -82,7 +87,7 @@ function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   }
 }
 
-/** Refuses a change of a shift's times if a booking on one of the shift's days would then be outside the shift. */
+/** Refuses the request if a booking would be outside the changed shift, on today's and later days that have this shift. */
 export function refuseShiftTimes(salon: Salon, shift: Shift) {
   for (const { userId, date } of findChangeableDays(salon, shift)) {
     const target = { staff: found(salon.staff.get(userId)), date }

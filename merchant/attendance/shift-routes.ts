@@ -8,14 +8,21 @@ import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
+/** Whether the value is a time such as "9:30" or "09:30". */
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
 const longestName = 13
 
-/** Finds the shift that is being saved. Returns `undefined` for a new shift. */
+/**
+ * Returns the stored shift that a request changes, or `undefined` if the request creates a new one. Refuses the request if the shift
+ * was deleted.
+ */
 const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
   id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 
-/** Returns the shift that a request contains. Refuses a wrong name or wrong times. */
+/**
+ * Returns the fields of a sent shift. Refuses the request if the name is empty or too long, or if the shift doesn't end after its
+ * start.
+ */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid = !!name?.trim() && name.length <= longestName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
   if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')

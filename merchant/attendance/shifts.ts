@@ -30,10 +30,10 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
 /** Copies a shift for a schedule, so that later changes of the shift don't affect past days. */
 const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
-/** Returns the id of an employee's schedule and attendance record of a day. */
+/** Returns the id that an employee's schedule and attendance record of a day have. */
 export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
 
-/** Creates the schedule of a day. Without a shift it is a day off. */
+/** Returns the schedule of an employee's day, without storing it. Without a shift, it is a day off. */
 export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'>, shift?: Shift): ShiftSchedule => ({
   id: dayId(userId, date),
   type: shift ? 'NORMAL' : 'VOCATION',
@@ -41,10 +41,11 @@ export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'
   ...(shift && { shiftId: shift.id, shift: copyShift(shift) }),
 })
 
+/** Returns an employee's day with its schedule and attendance, or `undefined` if the day has no entry. */
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** Returns an employee's work day with its shift and attendance. Adds an empty one if there is none. */
+/** Returns an employee's day with its schedule and attendance. If the day has no entry yet, adds an empty one. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known
@@ -53,12 +54,15 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
-/** Returns the employees' days to which changes of a shift apply: today and later days with this shift, except those with a check-in. */
+/**
+ * Returns the employees' days that follow a change of the shift: today and later days with this shift, except those with a check-in.
+ */
 export function findChangeableDays({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())
   return workDays.filter(({ plan, date, attendanceRecords }) => plan?.shiftId === id && date >= today && !attendanceRecords.length)
 }
 
+/** Copies the changed times of a shift to today's and later schedules that use it, except on days with a check-in. */
 export function updateScheduledShifts(salon: Salon, shift: Shift) {
   for (const each of findChangeableDays(salon, shift)) each.plan!.shift = copyShift(shift)
 }

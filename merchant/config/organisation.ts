@@ -17,6 +17,7 @@ export function createDepartments(shops: Shop[]) {
   )
 }
 
+/** Creates the positions (adviser and beautician) of the merchant, of each shop, and of each shop's departments. */
 export function createPositions(shops: Shop[]) {
   const names = Object.entries(positionNames)
   return [undefined, ...shops].flatMap(shop =>
@@ -34,6 +35,7 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'SECOND', no: 'S2', name: '美容师' },
 ]
 
+/** Returns the number of an adviser's group, such as "12-1". `adviser` is the adviser's index in the shop. */
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
 /** Creates the groups of beauticians. Each group has an adviser. */
@@ -48,6 +50,7 @@ export function createGroups(shops: Shop[], advisersPerShop: number) {
   )
 }
 
+/** Creates the treatment rooms of each shop, with two beds in each. */
 export function createRooms(shops: Shop[], roomsPerShop: number): Room[] {
   return shops.flatMap(shop =>
     Array.from({ length: roomsPerShop }, (_, index) => {

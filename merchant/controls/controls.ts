@@ -43,7 +43,10 @@ export function createControls(backend: Backend) {
   const { accounts, captchas, faults, salons, sessions, sockets } = backend
   const { nextFault: _, ...faultControls } = faults
 
-  /** Finds a customer by mobile, and the function that updates the screens of the customer's shop. */
+  /**
+   * Returns the customer with a mobile number, the salon, and a function that reloads records on the screens of the customer's shop.
+   * Throws if no salon has the customer.
+   */
   function findCustomer(mobile: string) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
@@ -69,12 +72,15 @@ export function createControls(backend: Backend) {
       sockets.breakOff()
     },
 
-    /** Makes the access tokens of a user expire or, with "both", the refresh tokens as well. */
+    /**
+     * Makes a user's access tokens expire, so that the app has to renew them. With "both", the refresh tokens expire, too, so that the
+     * user has to sign in again.
+     */
     expireTokens({ mobile, tokens = 'access' }: { mobile: string; tokens?: 'access' | 'both' }) {
       sessions.expire(accounts.find(mobile), tokens)
     },
 
-    /** Sends a live event to the employees who match `to`. Returns their number. */
+    /** Sends a live event to the connected employees who match `to`. Returns their number. */
     pushEvent: ({ to, event }: { to: Partial<Listener>; event: SocketEvent }) => sockets.pushEvent(to, event),
 
     /** Sends a push notification to all phones on which a user is signed in. Returns their number. */
@@ -96,7 +102,7 @@ export function createControls(backend: Backend) {
       for (const { staff } of accounts.find(mobile).posts) withdrawPermissions(staff, codes)
     },
 
-    /** Adds a booking for tonight, which a customer has made with this beautician. Returns the customer's name and mobile number. */
+    /** Adds a booking for tonight with this beautician, as if a customer had made it. Returns the customer's name and mobile number. */
     book({ mobile }: { mobile: string }) {
       const [employment] = accounts.find(mobile).posts
       const { shopId, id, customerId } = bookTonight(employment)
@@ -105,7 +111,10 @@ export function createControls(backend: Backend) {
       return { name: customer.name, mobile: customer.mobile }
     },
 
-    /** Adds an employee's application for an operation, such as "LS101" for cancelling a bill. Returns its id. */
+    /**
+     * Adds an employee's application for an operation, such as "LS101" for cancelling a bill. Returns its id. Fails if the shop has no
+     * record about which the employee could apply.
+     */
     applyFor({ mobile, code }: { mobile: string; code: Exclude<ApprovalCode, 'QT101'> }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       return applyFor(backend, salon, staff, found(writeApplication(code, salon, staff, createRandom(Date.now()), Date.now()))).id
@@ -117,10 +126,12 @@ export function createControls(backend: Backend) {
       return sellCoupon(salon, offer, customer)
     },
 
+    /** Sets the adverts on the home page. Without `adverts`, removes them. */
     showAdverts({ adverts = [] }: { adverts?: Advert[] }) {
       backend.platform.adverts = adverts
     },
 
+    /** Shows or hides the notice of a new version on the home page. */
     announceVersion({ on = true }: { on?: boolean }) {
       backend.platform.announcesVersion = on
     },
@@ -133,7 +144,10 @@ export function createControls(backend: Backend) {
       return bill.id
     },
 
-    /** Adds a customer's review of the last visit, with one to five stars. The customer is identified by mobile number. */
+    /**
+     * Adds a customer's review of the last visit, with one to five stars, and returns its id. The customer is identified by mobile
+     * number. Fails if all visits have a review.
+     */
     writeReview({ customer: mobile, score = 5, text = '手法很舒服，下次还来' }: { customer: string; score?: number; text?: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { id } = reviewLastVisit(salon, customer, score, text)
@@ -141,7 +155,7 @@ export function createControls(backend: Backend) {
       return id
     },
 
-    /** Adds the sale of an article by an employee. Returns the mobile number of the customer, who is always the same. */
+    /** Adds a sale by an employee for `amount`. Returns the mobile number of the customer, who is always the same. */
     sell({ mobile, amount }: { mobile: string; amount: Fen }) {
       const [employment] = accounts.find(mobile).posts
       const customer = sellArticle(employment, amount)
@@ -160,8 +174,8 @@ export function createControls(backend: Backend) {
     },
 
     /**
-     * Makes a colleague of this beautician leave the salon. The colleague's customers stay assigned. Returns the colleague's
-     * name.
+     * Disables the account of a colleague of this beautician, as if the colleague had left the salon. The colleague's customers stay
+     * assigned. Returns the colleague's name.
      */
     dismissColleague({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
@@ -173,12 +187,13 @@ export function createControls(backend: Backend) {
       return colleague.name
     },
 
+    /** Returns the id of the newest bill of each kind, by the kind's Chinese name. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => findSampleBills(salons.get(merchantId)!),
 
-    /** Returns the position of a captcha's piece, as a share of the slider's length. */
+    /** Returns the solution of a captcha: where the slider has to stop, as a share of its length. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),
 
-    /** Returns the code of the last text message to a mobile number. */
+    /** Returns the verification code that was last sent to a mobile number, or `undefined` if there is none. */
     readSms: ({ mobile }: { mobile: string }) => accounts.find(mobile).smsCode?.digits,
   }
 }

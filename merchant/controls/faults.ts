@@ -10,7 +10,7 @@ interface Fault {
   isLost?: boolean
 }
 
-/** The next requests with `path` in their URL, as many as `times`. */
+/** Selects the next requests whose URL contains `path`, as many as `times` (one if it is missing). */
 interface NextRequests {
   path: string
   times?: number
@@ -18,6 +18,7 @@ interface NextRequests {
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
+/** Creates functions with which tests let requests fail or wait. `applyFaults` puts this into effect. */
 export function createFaults() {
   let delay = 0
   let awayUntil = 0
@@ -49,7 +50,10 @@ export function createFaults() {
       awayUntil = Date.now() + ms
     },
 
-    /** Returns the fault that a test has set for a request, if any. If all responses are delayed, waits first. */
+    /**
+     * Returns what a test has planned for a request, or `undefined` if it is handled normally, and counts the request. If all responses
+     * are delayed, waits first.
+     */
     async nextFault(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
       if (Date.now() < awayUntil) return 'break off'
@@ -60,7 +64,7 @@ export function createFaults() {
   }
 }
 
-/** Makes the API refuse, delay, lose or break off the requests for which `faults` says so. */
+/** Makes the server refuse, delay, lose or break off the API requests for which `faults` says so. */
 export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 

@@ -6,7 +6,10 @@ type Remote<Functions> = {
     : never
 }
 
-/** Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. */
+/**
+ * Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. They throw an
+ * error if the control fails.
+ */
 export function controlsAt(url: string): Remote<Controls> {
   async function callControl(name: string, argument: unknown) {
     const headers = { 'content-type': 'application/json' }

@@ -2,6 +2,7 @@ import type { Id } from '@/core/wire'
 import type { Bill, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
+/** Returns the records of payments and debts of all lines of a bill. */
 const paymentRecords = (bill: Bill) => bill.purchaseList.flatMap(line => line.billExtList)
 const hasRecord = (test: (record: DebtRecord) => unknown) => (bill: Bill) => paymentRecords(bill).some(test)
 const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill: Bill) => bill.purchaseList.some(test)
@@ -36,7 +37,7 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
   已删除: bill => bill.status === 'CANCEL',
 }
 
-/** Returns the newest bill of each kind. */
+/** Returns the id of the newest bill of each kind, by the kind's name. It is `undefined` if there is no such bill. */
 export function findSampleBills(salon: Salon): Record<string, Id | undefined> {
   const newest = salon.bills.toJSON().sort((one, other) => other.submitTime - one.submitTime)
   return Object.fromEntries(Object.entries(kinds).map(([name, isOfKind]) => [name, newest.find(isOfKind)?.id]))

@@ -4,7 +4,10 @@ import { firstOf } from '../salon/table'
 
 const customerMobile = '13900000011'
 
-/** Returns the address at which a customer fills in a form, as after scanning a code. An example form belongs to no customer. */
+/**
+ * Shares a form with the demo customer and returns the address at which it is filled in, as after scanning a code. With `isExample`,
+ * the form belongs to no customer.
+ */
 export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
   const customer = firstOf(salon.customers.where(({ mobile }) => mobile === customerMobile))

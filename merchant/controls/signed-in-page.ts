@@ -7,7 +7,7 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** Lists the roles in which a user can sign in at the first of the user's merchants. */
+/** Lists the entries of the app's role picker: the user's roles at the first of the user's merchants. */
 function listRoles(account: Account): UserPickerEntry[] {
   const { users = [], ...merchant } = firstOf(listPosts(account))
   return users.flatMap(user => {
@@ -39,7 +39,8 @@ function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role
 }
 
 /**
- * Renders a page that stores what the app stores after a sign-in. It then opens the app, or the page in the query parameter `to`.
+ * Signs a user in and returns a page that stores in the browser what the app stores after a sign-in. The page then opens the app, or
+ * the address in the query parameter `to`.
  */
 export function renderSignedInPage(account: Account, sessions: Sessions, client: string) {
   const {

@@ -16,8 +16,8 @@ import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
 /**
- * Adds a booking for tonight, with the services of an earlier visit. The customer is the last one whom the beautician has served and who
- * has no other booking from today on.
+ * Adds a booking for tonight and returns it. It copies an earlier visit: the latest one to this beautician by a customer who has no
+ * booking from today on.
  */
 export function bookTonight({ salon, staff }: Employment) {
   const today = midnight(Date.now())
@@ -29,7 +29,7 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** Adds the sale of an article to one of the employee's customers, and returns the customer. */
+/** Adds a settled bill for an article that an employee has sold to one of the employee's customers. Returns the customer. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))
   const at = Date.now()
@@ -46,7 +46,10 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   return customer
 }
 
-/** Simulates the customer's visit: opens the bill of the customer's next booking if necessary, and settles it. */
+/**
+ * Simulates the visit for a customer's next booking: opens its bill if there is none, and settles it. Returns the bill and the booking.
+ * Throws if the customer has no open booking.
+ */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
   const [booking] = salon.reservations.where(isOpen).sort((one, other) => one.startTime - other.startTime)
@@ -60,6 +63,10 @@ export function settleBooking(salon: Salon, customer: Customer) {
   return { bill, booking }
 }
 
+/**
+ * Adds a customer's review of the latest visit that has none, and returns it. `score` is one to five stars. Throws if all visits have a
+ * review.
+ */
 export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
   const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))
   const bill = salon.bills.where(each => each.customerId === customer.id && !!findLogWriter(each) && !reviewed.has(each.id)).at(-1)

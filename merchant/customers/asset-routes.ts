@@ -23,7 +23,7 @@ import { refuseUnless } from '../sign-in/roles'
 
 const longestRemark = 100
 
-/** Reads a remark, which is sent as a list with one text. An empty text deletes the remark. */
+/** Returns the sent remark as it is stored: as a list, which is empty if the remark was deleted. Refuses more than 100 characters. */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]
     .flat()

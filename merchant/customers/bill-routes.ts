@@ -8,8 +8,13 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
+/** Returns the share of these employees in a bill's figures. Money is in hundredths. */
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
+/**
+ * Returns a bill with its customer, the card that was used, and the figures credited to each employee and department. Nothing is
+ * credited until the bill is settled.
+ */
 function toBillReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime

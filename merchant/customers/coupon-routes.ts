@@ -15,7 +15,7 @@ const mostOfCoupon = 99
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
-/** Lists the names of coupons, for example "生日礼金×2、随机红包". */
+/** Returns the names of coupons as a text, for example "生日礼金×2、随机红包". */
 function listNames(coupons: Coupon[]) {
   const counts = new Map<string, number>()
   for (const { name } of coupons) counts.set(name, (counts.get(name) ?? 0) + 1)

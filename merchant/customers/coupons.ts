@@ -4,7 +4,10 @@ import { day, midnight } from '../salon/time'
 
 const yuan = 100
 
-/** Creates the coupon that a customer receives, with the value and validity that the merchant has configured. */
+/**
+ * Returns the coupon that a customer receives at a time, without storing it. Value and validity are those that the merchant has
+ * configured. `pickBetween` chooses the value, in yuan, if it is random.
+ */
 export function createCustomerCoupon(
   coupon: Coupon,
   customerId: Id,

@@ -15,7 +15,10 @@ import type { Salon } from '../salon/salon'
 import { hour } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
-/** Replaces the tags that all of these customers have. Tags that only some of the customers have stay. */
+/**
+ * Removes the tags that all of these customers have in common, and adds `tags` to each customer. Tags that only some of the customers
+ * have stay.
+ */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
   const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
   const shared = customers[0]!.tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
@@ -26,8 +29,9 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 }
 
 /**
- * Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. Without the
- * permission GK104, and for customers of colleagues, this is only possible after the customer's mobile number was entered.
+ * Makes the invalid ones of the requested customers valid again. An adviser or beautician who restores customers is then assigned to
+ * them. Refuses the request if the user may not restore one of them, or if another customer of the shop has the same mobile number.
+ * Users who have entered a customer's mobile number need no permission.
  */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
   const customers = body
@@ -59,7 +63,10 @@ const fieldPermissions: Record<string, Permission | undefined> = {
   departmentNo: 'setCustomersDepartment',
 }
 
-/** Refuses changes of data that the user may not edit. Customers who have just been registered may be corrected by everyone. */
+/**
+ * Refuses the request if the user may not edit one of the fields. Everyone may correct customers who were registered within the last
+ * hour.
+ */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return
   for (const field of Object.keys(fields)) {
@@ -69,7 +76,10 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
   if (body.isUpdateParent === 'Y') refuseUnless(me, 'setCustomersInviter')
 }
 
-/** Enters another inviter or none. The former one is no inviter any more if there are neither other friends nor gifts for them. */
+/**
+ * Stores who has invited a customer, or nobody without `inviter`. The former inviter stops counting as one if no other invited friends
+ * and no gifts are left.
+ */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)
   customer.inviteCustomerId = inviter?.id
@@ -81,7 +91,7 @@ function changeInviter(salon: Salon, customer: Customer, inviter: Customer | und
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
-/** Records the time of a change, and reloads the screens of the shops to which the changed customers belong. */
+/** Stores the present time as the requested customers' last change, and reloads the customers on the screens of their shops. */
 function recordChange({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
   const customers = customerIds.flatMap(id => salon.customers.get(Number(id)) ?? [])
   for (const customer of customers) customer.lastUpdateTs = Date.now()

@@ -38,7 +38,10 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['serviceCycle', /^\d{1,4}$/],
 ]
 
-/** Returns the `ownFields` that a request contains. Refuses the request if a field is wrong. */
+/**
+ * Returns those fields of a request that describe the customer, such as the name. Leaves out all others. Refuses the request if one has
+ * the wrong format.
+ */
 export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)
   for (const [name, form, message = '参数校验失败'] of given) {
@@ -54,8 +57,8 @@ export function readShopId(shopId: unknown): Id | undefined {
 }
 
 /**
- * Finds a customer who already has a mobile number, and the reason why the number can't be used for a new customer of a shop.
- * Ignores invalid customers.
+ * Finds a valid customer with this mobile number, except `self`. Returns the customer with an error code and a message, or `undefined`
+ * if the number is free. Customers of the shop come first, then those of other shops and of head office.
  */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
@@ -76,8 +79,8 @@ export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: I
 }
 
 /**
- * Refuses a mobile number that another customer of the same shop has. Returns the customer of another shop or of head office who
- * has it, if any.
+ * Refuses the request if another customer of the same shop has this mobile number. If a customer of another shop or of head office has
+ * it, returns this customer with an error code and a message, otherwise `undefined`.
  */
 export function refuseUsedMobile(salon: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owner = findMobileOwner(salon, mobile, shopId, self)

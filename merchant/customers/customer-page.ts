@@ -11,7 +11,7 @@ import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** Returns the time of each customer's last purchase. */
+/** Returns the time of each customer's last paid purchase, by the customer's id. Customers without a purchase are missing. */
 export const findLastPurchases = ({ bills }: Salon) =>
   new Map(
     bills
@@ -19,6 +19,7 @@ export const findLastPurchases = ({ bills }: Salon) =>
       .map(({ customerId, submitTime }) => [customerId, submitTime]),
   )
 
+/** Returns the figures on the customer's page, such as the last purchase, the number of visits, and the points. */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)
@@ -42,9 +43,10 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
   }
 }
 
-/** Adds fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
+/** Returns a course with the fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
+/** Adds up what the customer's courses and cards are worth, and the debts. Leaves out expired courses and cards, and deleted cards. */
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))
@@ -56,7 +58,7 @@ function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], 
   }
 }
 
-/** Returns the parts of a customer's record that the app can request by name, such as cards, assets and the inviter. */
+/** Returns the parts of a customer's record that the app can request by name, such as cards, courses, open to-dos and the inviter. */
 export function findCustomerParts({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)

@@ -28,13 +28,16 @@ const invitationSchemes = [
   { id: 2, name: '闺蜜同享', isDefault: 'N' },
 ]
 
-/** Returns a customer for a list. `newDistribution` says whether the customer was assigned to the user recently. */
+/** Returns a customer for a list, with `newDistribution`: whether the customer was assigned to the user recently. */
 export const toCustomerRow = (customer: Customer, { me, role }: StaffCall) => ({
   ...customer,
   newDistribution: isNewlyAssigned(customer, me, role),
 })
 
-/** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */
+/**
+ * Returns two fields for the customer's page: whether the customer is linked to any WeCom contact, and the contact of one of these
+ * employees, or `null` if they have none.
+ */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
   const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))

@@ -13,7 +13,7 @@ type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 type Fields = Record<string, unknown>
 type Test = (customer: Customer) => boolean
 
-/** Returns the codes of a customer's stage and classes. */
+/** Returns the codes of a customer's stage and classes. They are `undefined` for classes that aren't set. */
 export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) => [
   stage,
   classifyCode,
@@ -22,8 +22,8 @@ export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCod
 ]
 
 /**
- * Tests whether a customer has at least one of the wanted codes of each type, such as one of the chosen skin types and one of the
- * chosen values.
+ * Returns a function that tells whether a customer has at least one of the `wanted` codes of each type, for example one of two skin
+ * types and one of three age groups. `model` is the configuration with the type of each code.
  */
 function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
   const kinds = new Map((model as { code: string; typeCode: string }[]).map(({ code, typeCode }) => [code, typeCode]))
@@ -34,13 +34,16 @@ function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: 
   }
 }
 
-/** Tests whether a customer has a course that matches and has remaining uses. */
+/** Returns a function that tells whether a customer has a course that passes the test and has remaining uses. */
 function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
 }
 
-/** Returns a function that counts the days until a customer's next birthday. It returns -1 if they are more than `max`. */
+/**
+ * Returns a function that counts the days until a customer's next birthday. It returns -1 if there are more than `max` days, or if the
+ * birthday is unknown.
+ */
 function countDaysToBirthday(max: number) {
   const days = Array.from({ length: max + 1 }, (_, index) => midnight(Date.now(), index))
   const dates = { S: days.map(monthAndDay), L: days.map(lunarMonthAndDay) }
@@ -106,7 +109,9 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   },
 }
 
-/** Fields of a search request that aren't filters. */
+/**
+ * Fields of a search request that `filters` doesn't contain: they select the shops and employees, sort the result, or have no effect.
+ */
 const otherFields = [
   'shopIds',
   'departments',
@@ -130,8 +135,9 @@ const otherFields = [
 ]
 
 /**
- * Finds the customers that match a search. Invalid customers are only found if the search asks for them, or by their ids if these belong
- * to no others. Refuses unknown filters, because ignoring them would find all customers.
+ * Returns the customers that match all filters of a search and that the user may see. Invalid customers are only found if the search
+ * asks for them, or if it contains ids that belong to no valid customer. Refuses the request if a filter is unknown, because ignoring
+ * it would find all customers.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)
@@ -145,8 +151,8 @@ export function findCustomers(caller: Caller, search: Fields): Customer[] {
 }
 
 /**
- * Sorts customers by the requested column, then by the latest registration. Customers of the shop `orderShopId` come first. The
- * result of a search for birthdays begins with the next one, unless another order is requested.
+ * Sorts the list in place and returns it: customers of the shop `orderShopId` first, then by the requested column, then by the latest
+ * registration. The result of a search for birthdays begins with the next birthday, unless another order is requested.
  */
 export function sortCustomers(customers: Customer[], { me, role }: Caller, search: Fields) {
   const columns: Columns<Customer> = {

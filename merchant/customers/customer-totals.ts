@@ -6,18 +6,21 @@ import type { Bill, Customer, CustomerCard, CustomerProperty } from '../salon/re
 import type { Salon } from '../salon/salon'
 
 /**
- * Returns the money received by these bills. Payments by card aren't included, because the money was received when the card was
- * bought.
+ * Returns the money received by these bills. Payments with a member card aren't included, because the money was received when the card
+ * was bought.
  */
 export const paidIn = (bills: Bill[]): Fen => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** Returns the stage of a member, who is at risk if little is left of the cards and courses. */
+/** Returns the stage of a member: "DANGER" if little is left of both the cards and the courses, otherwise "MEMBER". */
 export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty[]): 'MEMBER' | 'DANGER' {
   const { cardBalance, propertyTimes } = addUpRemaining(cards, courses, Date.now())
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'
 }
 
-/** Returns the stage after the latest bill: a visit makes a trial customer, a card or a whole course makes a member. */
+/**
+ * Returns the customer's stage, calculated from bills, cards and courses: a card or a course with several units makes a member, a visit
+ * makes a trial customer. Otherwise the stage stays the same.
+ */
 function findStage({ cards, propertys }: Salon, { id, stage }: Customer, bills: Bill[]): Customer['stage'] {
   const ownCards = cards.where(({ customerId }) => customerId === id)
   const courses = propertys.where(({ customerId }) => customerId === id)
@@ -28,7 +31,10 @@ function findStage({ cards, propertys }: Salon, { id, stage }: Customer, bills: 
   return hasCome ? 'TRIAL' : stage
 }
 
-/** Updates the total and the stage in a customer's record. Has to be called after a bill of the customer was settled or cancelled. */
+/**
+ * Calculates the amount spent and the stage again and stores them in the customer's record. Has to be called after a bill of the
+ * customer was settled or cancelled.
+ */
 export function updateCustomerTotal(salon: Salon, customer: Customer) {
   const bills = salon.bills.where(({ customerId }) => customerId === customer.id)
   customer.consumeTotal = paidIn(bills)

@@ -2,16 +2,20 @@ import type { EpochMs, YesNo } from '@/core/wire'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** For each employee, the invalid customers whose mobile number the employee has entered. The employee may restore them. */
+/** For each employee, the invalid customers whose mobile number the employee has entered. The employee may make them valid again. */
 const restorable = new WeakMap<Staff, Set<Customer>>()
 
-/** Allows an employee to restore an invalid customer of the same shop, even if colleagues are assigned to the customer. */
+/** Allows an employee to make an invalid customer valid again, even if colleagues are assigned to the customer. */
 export const allowRestoring = (staff: Staff, customer: Customer) =>
   void restorable.set(staff, new Set([...(restorable.get(staff) ?? []), customer]))
 
+/** Whether `allowRestoring` was called for this employee and customer. */
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
-/** Marks a customer as invalid or as valid again. The cards of an invalid customer can't be used. */
+/**
+ * Marks a customer as invalid or as valid again. The cards of an invalid customer are blocked, and released when the customer is valid
+ * again. Both is recorded in the cards' history.
+ */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)
   for (const card of cards.values()) {

@@ -4,6 +4,7 @@ import type { Customer } from '../salon/records'
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']
 const letters = 'abcdefghjklmnopqrstwxyz'
 
+/** Compares Chinese texts by their pinyin, for sorting. */
 export const byName = new Intl.Collator('zh-Hans-CN')
 
 /**
@@ -20,10 +21,12 @@ function findInitial(character: string) {
   return initial
 }
 
+/** Returns the first letters of the pinyin of a name's characters, such as "tf" for "谭霏". */
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
 /**
- * Tests whether a customer's name, number or mobile number contains a text, or whether the text consists of the name's initials.
+ * Returns a function that tells whether a customer's name, number or mobile number contains the text, or whether the name's pinyin
+ * initials contain it. An empty text matches all customers.
  */
 export function keywordFilter(typed: string) {
   const keyword = typed.replace(/\s/g, '').toLowerCase()

@@ -16,8 +16,10 @@ function readPicture(address: unknown): string | undefined {
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
 }
 
-const matches = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? entry : undefined)
-const isChosen = (entry: Entry, { options }: Item) =>
+/** Returns a function that returns the answer if it matches the format, otherwise `undefined`. */
+const keepIfMatching = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? entry : undefined)
+/** Returns the answer if it is one of the question's options, otherwise `undefined`. */
+const keepIfOption = (entry: Entry, { options }: Item) =>
   options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
 
 /**
@@ -42,15 +44,15 @@ function parseFilledBlank(entry: Entry, { inputText }: Item) {
  * if the answer is wrong.
  */
 const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
-  TEXT: [1, matches(/^[^]{1,500}$/)],
-  NUMBER: [1, matches(/^-?\d+(\.\d+)?$/)],
-  DATE: [1, matches(/^\d{4}-\d\d-\d\d$/)],
-  DATE_TIME: [1, matches(/^\d{4}-\d\d-\d\d \d\d:\d\d$/)],
-  TIME: [1, matches(/^\d\d:\d\d$/)],
-  RADIO: [1, isChosen],
-  RADIO_IMG: [1, isChosen],
-  CHECKBOX: [50, isChosen],
-  CHECKBOX_IMG: [50, isChosen],
+  TEXT: [1, keepIfMatching(/^[^]{1,500}$/)],
+  NUMBER: [1, keepIfMatching(/^-?\d+(\.\d+)?$/)],
+  DATE: [1, keepIfMatching(/^\d{4}-\d\d-\d\d$/)],
+  DATE_TIME: [1, keepIfMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d$/)],
+  TIME: [1, keepIfMatching(/^\d\d:\d\d$/)],
+  RADIO: [1, keepIfOption],
+  RADIO_IMG: [1, keepIfOption],
+  CHECKBOX: [50, keepIfOption],
+  CHECKBOX_IMG: [50, keepIfOption],
   IMG: [9, readPicture],
   SIGN: [1, readPicture],
   EXAMPLE_IMG: [9, parseMarkedPicture],
@@ -70,11 +72,13 @@ function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   return kept as Entry[]
 }
 
+/** Returns the forms about customers that the merchant has configured. */
 export const merchantForms = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
 
+/** Returns all of a customer's answers, to the questions of all forms. */
 const findAnswers = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
 
-/** Returns a form with a customer's answers. */
+/** Returns a form with a customer's answers and the time of the last one. Questions without an answer have no `content`. */
 export function readForm(salon: Salon, customer: Customer, form: Form): ProfileSet {
   const answers = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const itemList = form.itemList.map(item => {
@@ -85,7 +89,11 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
   return { ...form, itemList, lastUpdateTs: Math.max(...times) || undefined }
 }
 
-/** Saves answers to the questions of one or several forms. If an answer is wrong, nothing is saved. */
+/**
+ * Saves a customer's answers to the questions of one or several forms, replacing earlier ones. Refuses the request and saves nothing if
+ * an answer is wrong, or if a required question of these forms has no answer. `isScan` says whether the customer has answered, not an
+ * employee.
+ */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const items = new Map(merchantForms(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))

@@ -12,12 +12,16 @@ interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
   num: number
 }
 
+/** Returns the fields that differ when the change is reversed. */
 const reverseChange = ({ num }: Change) => ({ num: -num })
 
-/** Returns how a course was bought. For a course that came with a card, this is the type of the card's bill. */
+/**
+ * Returns how a course was bought, such as "PURCHASE" or, in an exchange, "IN". For a course that came with a card, this is the type of
+ * the card's bill.
+ */
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
-/** Returns the changes of a customer's courses and deposited goods by a bill. */
+/** Returns how a bill has changed the customer's courses and deposited goods: units that were bought, exchanged or used. */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   const bought = bill.purchaseList
@@ -61,10 +65,12 @@ interface Source {
   assets: Salon['propertys']
 }
 
+/** Returns the fields that the records of all kinds have in common. */
 const billFields = (bill: Bill) => ({ billId: bill.id, consumeTime: billTime(bill) })
 
 const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
 
+/** Returns a record for each course or article that was given away with a bill. */
 function listGifts({ bill, assets }: Source): PropertyRecord[] {
   return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
     ...billFields(bill),
@@ -78,6 +84,7 @@ function listGifts({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
+/** Returns a record for each course that was used at a visit. */
 function listUses({ bill, assets }: Source): PropertyRecord[] {
   return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
     ...billFields(bill),
@@ -92,12 +99,13 @@ function listUses({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
+/** Returns a list with the record of an exchange, which is empty if the bill isn't an exchange. */
 function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const out = side('OUT')
   const into = side('IN')
-  /** Converts the lines of one side of an exchange. `sign` is -1 for what the customer gave back. */
+  /** Converts the courses that the customer received (`sign` 1) or gave back (-1) in the exchange. */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
       property: item,
@@ -119,7 +127,10 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
 
 const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
 
-/** Returns a customer's gifts, uses or exchanges, latest first. */
+/**
+ * Returns a customer's records of one kind (gifts, uses or exchanges of courses), latest first, either those of valid bills or those of
+ * cancelled bills.
+ */
 export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
   const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
   return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()

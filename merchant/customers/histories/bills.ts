@@ -4,12 +4,19 @@ import type { Salon } from '../../salon/salon'
 
 /** Histories are calculated from the bills at each request. They aren't stored, because they could then contradict the bills. */
 
+/**
+ * Returns all bills of a customer, including cancelled ones. Histories are calculated from them at each request. They aren't stored,
+ * because they could then contradict the bills.
+ */
 export const billsOf = ({ bills }: Salon, customerId: Id) => bills.where(bill => bill.customerId === customerId)
 
-/** Returns the time of the sale, which can be a day before the bill was entered. */
+/** Returns the time of the sale, which can be a day before the bill was entered (`submitTime`). */
 export const billTime = ({ consumeTime, submitTime }: Bill): EpochMs => consumeTime ?? submitTime
 
-/** Returns the change that a bill has made and, if the bill was cancelled, the reversed change. */
+/**
+ * Returns a list with the change that a bill has made. If the bill was cancelled, the list also contains the reversed change, with the
+ * fields that `reverse` returns.
+ */
 export function withCancellation<Change extends { at: EpochMs }>(
   bill: Bill,
   change: Change,
@@ -20,4 +27,5 @@ export function withCancellation<Change extends { at: EpochMs }>(
   return [made, { ...change, ...reverse(change), at: bill.cancelTime ?? change.at, mode: 'ROLLBACK' }]
 }
 
+/** Sorts the list in place, earliest change first, and returns it. */
 export const sortByTime = <Change extends { at: EpochMs }>(changes: Change[]) => changes.sort((one, other) => one.at - other.at)

@@ -13,9 +13,10 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   bonus: Fen
 }
 
+/** Returns the fields that differ when the change is reversed. */
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
-/** Returns how a bill has changed the balance of a card. */
+/** Returns how a bill has changed the balance and the bonus of the card that was used or bought. Both are 0 if no card was involved. */
 function findBalanceChange(bill: Bill): Change {
   const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {

@@ -10,7 +10,7 @@ const linesOfBill = 100
 
 const typesOfPayment: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }
 
-/** Returns the debt of a bill line, and its repayments. */
+/** Returns the debt that was left when a bill line was paid, with `sumDebt` 0 if there was none, and its repayments. */
 function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   const [first, ...later] = line.billExtList
   const sumDebt = total((first?.billPaymentList ?? []).filter(({ payType }) => payType === 'DEBT'))
@@ -39,14 +39,19 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   return { debt, repayments }
 }
 
+/** Returns the debts and repayments of all lines of a bill, or an empty list if the bill was cancelled. */
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** Finds the bill line with the open debt of a course. If the debt was transferred to another shop, the line is in a bill of that shop. */
+/**
+ * Returns the bill and the line with the open debt of a course, or `undefined` without a debt. If the debt was transferred to another
+ * shop, this is a bill of that shop.
+ */
 export const findOpenDebt = (salon: Salon, { customerId, property }: CustomerProperty) =>
   billsOf(salon, customerId)
     .flatMap(bill => bill.purchaseList.map(line => ({ bill, line })))
     .find(({ bill, line }) => line.item === property && readLine(bill, line).debt.remainingDebt > 0)
 
+/** Returns all debts that a customer has had, latest first. Paid ones are included, with `remainingDebt` 0. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId)
     .flatMap(readBill)
@@ -54,6 +59,7 @@ export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
     .filter(({ sumDebt }) => sumDebt)
     .reverse()
 
+/** Returns the repayments of a debt, latest first, or `undefined` if the customer has no such debt. */
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined

@@ -12,12 +12,18 @@ interface Change extends PointRecord {
 
 /** Returns the points for a payment. Every ten yuan bring one point, which is stored as 100. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
-/** Points for a visit, and for the first purchase of an invited friend, in hundredths. */
+/** Points for a visit, in hundredths. */
 const forVisit = 500
+/** Points for the first purchase of an invited friend, in hundredths. */
 const forFriend = 10_000
 
+/** Returns the fields that differ when the change is reversed. */
 const reverseChange = ({ point }: Change) => ({ point: -point })
 
+/**
+ * Returns the points that a bill has brought, for the money and for the visit. Points of a cancelled bill are deducted again. Returns
+ * an empty list if the bill isn't settled.
+ */
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []
   const isCard = bill.type !== 'CONSUME'
@@ -35,7 +41,7 @@ function pointsFromBill(bill: Bill): Change[] {
   return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverseChange))
 }
 
-/** Returns the points that a customer got for the first purchases of invited friends. */
+/** Returns the points that a customer got for the first purchase of each invited friend. */
 function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   return salon.customers
     .where(({ inviteCustomerId }) => inviteCustomerId === customerId)
@@ -70,4 +76,5 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   return records.map(({ at: recordTime, ...record }) => ({ ...record, recordTime })).reverse()
 }
 
+/** Returns a customer's present points, in hundredths. */
 export const pointsOf = (salon: Salon, customerId: Id) => pointHistory(salon, customerId).reduce((sum, { point = 0 }) => sum + point, 0)

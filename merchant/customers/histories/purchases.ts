@@ -15,13 +15,16 @@ const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**
- * Whether a bill is listed as a purchase. It has to be paid. Cards and exchanges have their own lists, and debts taken over from other shops aren't
- * purchases.
+ * Whether a bill belongs in the list of purchases: it is settled, and is neither for a card nor an exchange, which have their own
+ * lists, nor a debt taken over from another shop.
  */
 const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')
 
-/** Returns a customer's purchases of these kinds of items, with one record for each bill, latest first. */
+/**
+ * Returns a customer's purchases of these kinds of items, with one record for each bill, latest first. Bills that only contain gifts
+ * are left out.
+ */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId)
     .filter(isPurchase)

@@ -116,14 +116,17 @@ function reportWithin(changes: Change[], delay: number) {
 
 const allChanges = subjects.map(subject => ({ subject }))
 
-/** Reloads all data about these subjects, after the user has changed something. */
+/**
+ * Reports that the user has changed data about these subjects. After a short delay, everything that shows them reloads; covered pages
+ * reload when they are visible again.
+ */
 export const reportChange = (...changed: Subject[]) =>
   reportWithin(
     changed.map(subject => ({ subject })),
     ownDelay,
   )
 
-/** Reloads all data, whatever its subject. */
+/** Reloads all data after a short delay, whatever its subject. Covered pages reload when they are visible again. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
 /** Whether a shop is one of those that are shown. If none is given, all shops are shown. */

@@ -72,7 +72,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       return `${toSecureOrigin(setting(isTest() ? 'testImageHost' : 'imageHost'))}/`
     },
 
-    /** Called when the phone has got another push token. */
+    /** Sets the phone's new push token, which `getPushToken` then returns. Doesn't send it to the server. */
     setPushToken(token: string) {
       pushToken = token
     },

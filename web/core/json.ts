@@ -13,7 +13,7 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
 /** Whether two values have the same JSON text, such as two records with the same fields in the same order. */
 export const isSameJson = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Replaces `null` with `undefined` in a record and in everything it contains, so that default values apply. */
+/** Replaces `null` with `undefined` in a record and in everything it contains, so that default values apply. Changes the record itself. */
 export function dropNulls(record: object) {
   const fields = record as Record<string, unknown>
   for (const name in fields) {

@@ -33,7 +33,10 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   onBeforeUnmount(() => updateLayer(false))
 }
 
-/** Registers a form of the current page. While `isChanged` returns `true`, the browser asks for confirmation before it closes the app. */
+/**
+ * Registers a form of the current page. While `isChanged` returns `true`, the browser asks for confirmation before it closes the app, and
+ * push notifications don't replace the page.
+ */
 export function useUnsavedInput(isChanged: () => boolean) {
   const inputs = usePageLife()?.page.inputs
   if (!inputs) return
@@ -41,4 +44,5 @@ export function useUnsavedInput(isChanged: () => boolean) {
   onBeforeUnmount(() => void inputs.delete(isChanged))
 }
 
+/** Whether the user has changed a form on the page that was registered with `useUnsavedInput`. */
 export const hasUnsavedInput = ({ inputs }: Page) => [...inputs].some(isChanged => isChanged())

@@ -1,4 +1,4 @@
-/** Copies a text to the clipboard. Resolves with `false` if the browser doesn't allow it. */
+/** Copies a text to the clipboard. Resolves with whether that succeeded, and shows no message. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)

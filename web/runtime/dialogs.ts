@@ -72,7 +72,7 @@ export function hideToastOnTap() {
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
-/** Shows the loading indicator on the visible page, and hides the toast. */
+/** Shows the loading indicator on the visible page until `hideLoading` or `showToast` is called, and hides the toast. */
 export function showLoading(options: ToastOptions = {}) {
   hideToast()
   dialogs.loading = options

@@ -14,7 +14,10 @@ const tabStops = (layer: HTMLElement) =>
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
-/** Focuses the first of the given elements that can have the focus. Skips the document's body. */
+/**
+ * Focuses the first of the given elements that can have the focus, without scrolling to it. Skips the document's body. If none can have the
+ * focus, it stays where it is.
+ */
 export function focusFirst(...elements: (Element | null | undefined)[]) {
   for (const element of elements) {
     if (!(element instanceof HTMLElement) || element === document.body) continue
@@ -26,8 +29,8 @@ export function focusFirst(...elements: (Element | null | undefined)[]) {
 const faulty = '[aria-invalid=true],[aria-required=true]:placeholder-shown,[data-missing]'
 
 /**
- * Focuses the invalid or missing field that the message names, in the topmost layer or, if none is open, on the visible page. If the message
- * names none, focuses the first one.
+ * Focuses the invalid or missing field whose label occurs in the message `problem`, or else the first such field. Searches the topmost
+ * layer or, if none is open, the visible page. Does nothing if all fields are valid.
  */
 export function focusFaultyField(problem: string) {
   const form = topLayerElement() ?? document.getElementById(`page-${topPage()?.id}`)

@@ -23,15 +23,16 @@ export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
   return layer
 }
 
+/** Removes a layer without calling its `close`. Does nothing if it has been removed already. */
 export function removeLayer(layer: Layer) {
   const position = layers.indexOf(layer)
   if (position >= 0) layers.splice(position, 1)
 }
 
 /**
- * Called when the user goes back. Calls `close` of the page's layers, from the topmost down, until one of them returns something else than
- * "next". Resolves with `false` if none does; the page should close then. Layers in `asked` are skipped, because they have already returned
- * "next".
+ * Called when the user goes back. Calls `close` of the layers that belong to the page or to no page, from the topmost down, until one
+ * returns something else than "next". Resolves with `true` if one did, even if it stays open. Resolves with `false` if the page itself
+ * should close. Skips the layers in `asked`, which have already returned "next".
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))

@@ -60,7 +60,7 @@ function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-/** The paths that `openPage` is loading, and the controller that cancels them all when the user goes back. */
+/** Creates an empty set for the paths that `openPage` is loading, and the controller that cancels them when the user goes back. */
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
@@ -167,7 +167,10 @@ async function open(request: PageRequest, place: Place, { cancel } = requests): 
   return true
 }
 
-/** Adds parameters to those with which a page opens again after a reload. */
+/**
+ * Adds parameters to those with which a page opens again after a reload. Skips values that can't be stored as JSON. The open page itself
+ * doesn't change.
+ */
 export function keepParams({ visit }: Page, params: Params) {
   visit.params = storableParams({ ...visit.params, ...params })
   updateHistory()
@@ -191,13 +194,19 @@ export async function openPage(request: PageRequest) {
   return runInOrder(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
 }
 
-/** Opens a page and closes the current one. Returns whether the page was opened. */
+/**
+ * Opens a page and closes the current one. Returns `false` if that fails or if the user goes back before the page has loaded; the current
+ * page stays open then.
+ */
 export function replacePage(request: PageRequest) {
   const current = requests
   return runInOrder(() => open(request, 'instead', current))
 }
 
-/** Opens a page and closes all others. Also cancels pages that are being loaded. */
+/**
+ * Opens a page and closes all others. Also cancels pages that are being loaded. Returns `false` if the page can't be loaded; the others
+ * stay open then.
+ */
 export function relaunch(request: PageRequest) {
   cancelOpening()
   return runInOrder(() => open(request, 'alone'))

@@ -3,7 +3,7 @@ import { formatTime, periodOf, readTime, type Time } from './dates'
 
 /**
  * Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Periods of a year or more contain
- * the years. If `start` or `end` is missing, formats only the other day.
+ * the years. If `start` or `end` is missing, formats only the other day; if both are missing, formats today.
  */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = getNow()

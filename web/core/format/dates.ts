@@ -38,21 +38,26 @@ export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
   return { start: start.valueOf(), end: start.add(1, unit).valueOf() - 1 }
 }
 
+/** Returns the first millisecond of the day, or `NaN` if the time is missing. */
 export const dayStart = (time: MaybeTime) => periodOf('day', time).start
+/** Returns the last millisecond of the day, or `NaN` if the time is missing. */
 export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
 
-/** Returns the number of days since a time: 1 for yesterday. Rounded, because a day can have 23 or 25 hours. */
+/**
+ * Returns the number of days since a time: 1 for yesterday, -1 for tomorrow, `NaN` if the time is missing. Rounded, because a day can have
+ * 23 or 25 hours.
+ */
 export const daysAgo = (time: MaybeTime, now: Time) => Math.round((dayStart(now) - dayStart(time)) / 86_400_000)
 
 /** Returns "今天", "明天" or "后天", or `undefined` for other days. */
 export const comingDay = (time: MaybeTime, now: Time): string | undefined => ['今天', '明天', '后天'][-daysAgo(time, now)]
 
-/** Returns the day of the week: "周三". */
+/** Returns the day of the week: "周三". Returns "--" if the time is missing. */
 export const weekdayOf = (time: MaybeTime) => {
   const day = readTime(time)
   return day ? `周${'日一二三四五六'[day.day()]}` : '--'
 }
 
-/** Formats a day: "明天（周六）", "05-11（周一）". */
+/** Formats a day: "明天（周六）", "05-11（周一）". Returns "--" if the time is missing. */
 export const dayLabel = (time: MaybeTime, now: Time) =>
   readTime(time) ? `${comingDay(time, now) ?? formatTime(time, 'MM-DD')}（${weekdayOf(time)}）` : '--'

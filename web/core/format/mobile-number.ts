@@ -5,7 +5,10 @@ import { phoneLink } from './phone-number'
 /** Whether the merchant lets its employees see customers' mobile numbers, at least with hidden digits. */
 export const showsMobiles = () => useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N'
 
-/** Returns a customer's mobile number as the user may read it: "13812345678", "138****5678", "*****" or an empty text. */
+/**
+ * Returns a customer's mobile number as the user may read it: "13812345678", "138****5678" or "*****". Returns an empty text if the
+ * merchant hides all numbers, so this doesn't mean that the customer has none. "*****" is also returned for customers without a number.
+ */
 export function visibleMobile(mobile?: string | null) {
   const text = String(mobile ?? '')
   if (!showsMobiles()) return ''

@@ -56,13 +56,16 @@ export function moneyAdd<Money extends Amount>(value: Money, ...addends: (SameUn
   return toResult(sum, false) as SameUnit<Money>
 }
 
-/** Subtracts all other amounts from the first amount. Rounds to two decimals unless the last argument is `true`. */
+/**
+ * Subtracts the other amounts from the first one, up to the first that isn't a number. Rounds to two decimals unless the last argument is
+ * `true`.
+ */
 export function moneySubtract<Money extends Amount>(value: Money, ...rest: (SameUnit<Money> | Text | boolean)[]) {
   const difference = leadingNumbers(rest).reduce((left, amount) => add(left, -amount), Number(value ?? 0))
   return toResult(difference, rest.at(-1) === true) as SameUnit<Money>
 }
 
-/** Multiplies numbers. Rounds to two decimals unless the last argument is `true`. */
+/** Multiplies numbers, up to the first factor that isn't a number. Rounds to two decimals unless the last argument is `true`. */
 export const moneyMultiply = (value: Amount, ...rest: (Amount | boolean)[]) =>
   toResult(leadingNumbers(rest).reduce(multiply, Number(value || 0)), rest.at(-1) === true)
 
@@ -72,7 +75,10 @@ export function moneyDivide(value: Amount, divisor: Amount, raw = false) {
   return toResult(left / right, raw)
 }
 
-/** Converts fen to yuan. If `unit` is a boolean, converts yuan to fen; if it is a number, multiplies by it. */
+/**
+ * Converts fen to yuan. If `unit` is a boolean, converts yuan to fen; if it is a number, multiplies by it. Returns values that aren't
+ * numbers unchanged, but 0 for an empty text.
+ */
 export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): Value | number =>
   isNumeric(value) || String(value) === ''
     ? moneyMultiply(value as Amount, typeof unit === 'number' ? unit : unit === undefined ? 0.01 : 100)
@@ -81,5 +87,5 @@ export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): 
 /** Converts fen to yuan. A missing amount gives 0, so use `money` to show an amount. */
 export const fenToYuan = (fen: Fen | null | undefined): Yuan => moneyMultiply(fen, 0.01)
 
-/** Converts yuan, which the user may have typed, to whole fen. */
+/** Converts yuan, which the user may have typed, to whole fen. Missing and invalid amounts give 0. */
 export const yuanToFen = (yuan: Yuan | string | null | undefined): Fen => Math.round(moneyMultiply(yuan, 100))

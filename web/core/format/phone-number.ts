@@ -35,7 +35,10 @@ export function isValidPhone(number: string | number, { type, code, merchantInte
   return (phonePatterns[chooseLocale(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']!).test(text)
 }
 
-/** Returns the link that calls a number. Removes "*" and "#", because such codes can change the phone's settings. */
+/**
+ * Returns the link that calls a number, or `undefined` if there is none. Removes "*" and "#", because such codes can change the phone's
+ * settings.
+ */
 export function phoneLink(number: string | undefined) {
   const digits = number?.replace(/[^\d+]/g, '')
   return digits ? `tel:${digits}` : undefined

@@ -1,7 +1,7 @@
 import type { EpochMs } from '../wire'
 import { daysAgo, formatTime } from './dates'
 
-/** Returns the time since a moment as a value and its unit: ["4", "天前"], ["", "刚刚"]. */
+/** Returns the time since a moment as a value and its unit: ["4", "天前"], ["", "刚刚"]. The unit is "--" if the time is missing. */
 export function splitTimeAgo(time: EpochMs | undefined, now: EpochMs): [value: string, unit: string] {
   if (!time) return ['', '--']
   const minutes = Math.floor((now - time) / 60_000)
@@ -14,18 +14,18 @@ export function splitTimeAgo(time: EpochMs | undefined, now: EpochMs): [value: s
   return months > 12 ? [String(Math.floor(days / 360)), '年前'] : [String(months), '月前']
 }
 
-/** Formats the time since a moment: "刚刚", "59分钟前", "3小时前", "4天前", "5月前", "1年前". */
+/** Formats the time since a moment: "刚刚", "59分钟前", "3小时前", "4天前", "5月前", "1年前". Returns "--" if the time is missing. */
 export const timeAgo = (time: EpochMs | undefined, now: EpochMs) => splitTimeAgo(time, now).join('')
 
 const dayNames: Record<number, string> = { 0: '今天', 1: '昨天', 2: '前天', [-1]: '明天' }
 
-/** Formats a time: "今天 09:05", "昨天 23:59". Other days are formatted with the pattern. */
+/** Formats a time: "今天 09:05", "昨天 23:59". Other days are formatted with the pattern. Returns an empty text if the time is missing. */
 export function dayTimeLabel(time: EpochMs | undefined, now: EpochMs, pattern = 'YYYY-MM-DD HH:mm') {
   const dayName = time && dayNames[daysAgo(time, now)]
   return dayName ? `${dayName} ${formatTime(time, 'HH:mm')}` : formatTime(time, pattern, '')
 }
 
-/** Formats a time for lists with little space: "09:30", "昨天 09:30", "03-09", "2025-12-31". */
+/** Formats a time for lists with little space: "09:30", "昨天 09:30", "03-09", "2025-12-31". Returns "--" if the time is missing. */
 export function shortTimeLabel(time: EpochMs | undefined, now: EpochMs) {
   if (!time) return '--'
   const days = daysAgo(time, now)

@@ -51,9 +51,9 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !(model in held.metadata) || last == null || now == null || last < now
   }
 
-  /** Loads models, unless the newest version has already been loaded. */
+  /** Returns models, after loading those that are missing or outdated. Models that the server doesn't return are `undefined`. */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
-  /** Loads models for some shops or departments. `pickSchemeItems` returns the records that these can use. */
+  /** Returns models for some shops or departments. `pickSchemeItems` then returns the records that these can use. */
   function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
     models: readonly Model[],
     scope: Scope<Extra>,

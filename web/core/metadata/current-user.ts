@@ -28,7 +28,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   const positionNames = computed(() => namePositions(configuration.read('shop'), configuration.read('position')))
   let pending: { user: SignedInUser; result: Promise<SignedInUser> } | undefined
 
-  /** Returns the signed-in user. Loads the staff record if it is missing, which is the case after a sign-in. */
+  /** Returns the signed-in user. Loads the staff record if it is missing, which is the case after a sign-in. Rejects if that fails. */
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
@@ -70,7 +70,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 
-  /** Returns the shop's name for a position, such as "美容师". For several positions, it returns a record of names. */
+  /**
+   * Returns the shop's name for a position, such as "美容师". For several positions, returns a record of names. Without `shopId`, uses the
+   * user's shop. Returns an empty text if the shop is unknown.
+   */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0): string | PositionNames {

@@ -157,6 +157,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   const sendJsError = (ext: unknown) => send({ level: 'error', name: 'error', type: 'JAVASCRIPT', ext })
 
+  /** Sends a message to the monitoring service. Unlike `warn` and `error`, accepts any value as `ext`. */
   const log = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'info', name, message, type: 'LOG', ext })
   const warn = (name: string | null = '', message: string | null = '', ext?: unknown) =>

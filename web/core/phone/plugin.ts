@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '../json'
 
-/** Sets the number on the app's icon. 0 removes it. */
+/** Sets the number on the app's icon. 0 removes it. In a browser, does nothing. */
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })
@@ -31,7 +31,7 @@ export function nativeImagePicker(
   navigator.appplugin?.imagePicker(sourceType, [imgSize], '1', 'jpg', 1024, take, reason => onFailure?.(reason))
 }
 
-/** Returns the id of the installed version of the web app. In a browser, the result is empty. */
+/** Returns the id of the installed version of the web app. In a browser, or if the phone app doesn't know it, the result is empty. */
 export async function readPackageId() {
   const plugin = navigator.appplugin
   if (!plugin) return ''
@@ -40,7 +40,7 @@ export async function readPackageId() {
   return isRecord(info) && typeof info.appid === 'string' ? info.appid : ''
 }
 
-/** Opens a page of a WeChat mini program. Returns `false` in a browser, which can't do that. */
+/** Opens a page of a WeChat mini program. Returns `false` if that isn't possible: in a browser and in old versions of the phone app. */
 export function openMiniProgram(id: string, path: string) {
   const plugin = navigator.appplugin
   plugin?.openMiniProgram?.({ id, path })

@@ -25,7 +25,7 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the plan that counts if an employee has several for a day: the first one that is a day off or has a shift. */
+/** Returns the employee's plan for the day: the first one that is a day off or has a shift. Returns `undefined` if there is none. */
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
@@ -73,8 +73,8 @@ export function findBusyUntil(bookings: readonly Booking[], span: Span) {
 }
 
 /**
- * Returns for each employee whether they are free during `span`, and their shift. `changed` is the id of the booking that is being changed;
- * its own time counts as free.
+ * Returns for each employee whether they are free during `span`, and their shift. On a holiday of the shop, all employees are absent.
+ * `changed` is the id of the booking that is being changed; its own time counts as free.
  */
 export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],

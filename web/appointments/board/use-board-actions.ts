@@ -17,7 +17,7 @@ import type { useBoard } from './use-board'
 /** Returns the fields that assign an entry to the employee of a column. For unassigned bookings, they are `null`. */
 const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
-/** The actions that change bookings directly on the board. If the server refuses one, the board shows the previous state. */
+/** The actions that change bookings directly on the board. Each one shows the user whether it succeeded. */
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
@@ -97,12 +97,12 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
       return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
-    /** Removes a blocked time. */
+    /** Removes a blocked time or a blocked day. */
     cancel: (entry: Booking) =>
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
-    /** Gives an employee the displayed day off. */
+    /** Gives the employee of a column the displayed day off. */
     giveLeave: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({

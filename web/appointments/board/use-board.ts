@@ -94,14 +94,14 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     clearTimeout(timer)
     if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(getNow()))
   }
-  /** Loads the bookings, and schedules loading them again. */
+  /** Loads the bookings if the employees are known, and schedules the next reload. */
   async function loadBookings() {
     clearTimeout(timer)
     if (staff.value) await book.load(query())
     scheduleReload()
   }
 
-  /** Loads the shop, and then its bookings. */
+  /** Removes the displayed bookings, and loads the selected shop and then its bookings. */
   async function loadShop() {
     book.clear()
     if (await shop.load(shopId.value!)) await loadBookings()

@@ -8,8 +8,8 @@ import type { BookingRow } from '../booking-fields/booking-fields.vue'
 import type { BookingDraft } from '../booking-fields/use-booking'
 
 /**
- * Returns the reason why a row of a booking can't be changed. An expired booking has to get a new time first, which unlocks the
- * other rows.
+ * Returns the reason why a row of a booking can't be changed; `undefined` if it can. An expired booking has to get a new time (`start`)
+ * first, which unlocks the other rows.
  */
 export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
   if (status === 'CANCEL') return '预约已取消'
@@ -41,7 +41,7 @@ interface ChangedBooking {
   now: EpochMs
 }
 
-/** Returns the chosen services. If the user hasn't changed them, returns them as they were. */
+/** Returns the chosen services. If the user hasn't changed them, or the benefits aren't known, returns those of the opened booking. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSameJson(choice, readBookingChoice(benefits ?? [], before))
@@ -68,8 +68,8 @@ function rejectLockedChange(names: string[], { opened, latest, draft, now }: Cha
 }
 
 /**
- * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. Throws if a changed field is
- * locked now.
+ * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. If the booking is settled, it
+ * only contains the new remark. Throws if a changed field is locked now.
  */
 export function buildChange(changed: ChangedBooking): BookingChange {
   const {

@@ -20,7 +20,8 @@ const hasBill = (id: Id) =>
 
 /**
  * Loads what the page of a booking needs: the customer, the shop, the colours of the states, whether there is a bill to show, and
- * whether the user may only read the booking.
+ * whether the user may only read the booking. If only the customer can't be loaded, `customerFailure` contains the error; if something else
+ * can't, rejects.
  * If `known` contains the shop and the customer, they are loaded at the same time as the booking.
  */
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {

@@ -33,8 +33,8 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   let unanswered: (keyof Booking)[] = []
 
   /**
-   * Sends the user's changes to the booking that the page has shown (`opened`). If there is no response, the changed fields stay in
-   * `unanswered`.
+   * Sends the user's changes and returns the reply. `opened` is the booking as the page has shown it, and `latest` as it is on the server.
+   * If there is no response, the names of the changed fields stay in `unanswered`.
    */
   async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
     const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
@@ -96,7 +96,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     { flush: 'sync' },
   )
 
-  /** Saves the changes. If the chosen time isn't possible, only shows why. */
+  /** Saves the changes, which closes the page unless the booking is settled. If the chosen time isn't possible, only shows why. */
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value
@@ -115,7 +115,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       return close()
     },
   )
-  /** Asks whether to cancel the booking, and does so if the user confirms. */
+  /** Asks whether to cancel the booking. If the user confirms, cancels it and closes the page. */
   const askToCancel = async () =>
     (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
 

@@ -4,7 +4,8 @@ import { isHoliday, findNextSlot, getOpeningSpan, type BookingHours } from '@/sa
 import { formatMinutes, minute, type Span } from '@/salon/booking/span'
 
 /**
- * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it ends before it starts).
+ * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it doesn't end after its start).
+ * Returns `undefined` if it can be booked.
  * If the customer has already arrived, "time" isn't checked.
  */
 export function findTimeFault(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
@@ -13,7 +14,7 @@ export function findTimeFault(span: Span, hours: BookingHours, holidays: readonl
   if (span.start >= span.end) return 'order'
 }
 
-/** Returns in a few words why a time is in the past or outside the opening hours, such as "营业10:00~21:00". */
+/** Returns "时间已过" for a time in the past, "营业10:00~21:00" for one outside the opening hours, and otherwise `undefined`. */
 export function describeTimeProblem(span: Span, hours: BookingHours, now: EpochMs) {
   const opening = getOpeningSpan(hours, span.start)
   if (span.start < now) return '时间已过'
@@ -26,7 +27,7 @@ export function firstSlotOfNextDay(hours: BookingHours, time: EpochMs): Span {
   return { start, end: start + hours.slot * minute }
 }
 
-/** Returns the proposed time. If it isn't within the opening hours any more, returns the first slot of the next day. */
+/** Returns the proposed time. If it ends after closing time, returns the first slot of the next day, and `isMoved` is `true`. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }

@@ -21,7 +21,7 @@ interface Wanted {
 
 /**
  * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's
- * benefits.
+ * benefits. Without a customer, `benefits` is `undefined`.
  */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([

@@ -56,13 +56,13 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   const loadDay = () => load(queryOfDay(shopId, day.value))
   void loadDay()
 
-  /** Sets the time that the user has chosen. */
+  /** Sets start and end of the booking to the time that the user has chosen. The end is kept even if the services need more time. */
   function setTime(span: Span) {
     chosenSpan = span
     Object.assign(draft.value, span)
   }
 
-  /** Moves the booking to another day at the same time of day, or shows that the shop is closed on it. */
+  /** Moves the draft to another day at the same time of day, and loads that day. If the shop is closed on it, only shows this. */
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value
@@ -80,14 +80,17 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
 
-  /** Sets the services, and adapts the end of the booking to their length. */
+  /**
+   * Sets the services, and the end of the booking to the chosen one or a later one if they need more time. Tells the user about a later
+   * end.
+   */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
-  /** Returns for each employee whether they are free at this time. */
+  /** Returns for each employee whether they are free at this time. If the day's bookings aren't loaded, no employee counts as booked. */
   const checkStaff = (span: Span) =>
     checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 

@@ -5,7 +5,10 @@ import type { Id } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 import { loadLatestBooking } from '../latest-booking'
 
-/** Returns `create`, which adds a booking. Called again after a lost response, it updates the added booking instead of adding another. */
+/**
+ * Returns an object whose function `create` adds a booking. If `create` is called again after a lost response, it updates the booking that
+ * was already added.
+ */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({
     create: createBooking,

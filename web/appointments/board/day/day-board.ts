@@ -77,31 +77,31 @@ function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
 }
 
 /** Adds an entry to the first lane in which it overlaps no other entry, and returns the index of the lane. */
-function findLane(lanes: MinuteSpan[][], span: MinuteSpan) {
+function addToFreeLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   const free = lanes.findIndex(lane => !lane.some(each => overlaps(each, span)))
   const index = free < 0 ? lanes.push([]) - 1 : free
   lanes[index]!.push(span)
   return index
 }
 
-/** Sets `lane` and `lanes` of an employee's entries, so that overlapping ones are side by side in the column. */
+/** Sets `lane` and `lanes` of an employee's entries, so that overlapping entries are side by side in the column. */
 function shareColumn(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
   let lanes: MinuteSpan[][] = []
   let end = -1
-  const close = () => group.forEach(block => (block.lanes = lanes.length))
+  const setLaneCount = () => group.forEach(block => (block.lanes = lanes.length))
   for (const block of sorted) {
     if (block.from >= end) {
-      close()
+      setLaneCount()
       group = []
       lanes = []
     }
-    block.lane = findLane(lanes, block)
+    block.lane = addToFreeLane(lanes, block)
     group.push(block)
     end = Math.max(end, block.to)
   }
-  close()
+  setLaneCount()
 }
 
 /** Returns the column of an employee, without the entry that blocks the whole day (`absence`). */
@@ -149,7 +149,7 @@ export function buildDay(needs: Needs): DayBoard {
     return {
       entry,
       ...span,
-      column: findLane(lanes, span),
+      column: addToFreeLane(lanes, span),
       lane: 0,
       lanes: 1,
       isOthers: !staff.canChangeUnassigned,
@@ -183,7 +183,7 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/** Returns the number of bookings in each state except "CANCEL". Blocked times aren't counted as "NORMAL". */
+/** Returns the number of bookings in each state except "CANCEL", also if it is 0. Blocked times aren't counted as "NORMAL". */
 export function countStates(bookings: readonly Booking[]): { status: Booking['status']; count: number }[] {
   const count = (wanted: Booking['status']) =>
     bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length

@@ -149,8 +149,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Passes the new position to `moved`, or the time of a new entry to `drawn`. If the position can't be booked, shows why, and the entry
-   * returns to its old place.
+   * Ends dragging, and passes the new position to `moved`, or the time of a new entry to `drawn`. If the position can't be booked, shows
+   * why, and the entry returns to its old place. If the entry hasn't moved, `moved` isn't called.
    */
   function drop() {
     const now = drag.value

@@ -48,7 +48,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (wasHolding) handlers.cancel()
   }
 
-  /** Starts dragging the element under the finger, if `handlers.startDrag` allows it. */
+  /** Starts dragging the element under the finger. If `handlers.startDrag` returns `false`, ends the gesture instead. */
   function startDrag() {
     if (!pointer || isHolding.value) return
     if (!handlers.startDrag(pointer.now, pointer.target)) return endGesture()

@@ -76,7 +76,10 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 
 export type WeekBoard = ReturnType<typeof buildWeek>
 
-/** Describes an employee's shift or day off: with one character (`short`), and with name and times (`long`). */
+/**
+ * Returns an employee's shift or day off as one character (`short`), and with name and times (`long`). Returns `undefined` if the employee
+ * has no shift and the shop isn't closed.
+ */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }
   if (!plan) return undefined

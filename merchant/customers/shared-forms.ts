@@ -7,7 +7,7 @@ import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
 import { merchantForms, readForm } from './profile-forms'
 
-/** Form that an employee has shared. Without a customer, the form is an example that can't be saved. */
+/** Form that an employee has shared with a customer. Without a customer, the form is an example: it can be opened but not saved. */
 interface Share {
   salon: Salon
   formId: Id
@@ -19,6 +19,7 @@ interface Share {
   pictures: number
 }
 
+/** Number of pictures that can be uploaded each time a shared form is opened. */
 const maxPictures = 30
 
 export type SharedForms = ReturnType<typeof createSharedForms>
@@ -26,18 +27,22 @@ export type SharedForms = ReturnType<typeof createSharedForms>
 /** Creates the store of shared forms, which customers open with a code and fill in without an account. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
+  /** Returns the valid forms of customers that a device has opened with their codes. */
   const openedBy = (client: string) =>
     [...shares.values()].filter(({ clients, customerId, until }) => clients.has(client) && customerId && until > Date.now())
 
   return {
-    /** Returns a code with which the form can be opened for 24 hours. */
+    /** Stores a shared form, and returns a code with which it can be opened for 24 hours. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, clients: new Set(), pictures: 0 })
       return code
     },
 
-    /** Returns the form with this code, and allows the client to fill it in. Returns `undefined` if the code isn't valid. */
+    /**
+     * Returns the form with this code, and allows the device (`client`) to fill it in. Returns `undefined` if the code is unknown or
+     * has expired, or if the customer has been marked as invalid.
+     */
     open(code: string, client: string): SharedProfile | undefined {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
@@ -53,7 +58,10 @@ export function createSharedForms() {
         : { ...fillCustomerData(form), ...about }
     },
 
-    /** Finds the customer for whom a client fills in a shared form. Refuses clients that haven't opened the form. */
+    /**
+     * Returns the customer for whom a device fills in a shared form. Refuses the request if the device hasn't opened the form with its
+     * code.
+     */
     findCustomer(client: string, merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = openedBy(client).find(
         each => each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId),
@@ -62,7 +70,10 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Counts a picture that a client uploads for a form, and returns the form's customer. Refuses the request if there are too many. */
+    /**
+     * Counts a picture that a device uploads for a shared form, and returns the id of the form's customer. Refuses the request if the
+     * device has opened no form or has uploaded too many pictures.
+     */
     countPicture(client: string, merchantId: unknown) {
       const share = openedBy(client).find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
@@ -72,10 +83,12 @@ export function createSharedForms() {
   }
 }
 
+/** Returns the customer's data that a shared form may contain. Everybody with the code can read it. */
 const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
 
 /**
- * Fills in the questions about the customer's data, because the customer's phone can't load it. In an example they stay empty.
+ * Returns the form with the customer's name, shop, employees and so on filled in, because the customer's phone can't load them. In an
+ * example, which has no customer, they stay empty.
  */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
   const joinEmployeeNames = (position: string) => {

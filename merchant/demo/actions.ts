@@ -29,19 +29,23 @@ function addEarlierToDos(salon: Salon, now: EpochMs) {
   }
 }
 
+/**
+ * Adds to-dos around today for the customers: due visits, requests for feedback, greetings, invitations and consultations. Also adds
+ * finished ones of the last weeks.
+ */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
   const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
 
-  /** Adds a to-do if the customer should come again around today but has no booking. */
+  /** Adds a to-do to invite the customer if the next visit is due within five days of today and isn't booked. */
   function addDueVisit(customer: Customer) {
     const { id, lastServiceTime, serviceCycle } = customer
     const due = lastServiceTime ? midnight(lastServiceTime, serviceCycle) : 0
     if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
   }
 
-  /** Adds to-dos to ask the customer about a service and a product of the bill. Leaves out to-dos that would be too far from today. */
+  /** Adds to-dos to ask the customer about a service and a product of the bill, if they are due within five days of today. */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, eventRules.serviceFeedback)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {

@@ -4,7 +4,7 @@ import type { Bill, Staff } from '../salon/records'
 import { hour } from '../salon/time'
 import { personOf, type ShopDay } from './shop-day'
 
-/** Replaces an employee by a colleague in all sales and services of a bill. */
+/** Credits all sales and services of a bill that were credited to an employee to a colleague instead. */
 function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
   for (const credit of [...purchaseList.flatMap(line => line.billExtList), ...consumeList]) {
     credit.billUserList = credit.billUserList.map(share =>
@@ -13,7 +13,10 @@ function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id
   }
 }
 
-/** Gives an employee's bookings to colleagues. Returns whether this was possible for all bookings. */
+/**
+ * Gives an employee's bookings of today, with their bills, to free colleagues. Stops at the first booking for which no colleague is
+ * free, and returns `false`. Earlier bookings stay with the colleagues.
+ */
 function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Staff) {
   for (const booking of bookingsOf(who)) {
     const colleague = staff.find(each => each !== who && isFree(each, booking.startTime, booking.endTime))
@@ -25,10 +28,14 @@ function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Sta
   return true
 }
 
-/** Blocks the whole day of an employee for a training, and an hour of another one for maintenance. */
+/**
+ * Blocks the whole day of the employee with the fewest bookings for a training, whose bookings colleagues take over, and an hour of
+ * another employee for maintenance.
+ */
 export function addBlockedTimes(shopDay: ShopDay) {
   const { salon, shopId, today, yesterday, owner, staff, booked, bookingsOf, isFree } = shopDay
 
+  /** Adds a blocked time of an employee. `isOccupy` is "A" for a whole day, "Y" for a part of the day. */
   function blockTime(who: Staff, startTime: EpochMs, endTime: EpochMs, isOccupy: 'Y' | 'A', remark: string) {
     booked.push(
       salon.reservations.add({

@@ -8,7 +8,10 @@ import { createBillWriter } from './bills'
 import { createRandom } from './random'
 import { createTill } from './till'
 
-/** Opens the bill of a booking and enters its services: uses of the customer's courses, or services that are paid now. */
+/**
+ * Adds the bill for a booking and returns it, not settled yet. The booked services are used from the customer's courses, or sold if no
+ * uses are left. Doesn't change the booking.
+ */
 export function openBookingBill(salon: Salon, customer: Customer, { id: bookingId, userId, property }: Booking, at: EpochMs): Bill {
   const random = createRandom(bookingId)
   const byNo = findByNo(salon.staff)

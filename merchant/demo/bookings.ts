@@ -10,7 +10,7 @@ import { subtractWorkingHours } from './working-hours'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/** Returns a bed and its room for each beautician, as a map. */
+/** Returns a map with the bed and the room in which each beautician works. */
 function assignBeds(salon: Salon) {
   return new Map(
     salon.shops.flatMap(shop => {
@@ -25,10 +25,13 @@ function assignBeds(salon: Salon) {
 /** Author of the bookings that customers make in the mini program. */
 export const selfBooking = { name: '顾客', mobile: 'mp' }
 
-/** Returns the booking of a service that the customer hasn't paid for yet. */
+/** Returns the entry of a booking for a service that the customer hasn't paid for yet. */
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
-/** Returns the services that a customer books on a day: those of the customer's course, or the favourite service. Each one uses the course once. */
+/**
+ * Returns the services that a customer books on a day: those of the customer's first course with remaining uses, or the favourite
+ * service if there is none. Doesn't use up the course.
+ */
 export function chooseServices({ courses, favourite }: SimulatedCustomer, date: EpochMs): BookingItem[] {
   const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > date + day)
   if (!course) return [toAddedItem(favourite)]
@@ -41,10 +44,14 @@ interface PlannedVisit {
   property: BookingItem[]
 }
 
-/** Returns a function that adds the booking of a simulated visit. With a bill, the booked services are those that the customer has used. */
+/**
+ * Returns a function that adds the booking of a simulated visit. If a bill is passed, the booked services are those of the bill,
+ * otherwise the planned ones.
+ */
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
+  /** Returns the services that a customer has used with a bill, in the format of a booking. */
   function listUsedItems({ consumeList }: Bill): Booking['property'] {
     const { item, customerPropertyId } = firstOf(consumeList)
     const type = salon.propertys.get(customerPropertyId)?.type

@@ -33,11 +33,13 @@ const complaints: Record<string, string> = {
 const successes = ['体验后满意，当天购买', '讲解方案后认可，当天购买', '试做后看到效果，决定长期做']
 const concerns = ['预算有限，想先体验一次', '想和家人商量后再决定', '平时工作忙，担心没时间按时来', '还想再比较一下其他门店']
 
+/** Returns the notes about a consultation: what the customer complained about, and how the consultation ended. */
 const describe = (item: string, result: string) => `${complaints[item] ?? '想长期保养'}，${result}`
 
+/** Returns the number of the next consultation, such as "ZX20260318001". */
 const createNumber = ({ consultations }: Salon, at: EpochMs) => `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
-/** Adds the consultation that led to a purchase. */
+/** Adds the consultation that led to the purchases of a bill. */
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
   const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
   const sold = firstOf(purchaseList)
@@ -69,12 +71,13 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
   })
 }
 
+/** Adds a consultation for each bill with which a customer became a member. */
 export const addConsultations: DemoStep = salon => {
   for (const bill of salon.bills.values())
     if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
 }
 
-/** Adds a recent consultation that didn't lead to a purchase. */
+/** Adds a consultation of the last days that didn't lead to a purchase, and returns it. */
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
   const createTs = midnight(now, -random.between(2, 6)) + 14 * hour
   const adviser = firstOf(salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo))

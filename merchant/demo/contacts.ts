@@ -13,6 +13,10 @@ const pictures = 6
 
 const tagNames = weComTag.map(({ weTagName }) => weTagName)
 
+/**
+ * Adds the employees' WeCom contacts: some are linked to customers, and some have the mobile number of a customer, so that the app
+ * suggests linking them.
+ */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
   const byNo = findByNo(staff)

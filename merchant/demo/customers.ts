@@ -9,7 +9,7 @@ import { hour, midnight, monthAndDay, twoDigits } from '../salon/time'
 import { makeName } from './names'
 import { createRandom, type Random } from './random'
 
-/** Pairs each beautician with the adviser who leads the group. Customers are assigned to such a pair. */
+/** Returns each beautician together with the adviser of the same group. New customers are assigned to such a pair. */
 function findTeams(staff: Table<Staff>) {
   const advisers = staff.where(each => each.groupUserNos !== undefined)
   return staff
@@ -17,7 +17,10 @@ function findTeams(staff: Table<Staff>) {
     .map(beautician => ({ beautician, adviser: advisers.find(each => each.groupNo === beautician.groupNo)! }))
 }
 
-/** Mobile numbers with which the README explains the checks for new customers, and the customers who get them. */
+/**
+ * Mobile numbers with which the README explains the checks for new customers. Each number is given to the first customer for whom the
+ * function returns `true`.
+ */
 const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) => boolean][] = [
   ['13900000001', ({ shopId, isInvalid }, [first]) => isInvalid === 'Y' && shopId === first],
   ['13900000002', ({ shopId, isInvalid }, [, second]) => isInvalid === 'N' && shopId === second],
@@ -26,8 +29,8 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
 ]
 
 /**
- * Returns the customer who recommended the salon to a new customer: an inviter who registered earlier, with the same beautician
- * if possible.
+ * Returns the id of the customer who recommended the salon to a new customer: somebody of the same shop who registered earlier, with
+ * the same beautician if possible. Returns `undefined` if there is none.
  */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
   const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
@@ -60,7 +63,7 @@ function addNextBirthdays({ staff, customers }: Salon, now: EpochMs) {
 
 const pictures = 6
 
-/** Adds customers in the state in which they registered. `simulateVisits` adds their visits and purchases. */
+/** Adds `count` customers in the state in which they registered, without visits and purchases, which `simulateVisits` adds. */
 export function addCustomers(salon: Salon, count: number, random: Random, now: EpochMs) {
   const { id: merchantId, staff, customers } = salon
   const teams = findTeams(staff)

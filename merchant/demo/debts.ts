@@ -9,11 +9,11 @@ import { createPayments, roundDown } from './payments'
 import type { Random } from './random'
 import type { Debt, SimulatedCustomer } from './simulated-customer'
 
-/** Returns functions that settle debts. Most debts are paid at the next visit, others in parts, by another shop or not at all. */
+/** Returns two functions for simulated debts: `settle` pays or transfers a debt in a random way, `repay` pays an amount of it. */
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /** Reduces a debt by a payment, and adds the payment to the bill and to the history of the debt. */
+  /** Reduces a debt by the payment. Records the payment in the bill and in the history of the debt. */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)
@@ -28,13 +28,16 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** Adds a repayment, which is sometimes entered on the day after the payment. */
+  /** Pays a part of a debt. Some of these payments are recorded as entered a day late. */
   function repayDebt(debt: Debt, amount: Fen, at: EpochMs) {
     const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
     addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })
   }
 
-  /** Transfers a debt to another shop or to head office. Only another shop gets a bill for it. */
+  /**
+   * Transfers a debt to another shop or to head office. Returns the debt in the other shop's new bill, or `undefined` if head office
+   * has taken it over.
+   */
   function transferDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const { course, sold } = debt
     const amount = course.debt
@@ -55,7 +58,10 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     return { course, sold: transferred, bill }
   }
 
-  /** Settles a debt at a visit. Returns the rest of the debt, if any. */
+  /**
+   * Settles a debt at a visit: in full, by half, by writing it off, or by a transfer to another shop. Returns the debt that is left, or
+   * `undefined` if none is.
+   */
   function settleDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = roundDown(rest / 2)

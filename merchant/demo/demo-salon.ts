@@ -75,7 +75,7 @@ const steps: DemoStep[] = [
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 
-/** "small" is for tests, "huge" for measurements. */
+/** Amount of demo data: "large" is the usual one, "small" is for tests, "huge" for measurements. */
 export type DemoSize = 'huge' | 'large' | 'small'
 
 /**
@@ -89,6 +89,7 @@ export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salo
 /** Returns the start value for an area's random numbers, so that new areas don't change the data of others. */
 const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
 
+/** Creates a merchant and runs all steps that add demo data, including those of the areas. */
 function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
   const salon = createSalon(plan, now)
   const random = createRandom(plan.id)

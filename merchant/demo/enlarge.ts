@@ -9,7 +9,10 @@ import type { DemoStep } from './step'
 /** Number of shops of the large merchant, and of records in its first shop. */
 const size = { shops: 200, customers: 30_000, employees: 60, billsPerMonth: 9000, bookingsPerDay: 315 }
 
-/** Adds copies of these records until there are `count`. `change` returns the fields in which a copy differs. */
+/**
+ * Adds copies of `rows` to the table until rows and copies together are `count`. `change` returns the fields in which a copy differs.
+ * Returns the copies, or an empty list if `rows` is empty.
+ */
 function multiply<Row extends { id: Id }>(
   table: Table<Row>,
   rows: Row[],
@@ -24,6 +27,7 @@ function multiply<Row extends { id: Id }>(
   return copies
 }
 
+/** Adds shops up to the wanted number, with the same departments, positions and number of employees as the second shop. */
 function addShops({ id: merchantId, shops, departments, positions, staff }: Salon) {
   const pattern = staff.where(({ shopId }) => shopId === shops[1]!.id)
   const added = Array.from({ length: size.shops - shops.length }, (_, index) => {

@@ -9,10 +9,11 @@ import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Lists the dates around today, for example "03-18". */
+/** Returns the dates from `from` to `until` days after today, such as "03-18". Negative numbers are days in the past. */
 const datesAround = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 
+/** Adds the events that the system would have created for each customer, such as long absences and birthdays, with their to-dos. */
 export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)
@@ -25,8 +26,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
   const booked = new Set(bookings.map(({ customerId }) => customerId))
 
   /**
-   * Adds an event if the customer hasn't come for a long time, and a to-do unless the customer has a booking. For a customer who
-   * has just come back, the event is finished.
+   * Adds an event if a member hasn't come for a long time, with a to-do unless the customer has a booking. For a customer who came back
+   * during the last days, adds a finished event.
    */
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
@@ -51,7 +52,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
-  /** Adds an event and a to-do for a birthday in the next days. For a birthday that has just passed, the event is finished. */
+  /**
+   * Adds an event and a to-do for a birthday in the next days, or a finished event for a birthday in the last three days. Otherwise
+   * does nothing, nor for lunar birthdays.
+   */
   function addBirthdayEvent(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer
     const days = birthdays.indexOf(date) - 3
@@ -62,7 +66,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  /** Adds events with to-dos if the customer has few benefits left, or if benefits or the coupon expire soon. */
+  /** Adds events with to-dos if a member has little left of cards and courses, or if courses or the coupon expire soon. */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)
@@ -90,8 +94,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds an event and a to-do if a card's grade expires soon. A grade is valid for a year, and is lost if the customer spends
-   * less than the card's price in it.
+   * Adds an event and a to-do if the grade of the customer's card will soon be lost. This happens after each year in which the customer
+   * spends less than the card's price.
    */
   function addGradeEvent(customer: Customer) {
     const card = cards.get(customer.id)
@@ -111,7 +115,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
   }
 
-  /** Gives the customer a random coupon, which may already be used, and returns it. */
+  /** Gives the customer a random coupon and returns it. It may already have been used. */
   function addCoupon(customer: Customer) {
     const received = midnight(now, -random.between(0, 40))
     const coupon = salon.customerCoupons.add(createCustomerCoupon(random.pick(coupons.slice(0, 5)), customer.id, received, random.between))

@@ -16,8 +16,15 @@ export const photos = { before: 'site/photos/before.svg', after: 'site/photos/af
 /** Formats a date as in an answer of a log, for example "2026/03/18". */
 const formatDay = (time: EpochMs) => new Date(time).toLocaleDateString('sv').replaceAll('-', '/')
 
-/** Returns a function that writes the service log of a visit. The date of the log is half an hour after the visit. */
+/**
+ * Returns a function that adds the service log of a bill's visit with random answers, and returns the log. `fields` replace the usual
+ * values.
+ */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
+  /**
+   * Returns a random answer to a question of a service log that suits the service of the bill. It is empty for pictures and other
+   * special questions.
+   */
   function createAnswer({ type, options = [] }: LogItem, { consumeList, submitTime, customerId }: Bill) {
     const { focus, texts } = logTexts.get(consumeList[0]!.item[0]!.shortName) ?? logTexts.get('补水')!
     if (type === 'text') return random.pick(texts)
@@ -56,7 +63,7 @@ function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceL
   annotations.add({ logId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
-/** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing log. */
+/** Adds two managers' annotations to service logs of the last week in each shop, and marks a missing log as reminded. */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
     const [owner, adviser] = take(
@@ -91,7 +98,7 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/** Answers a question of the log template that has questions of every type. */
+/** Returns the question with a fixed answer. Belongs to the log template that has questions of every type. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = formatDay(midnight(at, 14))
@@ -116,8 +123,8 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
 }
 
 /**
- * Writes the service logs of the demo customers. The first one has logs with every type of answer, a pinned and a hidden log, and no
- * log of the last visit yet. The last one has several pages of logs.
+ * Writes the service logs of the three demo customers. The first customer has logs with every type of answer, a pinned log, one that is
+ * visible to the customer, and no log of the last visit yet. The third has several pages of logs.
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)

@@ -15,7 +15,10 @@ export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType
   goodsDiscount,
 })
 
-/** Sells and refunds members' cards. Returns the lines for the bills. */
+/**
+ * Returns functions that sell and refund member cards. They change the card's balance, and return the line that the caller adds to a
+ * bill.
+ */
 export function createMemberCards({ cards }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
@@ -35,8 +38,8 @@ export function createMemberCards({ cards }: Salon, random: Random) {
 
   return {
     /**
-     * Sells a card, or tops up the customer's card. If the paid price is that of a better card, the customer's card becomes a
-     * better one.
+     * Sells a random card, or tops up the card that the customer has. If the price is that of a better card, the customer's card
+     * becomes that card. Returns the line for the bill.
      */
     sell(holdings: Holdings, sale: Sale): PurchaseLine {
       const type = random.pick(cardTypes)
@@ -55,7 +58,7 @@ export function createMemberCards({ cards }: Salon, random: Random) {
       return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
     },
 
-    /** Deducts a share of a card's balance and pays nine tenths of it out to the customer. */
+    /** Deducts a share (0 to 1) of a card's balance, and pays nine tenths of it out to the customer. Returns the line for the bill. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
       const balance = roundDown(card.balance * share)
       const bonus = roundDown(card.bonus * share)

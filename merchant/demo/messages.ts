@@ -7,12 +7,13 @@ import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import type { DemoStep } from './step'
 
+/** Adds the notifications that employees got in the last week, about bookings, service logs, assigned customers and to-dos. */
 export const addMessages: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = findByNo(salon.staff)
 
-  /** Adds a notification, unless its time is in the future or too long ago. */
+  /** Adds a notification, unless there is no recipient or its time is in the future or more than six days ago. */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
     addNotification(salon, { userId: to.id, module, text, ext, sendTime, isRead: sendTime < now - 2 * day ? 'Y' : 'N' })

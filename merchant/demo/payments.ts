@@ -6,7 +6,7 @@ import type { Random } from './random'
 const tenYuan = 1000
 /** Rounds an amount down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
 export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * tenYuan
-/** Lowest price for which customers can owe a part. */
+/** Lowest price of which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
 /** Returns functions that create the payments for simulated bills. */
@@ -17,7 +17,10 @@ export function createPayments(random: Random) {
     return { payType: code, payTypeName: name, amount }
   }
 
-  /** Pays by card. A tenth of the price is paid with the card's bonus money, as long as there is some. */
+  /**
+   * Deducts a price from the card and returns the payments. A tenth of the price is paid with the card's bonus money, as long as there
+   * is some.
+   */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, roundDown(price / 10))
     card.bonus -= bonus
@@ -29,7 +32,10 @@ export function createPayments(random: Random) {
   return {
     takeMoney,
 
-    /** Pays by card if the balance is sufficient, otherwise with money. Sometimes the customer owes a part. */
+    /**
+     * Returns the payments for a price. With a sufficient balance, deducts the discounted price from the card. Otherwise the customer
+     * pays with money, and sometimes owes a third.
+     */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {
       const cardPrice = card ? roundDown((price * card[discount]) / 100) : Infinity
       if (card && card.balance >= cardPrice) return takeFromCard(card, cardPrice)

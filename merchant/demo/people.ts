@@ -76,15 +76,19 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   },
 ]
 
-/** Whether a person with several employments works in another shop. Such a person has no shifts here. */
+/**
+ * Whether the employee with this number is a person with several employments who works in another shop. Such a person has no shifts in
+ * this shop.
+ */
 export const worksElsewhere = (merchantId: Id, shop: string | undefined, no: string) =>
   demoPeople.some(({ places }) => places.slice(1).some(place => place.merchantId === merchantId && place.shop === shop && place.no === no))
 
 /** Mobile numbers of the customers with fixed purchases and visits, whom the README describes. */
 export const showcaseCustomers = ['13900000011', '13900000012', '13900000013']
 
-/** Accounts for tests: one without a password, one that is locked for a day. */
+/** Mobile number of an employee without a password, for tests. */
 export const noPassword = '13800000006'
+/** Mobile number of an employee whose account is locked for a day, for tests. */
 export const lockedOut = '13800000007'
 
 const others: { name: string; mobile: string; places: Place[] }[] = [
@@ -93,8 +97,8 @@ const others: { name: string; mobile: string; places: Place[] }[] = [
 ]
 
 /**
- * Returns the fixed name and mobile number of an employee, if `demoPeople` or `others` contains one with this number and shop.
- * All other employees get random names.
+ * Returns the fixed name, mobile number and positions of an employee, if the demo data defines some for this shop and staff number.
+ * Otherwise returns an empty object, and the employee gets a random name.
  */
 export function findKnownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
   for (const { name, mobile, places } of [...demoPeople, ...others]) {

@@ -2,6 +2,7 @@ import { phaseTags, setTags } from '../customers/phases'
 import { day } from '../salon/time'
 import type { DemoStep } from './step'
 
+/** Gives each customer with a beautician the tag of the phase that suits the last visit, purchases and reviews. */
 export const addPhases: DemoStep = (salon, _, now) => {
   const courses = salon.propertys.groupBy(({ customerId }) => customerId)
   const reviews = salon.assessments.groupBy(({ customerId }) => customerId)

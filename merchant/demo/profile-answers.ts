@@ -19,6 +19,7 @@ function createAnswer({ type, title, options = [] }: Form['itemList'][number], r
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }
 
+/** Adds answers to one or two forms for most customers. */
 export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now) => {
   for (const { id: customerId, users, createTs, isInvalid } of customers.values()) {
     random.restart(customerId, 4)

@@ -16,9 +16,15 @@ interface Cashier {
 
 const worthRefunding = 100_000
 
-/** Returns a function that adds a rare bill: an exchange, a refund, or a cancelled bill. */
+/**
+ * Returns a function that adds a rare bill: a refund if the customer has a card with a high balance, an exchange if the customer has a
+ * course, otherwise a cancelled bill.
+ */
 export function createRareBills({ till, cards, book, random }: Cashier) {
-  /** Exchanges the rest of a course for a more expensive course. */
+  /**
+   * Exchanges the rest of a course for a more expensive course, with a bill. Does nothing if the course has no value left or no service
+   * is more expensive.
+   */
   function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
     const moreExpensive = servicesOf(simulated.customer.departmentNo).filter(
@@ -47,7 +53,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Adds a bill that refunds a card or half of its balance. */
+  /** Refunds a card or half of its balance, with a bill. */
   function refundCard(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
     const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)
@@ -56,7 +62,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Adds a bill that was entered for the wrong customer and cancelled. */
+  /** Adds a bill for goods that was entered by mistake and cancelled. */
   function addCancelledBill(simulated: SimulatedCustomer, sale: Sale) {
     const bill = book.open(simulated, 'CONSUME', sale.at)
     book.addSale(bill, till.sellGoods({ ...simulated, card: undefined }, sale))

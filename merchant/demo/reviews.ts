@@ -16,7 +16,7 @@ import { createToDos } from './to-dos'
 
 const faceServices = new Set(servicesOf(face).map(({ id }) => id))
 
-/** Lists what a customer could write about the service of a bill. */
+/** Returns the texts of `praise` or `complaints` that suit the service of a bill. */
 const textsAbout = ({ consumeList }: Bill, { any, face, body }: typeof praise) => [
   ...any,
   ...(faceServices.has(consumeList[0]!.item[0]!.id) ? face : body),
@@ -29,6 +29,7 @@ interface Opinion {
   isGrade?: boolean
 }
 
+/** Returns the answer with the overall rating of a visit, as a score or as a grade. */
 function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
   if (!isGrade) return { ...entry, type: 'score', value: score }
@@ -36,7 +37,9 @@ function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
   return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
 }
 
-/** Adds a customer's review of a visit. A bad review creates an event, and a to-do for the adviser. */
+/**
+ * Adds a customer's review of a visit at the time `at`, and returns it. A bad review also creates an event and a to-do for the adviser.
+ */
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion

@@ -25,8 +25,11 @@ export interface ScriptedSale {
   keeps?: Partial<CustomerProperty>
 }
 
+/** Returns a payment with WeChat. */
 export const inMoney = (amount: Fen): BillPayment => ({ payType: 'WECHAT', payTypeName: '微信支付', amount })
+/** Returns the part of a price that the customer doesn't pay yet. */
 export const owed = (amount: Fen): BillPayment => ({ payType: 'DEBT', payTypeName: '欠款', amount })
+/** Returns a payment from the customer's card. */
 export const byCard = (amount: Fen): BillPayment => ({ payType: 'CARD', payTypeName: '卡金', amount })
 
 const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, shortName })
@@ -34,8 +37,8 @@ const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, s
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 
 /**
- * Returns a function that adds a customer with fixed purchases and visits, instead of random ones. The bills are the same as
- * those of other customers.
+ * Returns a function that adds a customer to the first shop who registered `daysAgo`. With the functions that it returns, the caller
+ * adds fixed purchases and visits. All take the day as a number of days before today.
  */
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
@@ -71,6 +74,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     })
     random.restart(customer.id)
     const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0]! }
+    /** Records a change of the customer's cards, courses or points that isn't part of a bill. */
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
     function settleBill(bill: Bill) {
@@ -78,6 +82,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       return bill
     }
 
+    /** Adds a sold item to the bill. Returns its line and, if the customer keeps something, the course or the deposited goods. */
     function addSale(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
       const sold = {
         ...createPurchaseLine([nameOnly(item)], paid, { seller: createStaffShare(adviser, 'FIRST'), at: bill.submitTime }),
@@ -98,8 +103,8 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       correct,
 
       /**
-       * Sells a card to the customer. If `facts` contains a balance, the card is imported from another system instead, without a
-       * bill.
+       * Sells the customer the card type at index `place`, and returns the card. If `facts` contains a balance, the card is imported
+       * from another system instead, without a bill.
        */
       addCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
         const type = cardTypes[place]!
@@ -131,13 +136,15 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return card
       },
 
+      /** Adds a settled bill with these sales. Returns it with the sold lines and what the customer keeps of each. */
       buy(day: number, ...sales: ScriptedSale[]) {
         const bill = settleBill(book.open(simulated, 'CONSUME', at(day)))
         return { bill, lines: sales.map(sale => addSale(bill, sale)) }
       },
 
       /**
-       * Adds a visit on which the customer uses each of these courses once, and takes one unit of each of the deposited goods.
+       * Adds a visit at which the customer uses each of these courses once, and takes home one unit of each of the deposited goods.
+       * Returns the bill.
        */
       visit(day: number, ...assets: CustomerProperty[]) {
         const bill = settleBill(book.open(simulated, 'CONSUME', at(day)))
@@ -147,6 +154,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return bill
       },
 
+      /** Cancels the bill and pays the money back to the card. Courses from the bill stay. */
       cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'

@@ -4,11 +4,15 @@ import type { Salon } from '../salon/salon'
 import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight } from '../salon/time'
 
+/** Returns the fields with which a booking names its employee. */
 export const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
 
 export type ShopDay = ReturnType<typeof openShopDay>
 
-/** Finds a shop's employees who can be booked, and its bookings of today. `booked` also has to contain the bookings that are added. */
+/**
+ * Returns a shop's bookable employees and today's bookings. Callers that add a booking also add it to `booked`, so that `isFree`
+ * considers it.
+ */
 export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
   const today = midnight(now)
   const booked = salon.reservations

@@ -84,8 +84,9 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
 }
 
 /**
- * Describes when products expire or have expired, with a tone if that is less than `expireDays` from today.
- * The day of expiry counts as a day, so "2天后过期" means tomorrow. The notification "STOCK_EXPIRING" may be opened after the expiry.
+ * Returns when products expire or how long ago they did, such as "2天后过期" or "已过期3天"; "--" if the time is missing. `tone` is only set if the
+ * expiry is less than `expireDays` from today. The day of expiry counts as a day, so "2天后过期" means tomorrow. The notification
+ * "STOCK_EXPIRING" may be opened after the expiry.
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }

@@ -19,7 +19,10 @@ export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 /** Returns whether the number can receive text messages: numbers of China and the United States can. */
 export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
-/** Looks up the account during typing. Calls `setPassword` if it has no password and the user wants to set one. */
+/**
+ * Looks up whether the typed mobile number belongs to an account. Calls `setPassword` if the account has no password and the user wants to
+ * set one.
+ */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** The number that was looked up last, with the result. The number of the last sign-in counts as verified from the start. */
@@ -32,7 +35,10 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   let probeTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(probeTimer))
 
-  /** Looks up the number in the form when the user has changed it: at once if it is complete, otherwise after a pause in typing. */
+  /**
+   * Looks up the changed number in the form: at once if it has 11 digits, after a pause in typing if it has 7 or more, otherwise not at
+   * all.
+   */
   function changeUsername() {
     clearTimeout(probeTimer)
     clear()
@@ -92,7 +98,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return false
   }
 
-  /** Shows a message if the user leaves the field and the number is too short. */
+  /** Shows an error if the user leaves the field and the number has fewer than 7 digits. */
   function onUserNameBlur() {
     setTimeout(() => {
       if (userNameNo.value.length < shortestLength) message.error('手机号码不正确')

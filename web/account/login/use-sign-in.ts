@@ -40,7 +40,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
     if (mark.value === 'rejected') return '输入有误，请检查'
   }
 
-  /** Checks the form and signs in, unless a sign-in is already running. If the user hasn't accepted the terms, asks for that first. */
+  /**
+   * Signs in or, if the form has a mistake, shows an error. If the user hasn't accepted the terms, asks for that first. Does nothing while
+   * a sign-in is running.
+   */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()
     if (loadingFlag.value) return
@@ -71,7 +74,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   /**
    * Signs in and opens the home page. If the account has several roles, the user has to choose one first. Shows an error if the server
-   * refuses.
+   * refuses, and rejects if the request fails.
    */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value

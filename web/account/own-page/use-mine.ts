@@ -24,7 +24,10 @@ export function useMine() {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /** Replaces the user's stored data with that from the list of employees, which is newer. */
+  /**
+   * Replaces the user's stored data with that from the list of employees, which is newer. Does nothing if the list doesn't contain the
+   * user.
+   */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()
@@ -43,7 +46,10 @@ export function useMine() {
   }
   onChange('staff', () => updateEditableFields().catch(() => undefined))
 
-  /** After a confirmation, lets the user choose a picture, uploads it and saves it as the user's avatar. Shows whether that succeeded. */
+  /**
+   * After a confirmation, lets the user choose a picture, uploads it and saves it as the user's avatar. Shows whether that succeeded. Does
+   * nothing if the user chooses no picture.
+   */
   async function chooseAvatarH5() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
     const { id = 0, shopId } = user.value

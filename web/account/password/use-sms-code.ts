@@ -29,8 +29,8 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   }
 
   /**
-   * Sends the SMS code after the user has solved the captcha. Shows an error if the mobile number can't receive it, or if less than a
-   * minute has passed since the last one.
+   * Closes the captcha that the user has solved, and sends the SMS code. Shows an error if that fails, if the mobile number can't receive
+   * it, or if less than a minute has passed since the last code.
    */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false

@@ -13,7 +13,10 @@ export const statusBars: StatusBar[] = [
   { name: '透明', background: 'transparent' },
 ]
 
-/** Changes the colour of the phone's status bar, for as long as the page is open. */
+/**
+ * Returns the colours of the phone's status bar as a ref: changing it changes the bar. When the page closes, the bar gets its normal colour
+ * again.
+ */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
   watch(bar, ({ background }) => setBrowserBarColor(background === 'transparent' ? undefined : background))

@@ -25,7 +25,7 @@ const specialRole = 'SPR'
  */
 const lockTime = 1000
 
-/** Returns the employees who can decide on this kind of approval. */
+/** Returns the employees who can decide on this kind of approval; an empty list if there are none. */
 function findApprovers(code: string, settings: ApprovalSetting[]) {
   const setting = settings.find(each => each.code === code)
   if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {
@@ -63,12 +63,12 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   })
 
   const isFromPush = fromType === 'pushMore'
-  /** Opens the list of approvals. If the page wasn't opened by a push notification, the list is the previous page. */
+  /** Opens the list of approvals after a push notification; otherwise goes back to it, because it is the previous page. */
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   /**
-   * Shows the next approval that waits for the user, or leaves the page if there is none. If it can't be loaded, the decided one
-   * stays. Resolves a second after the next approval has appeared, so that a double tap doesn't decide on it unread.
+   * Shows the next approval that waits for the user, or leaves the page if there is none. If it can't be loaded, shows an error and keeps
+   * the decided one on the page. Resolves a second after the next approval has appeared, so that a double tap doesn't decide on it unread.
    */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))

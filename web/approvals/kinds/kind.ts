@@ -54,12 +54,13 @@ export const joinTexts = (texts: (string | undefined)[] = []) => texts.filter(Bo
 /** Loads the names that the texts of applications contain. If this fails, the texts have placeholders. */
 export const loadNames = () => metadata.get(['user', 'paymentType']).catch(() => undefined)
 
+/** Returns the shop's name. Without an id, and for an unknown shop, returns "总部" (head office). */
 export const shopOrHeadOfficeName = (shopId?: Id) => shopName(shopId) || '总部'
 /** Returns the names of departments, such as "美容部、美体部". Unknown ones are left out. */
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 
-/** Returns the names of payment types, such as "现金+微信支付". */
+/** Returns the names of payment types, such as "现金+微信支付". Unknown ones are left out. */
 export const paymentNames = (codes: TextOrList = []) =>
   [codes]
     .flat()

@@ -76,12 +76,12 @@ export function useApprovalList() {
     return reply
   })
 
-  /** Approves or refuses an application. Ignored for a second after the rows have moved. */
+  /** Approves or refuses an application, and shows the result. Does nothing within a second after the rows have moved. */
   const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
   /**
-   * Asks for confirmation, and decides on the ticked approvals, except for those that colleagues have decided on since they were
-   * ticked.
+   * Decides on the ticked approvals after a confirmation, and ends batch mode if that succeeds. Skips approvals that colleagues have
+   * decided on since they were ticked, and tells the user. If none are ticked, only shows an error.
    */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []

@@ -15,7 +15,7 @@ async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' |
   return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
 }
 
-/** Asks the user whether to link the account to this phone, and links it. Returns `false` if the user declines. */
+/** Links the user's account to this phone after a confirmation. Returns `false` if the user declines, and rejects if linking fails. */
 async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   const isConfirmed = await confirm({
     title: '您正在操作绑定帐号',

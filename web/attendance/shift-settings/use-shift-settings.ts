@@ -31,7 +31,7 @@ function toDraft({
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
 const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
 
-/** Returns an error message for the first invalid shift. Shifts can't continue past midnight. */
+/** Returns an error message for the first invalid shift, or `undefined` if all are valid. Shifts can't continue past midnight. */
 export function findMistake(shifts: SavedShift[]) {
   for (const { name, checkInTime, checkOutTime } of shifts) {
     if (!name.trim()) return '请输入班次名称！'
@@ -135,10 +135,13 @@ export function useShiftSettings(shopId: Id) {
     reload: load,
     add: () => void draft.value.shifts.push(createShift(--lastNewId)),
     remove,
-    /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
+    /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. Saves nothing yet. */
     setTimes: (shift: SavedShift, checkInTime: string, checkOutTime: string) =>
       changeShift(shift, { ...noWindows, checkInTime, checkOutTime }),
-    /** Sets and saves the times for checking in and out. Other new shifts that aren't filled in yet stay in the form. */
+    /**
+     * Sets the times for checking in and out, and saves the whole form without closing the page. Other new shifts that aren't filled in yet
+     * aren't saved, but stay in the form. If a colleague has deleted the shift, only shows an error.
+     */
     async saveWindows(shift: SavedShift, windows: CheckWindows) {
       if (!changeShift(shift, windows)) return
       const isUnfinished = (each: SavedShift) => isNew(each) && each.id !== shift.id && !!findMistake([each])

@@ -16,8 +16,8 @@ export interface EventPageParams extends SelectionParams {
 }
 
 /**
- * Returns the ids of the chosen advisers and of the chosen beauticians, each separated by commas. If nobody is chosen, returns the user's
- * id.
+ * Returns the comma-separated ids of the chosen advisers (`adviserNos`) and beauticians (`beauticianNos`), each `undefined` if there are
+ * none. If nobody is chosen, the user counts as chosen. Employees in other positions are left out.
  */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()

@@ -88,8 +88,9 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * Redeems the coupon and returns `true`, or rejects. With `isHolding`, the server also creates a bill, which the cashier completes later.
-   * If the last request got no response, only asks whether that one has redeemed the coupon, whatever `isHolding` is.
+   * Redeems the coupon, shows the result and returns `true`, or rejects. With `isHolding`, the server also creates a bill, which the
+   * cashier completes later. If the last request got no response, only asks the server whether that request has redeemed the coupon, and
+   * ignores `isHolding`.
    */
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
@@ -126,7 +127,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
 
   const isRegistering = ref(false)
   /**
-   * Redeems the coupon and creates a bill for the selected buyer. If none is selected, opens the registration of a new customer instead.
+   * Redeems the coupon and creates a bill for the selected buyer. If no buyer is selected, opens the registration of a new customer
+   * instead, and redeems nothing yet.
    */
   function redeemAndHold() {
     if (buyerId.value || unanswered.value) return save(true)

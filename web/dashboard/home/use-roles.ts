@@ -45,7 +45,9 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee who is linked to the user's WeCom account. */
+  /**
+   * Signs in as another employee who is linked to the user's WeCom account, and opens the home page again. If that fails, only shows why.
+   */
   async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     const result = await showFailure(whileLoading(wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })))
     if (!result) return
@@ -54,7 +56,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee of the same account. */
+  /** Signs in as another employee of the same account, and opens the home page again. If that fails, only shows why. */
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()
@@ -71,7 +73,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
-  /** Shows why the server refuses a role. Without a reason, says that the role no longer exists. */
+  /** Shows in a dialog why the server refuses a role. If `reason` is missing, says that the role no longer exists. */
   const showRefusal = (reason: string | false | undefined) =>
     showModal({
       content: reason || roleNotFound,

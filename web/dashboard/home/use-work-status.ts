@@ -39,7 +39,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     return isIn ? '工作中' : '休息中'
   })
 
-  /** Loads the attendance records. Does nothing for head office. */
+  /** Loads the attendance records, or shows an error if that fails. Does nothing for head office. */
   async function loadWorkStatus() {
     const { id, shopId, managerRole } = user.value
     if (id && shopId && !isHeadOffice(managerRole)) await refresh(id, shopId)

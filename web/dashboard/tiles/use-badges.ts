@@ -18,9 +18,9 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId?
       },
       { of, shops: (_, shopId) => (isOfShop ? shopId : undefined) },
     )
-    /** Whether to load the tile's number. Waits until `status` is set, because the request needs the user's complete record. */
+    /** Whether the tile is shown and its number can be loaded. The request needs the user's complete record, in which `status` is set. */
     const isWanted = () => !!props.user.status && isShown(key)
-    /** Loads the tile's number, if it is wanted. */
+    /** Loads the tile's number. Does nothing if `isWanted` returns `false`. */
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })
     return { key, answer, load }

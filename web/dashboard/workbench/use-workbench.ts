@@ -74,8 +74,8 @@ export function useWorkbench() {
   onBeforeUnmount(cancelLeaving)
 
   /**
-   * Handles the back button while the user is editing. If there are changes, asks whether to discard them and leaves the page; otherwise,
-   * only stops editing.
+   * Handles the back button while the user is editing. If there are changes, asks whether to discard them, and then leaves the page
+   * ("next"). Without changes, only stops editing.
    */
   async function stopEditing() {
     const hadChanged = isChanged()

@@ -10,7 +10,10 @@ import { timeAt, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
-/** Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
+/**
+ * Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. `user` is an empty object
+ * if there is none.
+ */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + day, hours.opens)
   const user: Partial<StaffUser> = findBookableBeautician(customer, staff) ?? {}

@@ -15,7 +15,10 @@ const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 /** Returns the link from a reply, or an empty text after an error. The message is then sent without a link. */
 const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
-/** Creates links to the merchant's mini program or, if the merchant has none, to its web pages. */
+/**
+ * Creates links to the merchant's mini program or, if the merchant has none, to its web pages. A link that can't be created is an empty
+ * text.
+ */
 export async function createLinks(): Promise<Links> {
   const base = environment.h5BaseURL
   const { shopModule = [] } = await metadata.get(['shopModule']).catch(() => ({ shopModule: [] }))

@@ -24,7 +24,7 @@ export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()
 
-  /** Loads the customer and the links. Results for an earlier customer are ignored. Does nothing else without a customer. */
+  /** Starts loading the customer and the links, and removes the previous customer. If no customer is linked (`id` is 0), loads nothing. */
   function startLoading(id: Id) {
     loaded.value = undefined
     loading = undefined

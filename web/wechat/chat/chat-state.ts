@@ -11,7 +11,10 @@ export interface ChatState {
   hasOlder: Ref<boolean>
 }
 
-/** Unsent messages and text. They are also stored on the phone, because phones can end apps in the background. */
+/**
+ * The part of a chat that is also stored on the phone, because phones can end apps in the background: the text in the input, and the
+ * messages that haven't been sent.
+ */
 const unsentShape = shape({
   text,
   /** Unsent messages without pictures, which would need too much space. */

@@ -56,7 +56,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   /** Loads messages that have arrived since the last time, or waits for the running request that does so. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
-  /** Runs `work` and shows in `state` and `failure` how it goes. Does nothing if something is already loading. */
+  /** Runs `work`, and sets `state` and `failure` to its progress. Never rejects. Does nothing if something is already loading. */
   async function trackLoading(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'
@@ -69,7 +69,10 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /** Loads older messages. The page number is calculated from the number of known messages, because new messages shift the pages. */
+  /**
+   * Loads the next older messages, if there are any. The page number is calculated from the number of known messages, because new messages
+   * shift the pages.
+   */
   const loadOlder = () =>
     trackLoading(async () => {
       const held = messages.received.value.length
@@ -88,6 +91,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
       await running?.catch(() => undefined)
       await loadNew()
     },
+    /** Loads new messages. Sets `failure` after an error, unless older messages are being loaded at the same time. */
     load: () => (state.value === 'loading' ? loadNew().catch(() => undefined) : trackLoading(loadNew)),
     loadOlder,
   }

@@ -51,7 +51,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
   /** Loads the number of friend requests to the selected account, and the latest request. */
   const loadRequestCount = () => pending.load(scope.query.value.shopId, account.value?.id ?? '')
 
-  /** Selects an account, by default the first one. Removes the friend requests of the previous account. */
+  /** Selects an account, by default the first one, and loads its chats. Removes the friend requests of the previous account. */
   function selectAccount(id?: Id) {
     chosenId.value = id
     wasRejected = false

@@ -30,7 +30,10 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   /** Increased when a text is discarded, so that late responses about that text are ignored. */
   let run = 0
 
-  /** Starts writing a new text and shows it. A text that the AI is still writing is discarded; earlier ones stay. */
+  /**
+   * Starts writing a new text and shows it. A text that the AI is still writing is discarded; earlier ones stay. Resolves when the text is
+   * complete or has failed. Shows an error if the AI can't start.
+   */
   async function write(templateContent: string) {
     const current = ++run
     const earlier = texts.value.filter(({ text, state }) => text && state !== 'writing')

@@ -16,7 +16,10 @@ import { noTags, readLastFilter, readPreset, toQuery, type FriendFilter } from '
 /** Storage key of the last query, whose filters apply again when the page opens the next time. The home page deletes it. */
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
-/** Returns the initial filter: that of the link on the home page or, without one, that of the last visit or the user's shop. */
+/**
+ * Returns the initial filter: that of the link on the home page or, without one, that of the last visit or the user's shop. A link also
+ * deletes the stored filter of the last visit.
+ */
 function initialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
   const user = metadata.getMuser()

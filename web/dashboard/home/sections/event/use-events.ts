@@ -21,8 +21,8 @@ export interface EventProps {
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
 /**
- * Returns the ids of the chosen advisers and of the chosen beauticians, each separated by commas. If nobody is chosen, returns the user's
- * id.
+ * Returns the comma-separated ids of the chosen advisers (`adviserNos`) and beauticians (`beauticianNos`), each `undefined` if there are
+ * none. If nobody is chosen, the user counts as chosen. Employees in other positions are left out.
  */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({

@@ -8,7 +8,10 @@ import type { ListRequest } from './list-request'
 /** The first request of each customer list, sent before its page exists. The key is the `defaultOpt` of the page. */
 const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
-/** Opens the customer list, and sends the list's first request at once to save time. */
+/**
+ * Opens the customer list with the customers of a shop and employees (`choice`) that match `request`. Sends the list's first request at
+ * once to save time.
+ */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
   const first = searchCustomers({ ...convertSearch(choice), ...request.search, pageNum: 1, pageSize: 20, sceneForm: 'memberList' })
@@ -39,5 +42,7 @@ export async function openFound(request: ListRequest, open: typeof router.push |
   if (request.userInfo) await openCustomer(request.userInfo)
 }
 
-/** Returns the first request of a list that was opened with `openList`; `undefined` for other lists. */
+/**
+ * Returns the response to the request that `openList` has already sent for a list, as a promise. `undefined` for lists opened otherwise.
+ */
 export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

@@ -60,7 +60,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /** Loads the configuration and the user once. After an error, the next call tries again. */
+  /** Loads the configuration and the user, and chooses the initial shop. Later calls do nothing, unless the earlier one was rejected. */
   const start = once(loadConfigAndChoice)
 
   /**

@@ -11,11 +11,12 @@ import type { MemberListState } from '../use-member-list-state'
 /** A batch operation for which the user chooses from a tree, such as the tags to set. */
 export interface BatchChoice {
   title: string
+  /** The message if the user confirms without choosing anything. */
   none: string
   isSingle?: boolean
   /** Returns the tree. Everything that the selected customers have in common is already chosen. */
   tree: () => TagNode[]
-  /** Saves the chosen codes for these customers. */
+  /** Saves the chosen tags, classes or grade for these customers. `codes` are the codes of the chosen entries. */
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 

@@ -39,7 +39,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Shows the customers of a request, sorted by `order` or else in the server's order. */
+  /** Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Also calls `keep`. */
   function show(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order
@@ -48,7 +48,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /** Changes the chosen shop and employees, and shows all their customers. */
+  /** Changes the chosen shop and employees, also for the other customer pages, and lists all their customers. Ends a search. */
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})

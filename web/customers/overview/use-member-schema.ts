@@ -55,6 +55,7 @@ export function useMemberSchema(shopId?: Id) {
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** Whether there are inviters or invited friends whom no employee has looked at. */
     hasNewInvitations: computed(() => !!state.user.value.levels?.length && !!newInvitations.answer.value),
+    /** Opens the list of the customers who match `search`, with `name` as its heading. */
     open: (name: string, search: CustomerSearch) => openList(state.choice.value!, { name, search }),
   }
 }

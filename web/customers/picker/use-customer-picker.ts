@@ -41,7 +41,9 @@ export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
 
-  /** Selects or deselects a customer. If only one can be chosen, replaces the selected one. */
+  /**
+   * Selects or deselects a customer. If only one customer can be chosen, selects this one instead of the previous one, and never deselects.
+   */
   function toggle(customer: Customer) {
     if (from.singleSelect) chosen.value = [customer]
     else if (isChosen(customer)) chosen.value = chosen.value.filter(({ id }) => id !== customer.id)

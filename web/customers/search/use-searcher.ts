@@ -61,13 +61,16 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     db.setItem(memoryKey, memory)
   }
 
-  /** Deselects all classes or, if the tags are shown, all tags. */
+  /** Deselects all classes or, if the tags are shown, all tags. They also stay deselected when the search opens again. */
   function clearSelection() {
     picked.value[mode.value] = []
     storeSelection([])
   }
 
-  /** Searches by the selected classes or tags. Without any, asks the user to select some. */
+  /**
+   * Passes a search by the selected classes or tags to `onSearch`, and stores the selection for the next time. If nothing is selected, asks
+   * the user to select something.
+   */
   function searchSelected() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
     const name = chosenItems.value.map(each => each.name).join('、')
@@ -83,7 +86,7 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     onSearch({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
-  /** Starts a search that the merchant has saved. If it is unreadable, shows an error. */
+  /** Passes a search that the merchant has saved to `onSearch`. If it is unreadable, shows an error instead. */
   function searchSaved({ detail, name }: SavedSearch) {
     const search = typeof detail === 'string' ? parseJson(detail) : detail
     if (isRecord(search)) onSearch(search as CustomerSearch, name)

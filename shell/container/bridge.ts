@@ -13,7 +13,7 @@ const log = createLog('container/bridge')
 /** Whether a page belongs to an installed package of the web app. Only such pages may use the bridge. */
 const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(address)
 
-/** Passes the page's requests to their handlers and sends the results back. */
+/** Creates the function that passes the page's requests to their handlers and sends the results back. */
 export function createBridge(container: Container, page: PageScripts) {
   /** Sends the page the response to an event. After a failure it contains no data, and the error is only logged. */
   function callEvent(uid: string | undefined, result: BridgeResult, keepalive = false) {

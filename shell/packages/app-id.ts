@@ -33,4 +33,5 @@ export function resetAppChoice() {
 /** Returns whether a package was chosen that hasn't been downloaded since. */
 export const isDownloadPending = () => phone.storage.get(chosenKey) !== null
 
+/** Called when the chosen package has been installed, so that later starts don't download it again. */
 export const clearPendingDownload = () => phone.storage.remove(chosenKey)

@@ -1,6 +1,6 @@
 import { remember } from '../remember'
 import { phone } from '../services'
-import { isUpgrade } from './versions'
+import { canReplace } from './versions'
 
 const fetchKey = 'mappc.last_fetch'
 const day = 24 * 3600_000
@@ -36,7 +36,7 @@ const saveLastFetch = (fetch: LastFetch) => remember(fetchKey, JSON.stringify(fe
 export function isDownloadPointless(url: string, installedVersion: string) {
   const { version, failures, at, ...last } = readLastFetch()
   const isFresh = url === last.url && Math.abs(Date.now() - at) < day
-  return isFresh && (failures >= maxFailures || !isUpgrade(version, installedVersion))
+  return isFresh && (failures >= maxFailures || !canReplace(version, installedVersion))
 }
 
 /**
@@ -49,7 +49,7 @@ export function recordDownload(url: string, version: string, installedVersion: s
   saveLastFetch({ url, version, failures, at: Date.now() })
   if (!installedVersion) return
   if (failures >= maxFailures) throw new Error(`${version} has failed to start ${failures} times`)
-  if (!isUpgrade(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
+  if (!canReplace(version, installedVersion)) throw new Error(`${version} is no upgrade of ${installedVersion}`)
 }
 
 /** Records that the file at this URL isn't a valid package, and counts how often in a row that has happened. */

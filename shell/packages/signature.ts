@@ -38,7 +38,10 @@ const parseList = (list: Uint8Array) =>
       }),
   )
 
-/** Compares the files in a directory with their signed digests. Returns the path of the first file that is missing or damaged. */
+/**
+ * Compares the files in a directory with their signed digests. Returns the path of the first file that is missing or damaged, or
+ * `undefined` if all are intact.
+ */
 async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
   const isIntact = async (path: string) =>
     (await files.exists(`${directory}/${path}`)) && signed.get(path) === (await hashContent(await files.readBytes(`${directory}/${path}`)))
@@ -69,7 +72,10 @@ export async function updateDigest(files: Files, directory: string, path: string
   await files.write(list, [...digests].map(([each, digest]) => `${digest}  ${each}\n`).join(''))
 }
 
-/** Returns the path of a missing or damaged file of an installed package, if there is one. */
+/**
+ * Returns the path of the first missing or damaged file of an installed package. Returns `undefined` if all files are intact, or if the
+ * package has no list of its files. If the list is empty, the list itself is damaged.
+ */
 export async function findDamagedFile(files: Files, directory: string) {
   const list = `${directory}/${listName}`
   if (!(await files.exists(list))) return

@@ -62,7 +62,10 @@ async function findFirstPackage(names: string[]): Promise<InstalledPackage | und
   }
 }
 
-/** Finds the first complete package, in this order: the next, the running, the current, the shipped one, then any other. */
+/**
+ * Returns the first complete package, or `undefined` if there is none. Searches in this order: the next, the running, the current, the
+ * shipped one, then any other.
+ */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
   return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())
@@ -78,7 +81,7 @@ export async function resetTmpDir() {
   return `${tmpDir}/dist.zip`
 }
 
-/** Unpacks an archive into the temporary directory. Returns the directory of the package in it. */
+/** Unpacks an archive into the temporary directory. Returns the directory of the package in it, and throws if it contains none. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
@@ -146,7 +149,7 @@ export const discardPackage = (dir: string) => phone.files.remove(`${packagesDir
 /** Whether a package hasn't shown home yet. Until it has, the next start may show the previous package again. */
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
-/** Makes the package the current one, which later starts show. Called when it has shown home. */
+/** Called when a package has shown home. From now on, each start of the app shows this package, unless a newer one has been installed. */
 export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) remember(currentKey, dir)
 }

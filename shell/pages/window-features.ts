@@ -1,4 +1,6 @@
-/** Reads which buttons the embedded browser shows, for example "historyBack=no,closeWindow=yes". */
+/**
+ * Reads which buttons the embedded browser shows, for example "historyBack=no,closeWindow=yes". Buttons that aren't mentioned are shown.
+ */
 export function readWindowFeatures(text = '') {
   const features = { historyBack: true, historyForward: true, closeWindow: true }
   for (const item of text.split(',')) {

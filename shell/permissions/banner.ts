@@ -7,7 +7,10 @@ function showPermissionExplanation(text: string) {
 
 export const hidePermissionExplanation = () => phone.pages.hideWindow('permission_popup', 200)
 
-/** Shows the explanation until `work` has finished or failed. */
+/**
+ * Shows an explanation at the top of the screen until `work` has finished or failed. Returns the result of `work`, or rejects with its
+ * error.
+ */
 export async function withPermissionExplanation<Result>(text: string, work: () => Promise<Result>) {
   showPermissionExplanation(text)
   try {

@@ -112,7 +112,7 @@ export async function requestPermissions(names: string[]) {
   }
 }
 
-/** Requests one Android permission. Returns whether it is granted. */
+/** Asks the user for an Android permission, if necessary. Returns whether it is granted. Rejects if the request itself fails. */
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
 const getAndroidNames = (kind: PermissionKind) => permissionTable[kind].name.split(',')
@@ -129,6 +129,6 @@ export async function requestPermission(kind: PermissionKind): Promise<IosState>
   return answer === 1 ? 'granted' : 'denied'
 }
 
-/** Returns whether a permission is granted, requesting it if necessary. */
+/** Returns whether a permission is granted, after asking the user if necessary. */
 export const ensurePermission = async (kind: PermissionKind) =>
   checkPermission(kind) === 'granted' || (await requestPermission(kind)) === 'granted'

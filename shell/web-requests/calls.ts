@@ -20,7 +20,10 @@ const createPluginHandler =
   async (params: Params) =>
     (await operation(getPlugin(), params)).data
 
-/** Makes this app the default phone app, so that it receives calls even while it is closed. */
+/**
+ * Makes this app the default phone app, so that it receives calls even while it is closed. Returns the data of the phone's answer, even if
+ * the phone refuses. Throws on phones without this function.
+ */
 export async function setDefaultCall() {
   const { code, data } = await getPlugin().setDefaultCall({})
   log(String(code) === '0' ? '已设为默认电话应用' : '设为默认电话应用失败')

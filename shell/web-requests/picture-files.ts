@@ -24,7 +24,9 @@ export async function readImages(paths: string[]): Promise<PickedImages> {
   return { paths, base64: images.map(image => image.base64) }
 }
 
-/** Downloads a picture to a path such as "_doc/cache/1.png". Returns its absolute path. */
+/**
+ * Downloads a picture to a path such as "_doc/cache/1.png". Returns its absolute path. Rejects if the server doesn't return the picture.
+ */
 export async function downloadImage(url: string, target: string) {
   const { status, path } = await phone.network.download({ url, target })
   if (status !== 200) throw new Error('下载失败')

@@ -86,9 +86,9 @@ export async function createMerchantPackage({ url }, options) {
  */
 export async function findTimeMistake(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
-  const { isUpgrade } = await tsImport('../../shell/packages/versions.ts', import.meta.url)
+  const { canReplace } = await tsImport('../../shell/packages/versions.ts', import.meta.url)
   const { getCommitTimes, versionAt } = await tsImport('../version.ts', import.meta.url)
-  const isRefused = (offered, installed) => offered !== installed && !isUpgrade(offered, installed)
+  const isRefused = (offered, installed) => offered !== installed && !canReplace(offered, installed)
 
   if (isRefused(versionAt(Date.now() / 1000), version)) {
     return `The time in the version ${version} is in the future. Phones that install it will refuse all packages with an earlier time.`

@@ -72,7 +72,10 @@ export function createSocket({ environment }: { environment: Environment }) {
     })
   }
 
-  /** Connects the socket for a user and closes the previous connection. Without arguments it reconnects. */
+  /**
+   * Connects the socket for a user and closes the previous connection. Without arguments, connects again for the last user, if there is
+   * one.
+   */
   function initWebSocket(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId?: string) {
     const url = checkUrl(merchantId, shopId, userId, clientId)
     if (url) connect(url)

@@ -1,4 +1,7 @@
-/** Returns a query parameter of the address with which the app was opened. The value isn't decoded. */
+/**
+ * Returns a query parameter of the address with which the app was opened, or `null` or `undefined` if it is missing. The value isn't
+ * decoded.
+ */
 export function getQueryVariable(name: string): string | null | undefined {
   if (!location.hash.includes('?')) return null
   return readQuery(location.hash.split('?').at(-1)!)[name]

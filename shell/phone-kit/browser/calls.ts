@@ -14,7 +14,7 @@ export function createCalls({ state, addLogEntry }: Hardware) {
     receiver?.(event())
     inCallReceiver?.(event())
   }
-  /** Changes the state of the phone call, and notifies the app if it is another one. */
+  /** Changes the state of the phone call and notifies the app. Does nothing if the call is already in this state. */
   function setCallState(call: typeof state.call) {
     if (state.call === call) return
     state.call = call

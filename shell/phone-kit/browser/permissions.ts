@@ -16,7 +16,7 @@ const permissionTexts: Record<string, string> = {
 
 /** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
-  /** Returns the state of a permission, and asks the user if it hasn't been decided yet. */
+  /** Returns the state of a permission. If the user hasn't decided yet, asks first and stores the answer. */
   async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')

@@ -61,7 +61,7 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
 
 /**
  * Defines a request that loads data: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. If the server
- * refuses the request, resolves with its reply; if the content can't be used, rejects.
+ * refuses the request, resolves with its reply, whose `code` isn't "SUCCESS". Rejects if there is no response or the content can't be used.
  */
 export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)
@@ -75,9 +75,9 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
 }
 
 /**
- * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. The server recognises
- * repetitions by the request's identity, which can also be passed with the second argument. Afterwards, all data about the subject in
- * `changes` is loaded again.
+ * Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. If the server refuses the
+ * change, resolves with its reply; rejects if there is no response. The server recognises repetitions by the request's identity, which can
+ * also be passed with the second argument. Afterwards, all data about the subject in `changes` is loaded again.
  */
 export function write<Sent = Fields, Content = unknown>(
   address: string,

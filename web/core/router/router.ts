@@ -17,12 +17,12 @@ export function createRouter() {
    * goes back before.
    */
   const push = (to: Opening) => openPage(requestOf(to))
-  /** Opens a page and closes the current one. */
+  /** Opens a page and closes the current one. Returns `false` in the same cases as `push`; the current page stays open then. */
   const replace = (to: Opening) => replacePage(requestOf(to))
-  /** Opens a page and closes all others. */
+  /** Opens a page and closes all others. Returns `false` if the page can't be loaded; the others stay open then. */
   const replaceAll = (to: Opening) => relaunch(requestOf(to))
 
-  /** Opens a page and waits for its result. Returns `undefined` if the user went back. */
+  /** Opens a page and waits for its result. Returns `undefined` if the user goes back or the page can't be opened. */
   const ask = <Name extends PageName>(name: Name, ...[params]: Given<Name>) =>
     new Promise<AnswerOf<Name> | undefined>((resolve, reject) => {
       const closed = (answer?: unknown) => resolve(answer as AnswerOf<Name> | undefined)
@@ -32,7 +32,10 @@ export function createRouter() {
   /** Returns the names of all open pages. The last page is visible. */
   const getHistory = () => openPaths().flatMap(path => nameOfPath(path) ?? [])
 
-  /** Closes the topmost `count` pages, and returns `answer` to the page below. If no page would be left, opens the start page. */
+  /**
+   * Closes the topmost `count` pages without asking the user, and returns `answer` to the page that opened the lowest of them. If no page
+   * would be left, opens the start page.
+   */
   async function back(count = 1, answer?: unknown) {
     cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })

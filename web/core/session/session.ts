@@ -40,7 +40,10 @@ export function createSession(needs: Needs) {
   const renewal = createRenewal({ ...needs, tokens, startSession, endSession })
   let isEnding = false
 
-  /** Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`. */
+  /**
+   * Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`. Doesn't open the sign-in page;
+   * `endSession` does.
+   */
   function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')
     resetUserState()
@@ -109,7 +112,10 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /** Signs in as another employee of the same account. Resolves with the reply and the mobile number that was sent. */
+  /**
+   * Signs in as another employee of the same account. Resolves with the reply and the mobile number that was sent. The session has changed
+   * if the reply's code is "SUCCESS".
+   */
   async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
     const body: LoginBody = {
       mobile: tokens.mobile() || metadata.getMuser().mobile || '',
@@ -147,7 +153,7 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /** Sets the merchant of the start address. If the user belongs to another merchant, signs the user out. */
+  /** Sets the merchant of the start address. If the user belongs to another merchant, signs the user out. Does nothing if `id` is 0. */
   function openMerchant(id: Id) {
     if (id && id !== metadata.getMerchantId()) clearUser(id)
   }

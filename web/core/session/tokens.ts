@@ -10,7 +10,7 @@ export function createTokens(db: StorageWrapper) {
     refresh: () => read('qyr_business_refresh_token'),
     mobile: () => read('qyr_business_mobile'),
 
-    /** Stores the tokens. The refresh token, which only sign-ins by mobile number have, is valid 100 times as long. */
+    /** Stores the tokens. Without `mobile`, only stores the access token. The refresh token is valid 100 times as long. */
     store({ access_token, refresh_token, expires_in }: Partial<LoginContent['jwt']>, mobile?: string) {
       db.setItem('qyr_business_token', access_token, expires_in)
       if (!mobile) return

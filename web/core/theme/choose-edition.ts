@@ -2,7 +2,10 @@ import { isBeautician } from '../metadata/roles'
 import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
-/** Applies the colours for the signed-in user's role. Editions of partner companies keep their own colours. */
+/**
+ * Applies the colours for the signed-in user's role, and stores them for the next start. Editions of partner companies keep their own
+ * colours.
+ */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {
     db.removeItem('qyr_crm_themeColor')

@@ -18,7 +18,7 @@ function contrast(one: Rgb, other: Rgb) {
   return (light + 0.05) / (dark + 0.05)
 }
 
-/** Darkens a colour until its contrast with a background is high enough. The hue stays the same. */
+/** Darkens a colour until its contrast with a background is at least `least`. Returns it as hexadecimal text. The hue stays the same. */
 function darken(color: Rgb, ground: Rgb, least: number) {
   let shade = color
   while (contrast(shade, ground) < least) shade = shade.map(part => Math.max(0, part - 1))

@@ -93,7 +93,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   /** Applies the edition with this name, or the one of Quorvia if there is no such edition. */
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
-  /** Applies the stored edition. If no edition is stored, or with `force`, applies the edition that is passed. */
+  /** Applies the stored edition. If no edition is stored, or with `force`, applies the given edition and stores it. */
   function init(edition?: EditionChoice, force = false) {
     fields.requestVersion = ''
     const stored = checkLocalColor().version ?? ''

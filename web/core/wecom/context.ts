@@ -57,15 +57,19 @@ export function createWecom(needs: WecomNeeds) {
       return (await client()).ask(name, args ?? {})
     },
 
-    /** Signs in the WeCom user. Never settles if the browser has to open WeCom's authorisation page first. */
+    /** Signs in the WeCom user. Never settles if the browser has to open WeCom's authorisation page first. Outside WeCom, does nothing. */
     async startWecomSession() {
       if (!isQYWX) return
       const [start, wecomClient, wecomSignIn] = await Promise.all([import('./start'), client(), signIn()])
       await start.startWecomSession({ ...needs, client: wecomClient, signIn: wecomSignIn })
     },
+    /**
+     * Signs in a WeCom user, if possible as the employee in `options`. Never rejects; `login` in the result says whether the sign-in was
+     * successful.
+     */
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
-    /** Loads the roles that the WeCom user can change to. */
+    /** Loads and stores the roles that the WeCom user can change to. If that fails, the stored roles stay. */
     loadRoles: async (wecomUserId: string) => (await signIn()).loadRoles(wecomUserId),
   }
 }

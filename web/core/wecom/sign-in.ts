@@ -62,7 +62,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     storeRoles(db, entries, { weComUserId: current })
   }
 
-  /** Signs in a user with the code that WeCom's authorisation page has added to the address. */
+  /**
+   * Signs in a user with the code that WeCom's authorisation page has added to the address. Never rejects; `login` in the result says
+   * whether the sign-in was successful.
+   */
   async function loginWithWeComCode(code: string): Promise<WecomLoginResult> {
     const reply = await sendRequest<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
     if (!reply) return createFailure('获取员工信息错误')

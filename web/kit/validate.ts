@@ -12,7 +12,10 @@ export const isFourDigitCode = test(/^\d{4}$/)
 
 const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i)
 
-/** Corrects an amount while it is typed: removes letters and extra decimals, and limits it to the maximum. */
+/**
+ * Corrects a number while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the number to
+ * `maximum`. An empty text stays empty.
+ */
 export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   let text = String(value)
   while (text && !readsAsNumber(text)) text = text.slice(0, -1)
@@ -27,8 +30,8 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
 }
 
 /**
- * Reads a whole number while it is being typed. For "1.5", `digits` is "1" and `text` is "1.5": decimals are ignored, but stay in the field
- * until the user has finished, because without the point the field would show 15.
+ * Reads a whole number while it is being typed. `digits` is the part before the point, or empty if there is none. `text` is what the field
+ * shows: it keeps the decimals until the user has finished, because "1.5" without its point would become 15.
  */
 export function readTypedCount(typed: string) {
   const text = typed

@@ -30,11 +30,12 @@ export interface LetterGroup {
   items: ListedEntry[]
 }
 
-/** Returns the name of an entry. `field` is the field that contains it, such as "shortName". */
+/** Returns the name of an entry, or an empty text if it has none. `field` is the field that contains the name, such as "shortName". */
 export const nameOf = (entry: ListEntry, field: string) => String((entry as object as Record<string, unknown>)[field] ?? '')
 
 /** If a list contains an entry with this id, its entries are already sorted. */
 const sortedListMarker = 9999
+/** Whether the entries are already sorted. The first category then contains the `sortedListMarker`. */
 export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === sortedListMarker)
 
 const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)

@@ -53,7 +53,9 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /** Returns whether all or only some of these entries are chosen, for the checkbox “全选”. */
+  /**
+   * Returns whether all or only some of these entries are chosen, for the checkbox “全选”. Disabled entries only count with `checkDisabled`.
+   */
   function getCheckState(listed: readonly ListEntry[]) {
     const counted = listed.filter(entry => options.checkDisabled || !isDisabled(entry))
     const chosenCount = counted.filter(has).length
@@ -71,7 +73,10 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /** Returns the choice as the picker emits it, without entries that are no longer in the list. */
+  /**
+   * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen.
+   * Entries that are no longer in the list are left out.
+   */
   function getResult(): ListChoice {
     if (options.checkMore)
       return [

@@ -13,6 +13,7 @@ const lastYear = 2199
 
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
+/** Returns the day of a time, or "--" if the time is missing. */
 export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/DD')
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
@@ -62,6 +63,7 @@ export const months = createMonths()
 /** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
 export const monthAt = (index: number) => months[clamp(index, 0, months.length - 1)]!
 
+/** Returns the index of a month, or of the calendar's first or last month if it doesn't contain this one. */
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
 /** Returns the index of the month that a text such as "2026/03/09" or "2026/03" belongs to. */

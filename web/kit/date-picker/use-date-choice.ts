@@ -146,7 +146,10 @@ export function useDateChoice(rules: DateRules) {
     return `最多选择${maxDays < 30 ? `${maxDays}天` : `${Math.floor(maxDays / 30)}个月`}查询`
   }
 
-  /** Returns the choice in the format of the event `ok-click`. If it is invalid, shows an error and returns `undefined`. */
+  /**
+   * Returns the choice in the format of the event `ok-click`, and stores it for the next opening. If it is invalid, shows an error and
+   * returns `undefined`.
+   */
   function confirmChoice(): string | string[] | undefined {
     const error = findMistake()
     if (error) return void message.error(error)

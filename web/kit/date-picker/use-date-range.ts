@@ -32,7 +32,7 @@ export function useDateRange(
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
-  /** Changes the range without calling `onChange`. */
+  /** Changes the range to all of these days, without calling `onChange`. Without `last`, the range is a single day. */
   function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)

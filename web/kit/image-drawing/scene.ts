@@ -92,7 +92,10 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     return stage.getRelativePointerPosition()!
   }
 
-  /** Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. */
+  /**
+   * Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. Does nothing if no tool
+   * or the text tool is selected.
+   */
   function startShape(event: PointerEvent) {
     hasDrawn = false
     if (!event.isPrimary || !pen.tool || pen.tool === 'text') return
@@ -103,7 +106,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (pen.tool === 'eraser') cursor.setAttrs({ ...from, radius: widthOf(pen) / stage.scaleX(), visible: true })
   }
 
-  /** Extends the line to the finger, or changes the size of the new arrow, rectangle or ellipse. */
+  /** Extends the line to the finger, or changes the size of the new arrow, rectangle or ellipse. Does nothing if no shape was started. */
   function extendShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     const to = positionOnPicture(event)
@@ -130,7 +133,10 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Draws the typed text on the picture, and removes the text field. Does nothing if no text is being typed. */
+  /**
+   * Draws the typed text on the picture, removes the text field, and deselects the tool. An empty text leaves nothing on the picture. Does
+   * nothing if no text is being typed.
+   */
   function finishText() {
     if (!textField) return
     const text = textField.value
@@ -181,14 +187,14 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Whether a shape or text is being drawn. */
     isBusy: () => !!current,
 
-    /** Switches to a tool. If it is already selected, deselects it. */
+    /** Switches to a tool, or deselects it if it is already selected. A text that is being typed is finished first. */
     choose(tool: Tool) {
       finishText()
       selectShape()
       setTool(pen.tool === tool ? '' : tool)
     },
 
-    /** Removes the last shape, or the text that is being typed. */
+    /** Removes the last shape, or the text that is being typed. Does nothing if there is neither. */
     undo() {
       if (textField) {
         textField.value = ''
@@ -199,7 +205,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
     removeChosen: () => removeShape(frame.nodes()[0] as Shape | undefined),
 
-    /** Removes all drawings and shows the original picture. */
+    /** Removes all drawings, and shows the original picture without zoom. */
     reset(original: HTMLImageElement) {
       finishText()
       drawing.destroyChildren()
@@ -208,7 +214,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Returns the picture with its drawings, as a JPEG. */
+    /** Resolves with the picture and its drawings as a JPEG. A text that is being typed is finished first. */
     toPicture() {
       finishText()
       selectShape()

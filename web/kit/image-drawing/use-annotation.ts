@@ -61,7 +61,7 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  /** Uploads the picture and returns its path. */
+  /** Uploads the picture and returns its path. Throws the reply if the server refuses. */
   async function upload(drawn: Blob) {
     // Customers have no account. They upload to `address`, which accepts only files.
     if (address) return uploadPicture(drawn, { shopId, module: 'customer', address })

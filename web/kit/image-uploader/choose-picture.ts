@@ -6,8 +6,8 @@ import { scalePicture } from './scale-picture'
 export type ChosenPicture = string | Blob
 
 /**
- * Lets the user choose one picture from album or camera. Resolves with `undefined` if the user cancels. `longest` is the maximum
- * width and height in pixels. The phone app crops the picture to a square, unless `whole` is set.
+ * Lets the user choose one picture from album or camera. Resolves with `undefined` if the user cancels, and rejects if the file can't be
+ * read. `longest` is the maximum width and height in pixels. The phone app crops the picture to a square, unless `whole` is set.
  */
 export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {

@@ -9,8 +9,8 @@ const maxPixels = 16_000_000
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the picture as a JPEG whose width and height are at most `longest` pixels. GIFs, and small files in a common format,
- * are returned unchanged.
+ * Returns the picture as a JPEG whose width and height are at most `longest` pixels. GIFs, and small files in a common format, are returned
+ * unchanged. If the picture can't be read, rejects with a message for the user.
  */
 export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   const mine = last.then(() => scaleNow(picture, longest))
@@ -31,7 +31,7 @@ async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   return ratio === 1 && supportedFormats.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
 }
 
-/** Converts a picture or canvas to a JPEG with the given size. */
+/** Converts a picture or canvas to a JPEG with the given size. Rejects if the browser can't create the file. */
 export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))

@@ -46,8 +46,9 @@ export function useUploadRun({ send, onUploaded }: Steps) {
   }
 
   /**
-   * Uploads pictures. With `oneByOne`, uploads one after another, and calls `onUploaded` once at the end. Otherwise uploads all at the same
-   * time, and calls `onUploaded` for each.
+   * Uploads pictures and shows the progress. With `oneByOne`, uploads one after another, and calls `onUploaded` once at the end. Otherwise
+   * uploads all at the same time, and calls `onUploaded` for each. The dialog closes if all were uploaded; otherwise it says how many have
+   * failed.
    */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return
@@ -76,7 +77,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
 
   const retry = () => upload(failed, wasOneByOne)
 
-  /** Stops the upload. Pictures that have been uploaded stay. */
+  /** Stops the upload and closes the dialog. Pictures that have been uploaded stay. */
   function close() {
     currentController.abort()
     clearInterval(timer)

@@ -4,11 +4,14 @@ import { nextFrame, whenIdle } from '@/runtime/idle'
 const retryDelay = 3000
 const firstLoadDelay = 1000
 
-/** Loads code that a page needs later, when the page has appeared and the phone is idle. */
+/**
+ * Loads code that a page needs later, when the page has appeared and the phone is idle. Errors are ignored, because the code is loaded
+ * again when it is needed.
+ */
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
-/** Creates an async component that retries until its code has loaded. */
+/** Creates an async component. If its code can't be loaded, it tries again every three seconds. */
 export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
   defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, retryDelay) })
 

@@ -14,5 +14,5 @@ export function readAmount(typed: string) {
 /** Converts a text from `readAmount` to fen. Returns `undefined` if it has no digit. */
 export const parseFen = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
-/** Converts fen to a text for editing, such as 123400 to "1234". */
+/** Converts fen to a text for editing, such as 123400 to "1234". Returns an empty text if there is no amount. */
 export const toAmountText = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))

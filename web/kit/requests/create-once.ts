@@ -29,7 +29,10 @@ interface Creation<Input, Content> {
  *     useForm({ …, send: sent => whileLoading(create(sent)) })
  */
 export function createOnce<Input, Content>({ create, update, unanswered = shallowRef() }: Creation<Input, Content>) {
-  /** Sends the request. If it fails and the server can't be asked for the reply, the next attempt creates a new record. */
+  /**
+   * Sends the request and returns the reply. If there is none, rejects, and `unanswered` keeps the request, so that the next attempt can
+   * ask for its reply. If the server doesn't support this, forgets the request; the next attempt then creates a new record.
+   */
   async function send(input: Input, identity: RequestIdentity) {
     try {
       return await create(input, identity)
@@ -60,7 +63,10 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
 
   return {
     resume,
-    /** Creates the record. If an earlier request has already created it, updates that record instead. */
+    /**
+     * Creates the record, or updates it if an earlier request has already created it. Resolves with the server's reply, also if it refuses.
+     * Rejects if there is no reply; call it again to retry.
+     */
     async create(input: Input): Promise<Reply<Content>> {
       const resumed = await resume(input)
       if (resumed) return resumed

@@ -122,7 +122,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   )
 
   /**
-   * Saves the input, and returns whether that was successful. If the input isn't valid, shows why, focuses the field, and sends nothing.
+   * Saves the input, and returns whether that was successful. After an error, shows why and keeps the input. If the input isn't valid,
+   * shows why, focuses the field, and sends nothing.
    */
   async function save() {
     const problem = validate?.(draft.value)
@@ -133,8 +134,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   }
 
   /**
-   * If there is unsaved input, asks whether to discard it. Resolves with `true` if the form may close; a running save is then
-   * cancelled.
+   * If there is unsaved input, asks whether to discard it. Resolves with `true` if the form may close; a running save is then cancelled.
+   * Doesn't close the form itself.
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {
@@ -154,7 +155,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   useUnsavedInput(isChanged)
   if (getCurrentScope()) onScopeDispose(() => sending?.abort())
 
-  /** Closes the form. If there is unsaved input, asks for confirmation first. */
+  /** Closes the form. If there is unsaved input, asks first, and stays open if the user doesn't want to discard it. */
   async function leave() {
     if (await confirmLeave()) await close?.()
   }

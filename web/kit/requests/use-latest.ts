@@ -36,14 +36,17 @@ export function useLatest<Input extends unknown[], Answer>(
   }
 
   /**
-   * Sends a request that replaces earlier ones. Resolves with the answer, or with `undefined` if the request failed or a later one has
-   * replaced it.
+   * Sends a request that replaces earlier ones. Resolves with the answer, or with `undefined` if a later request has replaced it or if it
+   * failed; `failure` then says why.
    */
   function load(...input: Input) {
     return (running = sendRequest(input))
   }
 
-  /** Loads again, or waits for the running request if it has the same arguments. */
+  /**
+   * Like `load`, but doesn't send the request again while one with the same arguments is running. Resolves with the answer of the running
+   * request instead.
+   */
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
   /** Does the work of `load`. Errors are stored in `failure`, not thrown. */
@@ -77,8 +80,8 @@ export function useLatest<Input extends unknown[], Answer>(
   }
 
   /**
-   * Loads again with the same arguments. Waits for a running request instead of cancelling it, because frequent changes could otherwise
-   * keep any answer from being shown.
+   * Loads again with the same arguments; does nothing if nothing has been loaded yet. Waits for a running request instead of cancelling it,
+   * because frequent changes could otherwise keep any answer from being shown.
    */
   function reloadAfterChange() {
     if (loading.value) isOutdated = true

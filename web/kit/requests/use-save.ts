@@ -30,7 +30,7 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   let startedAt = -Infinity
   let hasFailed = false
 
-  /** Returns the result of `send`. Throws the reply if the server has refused. */
+  /** Sends the change and returns the result of `send`. Throws the reply if the server has refused. */
   async function sendAndCheck(input: Input) {
     const result = await send(...input)
     if (typeof result !== 'boolean') contentOf(result)
@@ -38,8 +38,8 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
   }
 
   /**
-   * Sends a change, and returns whether it was saved. After an error, shows why. If another save is still running, sends nothing and asks
-   * the user to wait.
+   * Sends a change, and returns whether it was saved. After an error, shows why. If another save is still running, sends nothing, asks the
+   * user to wait, and returns `false`. A double tap shows no message.
    */
   async function save(...input: Input): Promise<boolean> {
     if (saving.value) {

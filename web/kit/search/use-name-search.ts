@@ -23,7 +23,10 @@ export function useNameSearch(names: () => readonly string[]) {
       () => false,
     ))
 
-  /** Calculates the initials while the keyboard appears, because that takes a moment for thousands of names. */
+  /**
+   * Loads and calculates the initials when the search field is focused, so that the first search among thousands of names doesn't have to
+   * wait for them.
+   */
   async function prepareSearch() {
     await loadInitials()
     setTimeout(() => void initials.value)

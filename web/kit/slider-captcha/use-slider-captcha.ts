@@ -23,6 +23,7 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   const verdict = ref<'' | 'asking' | 'right' | 'wrong'>('')
   const reason = ref('')
 
+  /** Loads another puzzle, and moves the slider back to its start. If loading fails, `failure` says why. */
   async function showNewCaptcha() {
     await load()
     step.value = 0

@@ -6,7 +6,7 @@ interface Text {
   imgs?: string[]
 }
 
-/** Returns the annotation that a request contains. Refuses the request if the annotation is empty or too long. */
+/** Returns the text and the pictures of a sent annotation. Refuses the request if both are missing or there is too much of one. */
 export function parseAnnotation({ content = '', imgs = [] }: Partial<Text>) {
   if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
   if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')

@@ -4,10 +4,12 @@ import { Refusal } from './replies'
 /** Request headers that pages of other origins on this machine may send. */
 const headersAllowed = 'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
+/** Whether a host, with or without a port, is this machine. */
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
 /**
- * Rewrites a request: removes the environment from the path, such as "/staging", and turns a POST with `is_patch=1` into a PATCH.
+ * Returns the address at which the request is handled: without the name of the environment, such as "/staging". Also turns a POST with
+ * `is_patch=1` into a PATCH.
  */
 function toRoute(request: { url?: string; method?: string }) {
   const [path = '', query = ''] = (request.url ?? '/').split('?')
@@ -15,10 +17,13 @@ function toRoute(request: { url?: string; method?: string }) {
   return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
 }
 
-/** Identifies a client by its IP address and browser. */
+/** Returns a text that identifies a device by its IP address and browser. */
 export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>) => `${ip} ${headers['user-agent']}`
 
-/** Creates a web server that only accepts requests from this machine. */
+/**
+ * Creates a web server without endpoints. It only accepts requests from this machine, and answers errors and unknown addresses in the
+ * format that the app expects.
+ */
 export function createWebServer(): FastifyInstance {
   const app = fastify({
     forceCloseConnections: true,

@@ -31,7 +31,10 @@ interface MainServerOptions {
   dev?: boolean
 }
 
-/** Creates the server on the first port: the API, the web app with its settings and pictures, and the controls for tests. */
+/**
+ * Creates the server for the first of the three ports, without starting it: the API, the web app with its settings and pictures, and
+ * the controls for tests.
+ */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
   app.setReplySerializer(reply => serialize(reply))

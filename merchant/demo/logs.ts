@@ -123,8 +123,8 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
 }
 
 /**
- * Writes the service logs of the three demo customers. The first customer has logs with every type of answer, a pinned log, one that is
- * visible to the customer, and no log of the last visit yet. The third has several pages of logs.
+ * Writes the service logs of the three demo customers. The first customer has logs with every type of answer, a pinned log, a hidden
+ * log, and no log of the last visit yet. The third has several pages of logs.
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)

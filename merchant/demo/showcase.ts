@@ -28,6 +28,9 @@ const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Part
   ...facts,
 })
 
+/**
+ * Returns the sale of a course with `num` uses for `price`, in yuan. `keeps` are special fields of the course that the customer gets.
+ */
 const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale => ({
   item: findService(shortName),
   num,
@@ -35,7 +38,10 @@ const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<C
   keeps,
 })
 
-/** Returns the sales of the courses in a package. `serial` tells the package from others of the same kind. */
+/**
+ * Returns the sales of the courses in a package, paid as `pay` says. `serial` tells this package from others of the same kind that the
+ * customer has bought.
+ */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]!
   const keeps = { packageId, packageName, packageSerial: serial }
@@ -47,7 +53,10 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
   return parts.map(([shortName, num, price]) => ({ item: findService(shortName), num, paid: [pay(price * yuan)], keeps }))
 }
 
-/** Adds one of everything that a customer's page can show. */
+/**
+ * Adds purchases and visits to a customer, so that the customer's page shows one of everything: a frozen course, a debt, a refund, an
+ * expired card and so on.
+ */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
   const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
@@ -129,7 +138,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     gradeNo: 'C103',
   })
 
-  /** Adds a course or goods that the customer got without a bill and a price. */
+  /** Adds a course or goods that the customer got `daysAgo` without a bill and a price. */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id,
@@ -161,7 +170,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   })
 }
 
-/** Adds ten years of visits, which ended a year ago, to try the app with long lists. */
+/** Adds 2,000 visits and purchases in about nine years, which ended a year ago, to try the app with long lists. */
 function addTenYears({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
@@ -187,7 +196,7 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
 
 const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTION', 'OTHER', 'FIRST_VISIT'] as const
 
-/** Adds the demo customers that the README lists. */
+/** Adds the demo customers that the README lists, with fixed purchases and visits. */
 export const addShowcase: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const begin = createScript(salon, random, now)
@@ -197,7 +206,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   ]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
-  /** Updates the customer's totals. The class is always the highest one, whatever the customer has spent. */
+  /** Updates the customer's amount spent and stage. The class is always set to the highest one, whatever the customer has spent. */
   function updateTotals(customer: Customer) {
     updateCustomerTotal(salon, customer)
     customer.classifyCode = 'VALUE_A'

@@ -15,7 +15,10 @@ import { createVisits } from './visits'
 
 const daysBack = 600
 const daysAhead = 7
-/** Old members begin to come during these first days, so that their courses end, and are bought again, at different times. */
+/**
+ * Customers who registered before the simulation have their first simulated visit within this number of days, so that their courses
+ * end, and are bought again, at different times.
+ */
 const firstVisits = 235
 /** Number of past days whose bookings are kept. */
 const bookedDaysKept = 45
@@ -32,10 +35,12 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   const today = midnight(now)
   /** For each simulated day, the customers who will visit the salon. */
   const plannedVisits: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
+  /** Plans a customer's visit on the simulated day with this index. Does nothing if the day is after the simulation. */
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
   /**
-   * Plans the first visit of each customer who has employees. Customers who registered before the first simulated day are members.
+   * Plans the first visit of most customers who have employees. Customers who registered before the first simulated day are already
+   * members, and some have a card.
    */
   function planFirstVisits() {
     const byNo = findByNo(salon.staff)
@@ -63,6 +68,10 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
     }
   }
 
+  /**
+   * Simulates the planned visits of a day. Visits for which the beautician has no time are moved to the next day. Plans each customer's
+   * next visit, unless the customer stays away.
+   */
   function simulateDay(place: number) {
     const date = midnight(now, place - daysBack)
     const isKept = date >= today - bookedDaysKept * day
@@ -107,7 +116,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   updateClasses(salon, now)
 }
 
-/** Sets the stages, classes, totals and grades that customers have after the simulation. */
+/** Sets the stages, classes, totals and grades of all customers, calculated from the simulated bills. */
 function updateClasses(salon: Salon, now: EpochMs) {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))

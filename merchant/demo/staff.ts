@@ -16,6 +16,7 @@ export interface StaffSize {
  * Adds the employees: those of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser.
  */
 export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
+  /** Adds an employee and returns the record. The README's demo users have fixed names and mobile numbers, the others random ones. */
   function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
     return staff.add({
@@ -40,6 +41,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
     departmentNo,
   })
 
+  /** Adds a shop's owner, advisers and beauticians. */
   function addShopStaff(shop: Shop) {
     const shopId = shop.id
     addEmployee('001', { shopId, isKpiEnable: 'N', initRoleCode: 'SHOP' })

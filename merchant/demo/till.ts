@@ -15,11 +15,17 @@ interface CourseSale extends Sale {
   credit?: Fen
 }
 
-/** Creates the simulated cashier. All sales and uses are made with it, so that courses agree with the bills. */
+/**
+ * Returns functions that simulate sales and the use of courses. They change the customer's courses and return the line for the bill,
+ * which the caller adds, so that courses and bills agree.
+ */
 export function createTill({ propertys }: Salon, random: Random) {
   const { pay } = createPayments(random)
 
-  /** Adds the course or goods that a purchase line has sold to the customer. */
+  /**
+   * Gives the customer the course or the deposited goods that were sold with a bill line, and returns them. `facts` replace the usual
+   * values.
+   */
   function addAsset({ customer, courses }: Holdings, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
     const property = sold.item as Item[]
     const debts = sold.billExtList[0]!.billPaymentList.filter(({ payType }) => payType === 'DEBT')
@@ -51,6 +57,7 @@ export function createTill({ propertys }: Salon, random: Random) {
   return {
     addAsset,
 
+    /** Sells a course, which some customers pay by card and others owe in part. Returns the line for the bill and the course. */
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
@@ -73,22 +80,28 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { sold, course: addAsset(holdings, sold, { type, invalidTime }) }
     },
 
+    /** Sells a random article, which the customer takes home. Returns the line for the bill. */
     sellGoods(holdings: Holdings, sale: Sale) {
       const { id, name, price } = random.pick(goods)
       return createPurchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
     },
 
+    /** Gives the customer a random article for free. Returns the line for the bill. */
     giveGoods(sale: Sale): PurchaseLine {
       const { id, name } = random.pick(goods)
       return { ...createPurchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
-    /** Gives the customer one unit of deposited goods. It is worth nothing here, because its price was counted at the sale. */
+    /**
+     * Gives the customer one unit of deposited goods and returns the line for the bill. The line is worth nothing, because the price
+     * was counted at the sale.
+     */
     takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
       deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
       return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }
     },
 
+    /** Uses a course once and returns the line for the bill. */
     use: (course: CustomerProperty, by: StaffShare, at: EpochMs) => useCourse(course, random.pick(course.property), by, at),
   }
 }

@@ -7,9 +7,7 @@ import { feedbacksOf } from './texts/feedbacks'
 import type { Random } from './random'
 import { subtractWorkingHours } from './working-hours'
 
-/**
- * Returns functions that add events about customers, and to-dos for their advisers. Some events and to-dos are already finished.
- */
+/** Returns functions that add events about customers, and to-dos for their advisers. Some of them are already finished, at random. */
 export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const today = midnight(now)
   const byNo = findByNo(salon.staff)
@@ -27,16 +25,17 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     })
   }
 
+  /** Records what was done about an event. Doesn't finish the event. */
   const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
-  /** Returns a time on a day when advisers call customers. */
+  /** Returns a random time on a day at which advisers call customers. */
   const pickTimeOn = (date: EpochMs) => midnight(date) + random.between(10 * 60, 19 * 60) * minute
 
   return {
     /**
-     * Adds an event. In a third of the cases the adviser has followed it up, which finishes the event unless it is about an
-     * absence.
+     * Adds an event and returns it. In about a third of the cases the adviser has already followed it up. This has finished the event,
+     * unless it is about a long absence.
      */
     addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>): CustomerEvent {
       const event = addEvent(customer, eventType, createTs, fields)
@@ -65,8 +64,8 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     },
 
     /**
-     * Adds a to-do. If it belongs to an event, it is finished when the event is; otherwise it is mostly finished when its day has
-     * passed.
+     * Adds a to-do and returns it. If it belongs to an event, it is finished when the event is. Otherwise most to-dos of past days are
+     * finished.
      */
     addToDo(customer: Customer, type: string, plannedTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)

@@ -13,7 +13,7 @@ import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
 
-/** Finds the shop's customers who neither have a booking today nor were treated. */
+/** Returns the shop's valid customers who have no booking today and haven't come today. */
 function findOtherCustomers({ salon, shopId, today, booked }: ShopDay) {
   const visitors = new Set(booked.map(({ customerId }) => customerId))
   return salon.customers.where(
@@ -45,7 +45,8 @@ function addOwnBookings({ salon, shopId, today, yesterday }: ShopDay, customers:
 }
 
 /**
- * Adds a booking that doesn't lead to a visit, in a free hour of the customer's beautician. Removes the customer from the list.
+ * Adds a booking with a status such as "CANCEL", in an hour in which the customer's beautician is free, and removes the customer from
+ * the list. Does nothing if no beautician is free.
  */
 function addBookingWithoutVisit(
   { salon, shopId, today, yesterday, owner, staff, booked, isFree }: ShopDay,
@@ -81,7 +82,8 @@ function addBookingWithoutVisit(
 }
 
 /**
- * Returns a booking's bill, settled or open. Creates it if necessary, as if the customer of a future booking had come early.
+ * Returns a booking's bill and marks it as settled or open. If there is no bill, adds one, as if the customer of a later booking had
+ * come early.
  */
 function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: EpochMs) {
   const customer = salon.customers.get(booking.customerId!)!
@@ -91,7 +93,10 @@ function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: Epo
   return bill
 }
 
-/** Makes sure that there are a settled and an open bill. In the morning no customer has come yet, in the evening all have left. */
+/**
+ * Makes sure that today's bookings include one with a settled and one with an open bill, at any time of the day. Without this, there
+ * would be none in the morning and only settled ones in the evening.
+ */
 function showBills({ salon, booked }: ShopDay, now: EpochMs) {
   const visits = booked.filter(({ isOccupy }) => isOccupy === 'N')
   const spare = visits.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')

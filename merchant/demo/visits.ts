@@ -13,7 +13,7 @@ import { createRareBills } from './rare-bills'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** Returns functions that simulate visits, with their bills and the changes of courses, cards and customers. */
+/** Returns two functions: `serve` simulates a visit with its bill, purchases and the use of a course, `sellCard` sells a card. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
@@ -24,8 +24,8 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
   /**
-   * Returns the employee who sells: the customer's adviser or beautician, rarely an adviser of another shop. On an adviser's day off,
-   * the beautician sells.
+   * Returns the employee who is credited with a sale: the customer's adviser or beautician, rarely an adviser of another shop. If the
+   * adviser has a day off, this is the beautician.
    */
   function pickSeller({ adviser, beautician }: SimulatedCustomer, at: EpochMs): StaffShare {
     const seller = random.chance(0.01) ? random.pick(advisers) : random.chance(0.6) ? adviser : beautician
@@ -34,7 +34,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
       : createStaffShare(seller, 'FIRST')
   }
 
-  /** Adds a bill for a new card. If the customer already has a card, the bill recharges it. */
+  /** Adds a settled bill for a new card or, if the customer already has one, for topping it up. */
   function sellCard(simulated: SimulatedCustomer, at: EpochMs) {
     const sale = { seller: pickSeller(simulated, at), at }
     const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', at)
@@ -45,7 +45,10 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: at - day })
   }
 
-  /** Sells the customer a trial on the first visit and a whole course later, sometimes with a gift. */
+  /**
+   * Adds a course to the bill and returns it: a trial on the first visit, a whole course later, sometimes with a gift. Updates the
+   * customer's stage.
+   */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
@@ -75,8 +78,9 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /**
-   * Returns the employee who serves the customer: mostly the customer's beautician, sometimes the adviser or a beautician of
-   * another shop. Today it is always the beautician, so that the day's bookings are the same at any time.
+   * Returns the employee who is credited with a service: mostly the customer's beautician, sometimes the adviser or a beautician of
+   * another shop. For today's visits it is always the customer's beautician, so that the day's bookings are the same whenever the
+   * server starts.
    */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
     const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
@@ -85,6 +89,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return id % 10 === 1 && isAvailable(adviser) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
+  /** Returns the customer's first course that has remaining uses and is still valid, or `undefined` if there is none. */
   const findUsableCourse = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 

@@ -5,8 +5,8 @@ const opening = 10 * hour
 const openHours = 10 * hour
 
 /**
- * Returns the time that lies a number of working hours before `time`. Without hours, returns `time` itself or, if the shops are
- * closed then, the end of the last working hour before it.
+ * Returns the time that is this number of working hours before `time`. With 0 hours, returns `time` itself or, if the shops are closed
+ * then, the last time at which they were open.
  */
 export function subtractWorkingHours(time: EpochMs, hours = 0): EpochMs {
   const today = midnight(time)

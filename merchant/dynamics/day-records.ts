@@ -10,14 +10,18 @@ import type { Salon } from '../salon/salon'
  * the others are converted from bills, bookings and reviews. Their id is that of the source plus a number for the type.
  */
 
+/**
+ * Types of the records that are calculated from bills, bookings and reviews. The app lists them together with the customer's to-dos and
+ * expects the same format.
+ */
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
 /**
- * Difference between the ids of one type of record and the next. It is higher than any id of a bill, booking or review, so that
- * no id exists twice.
+ * Number that is added to the id of a bill, booking or review for each type of record, so that no id exists twice. It is higher than
+ * any of these ids.
  */
 const idStep = 1e10
 
-/** Creates a record in the form of a to-do. `source` is the bill, booking or review that it is about. */
+/** Returns a bill, booking or review (`source`) in the format of a finished to-do. */
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): DatedAction {
   const { id, customerId, shopId } = source
   return {
@@ -33,7 +37,7 @@ function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill 
   }
 }
 
-/** Converts a bill line to the item that the app lists. */
+/** Converts a bill line to the format in which the app lists sold and used items. */
 const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
   item: item.map(each => ({ name: each.name, shortName: 'shortName' in each ? (each.shortName as string) : undefined })),
   itemType: isCard ? 'CARD' : itemType === 'GOODS_BONUS' ? 'BONUS' : itemType,
@@ -42,11 +46,12 @@ const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, i
   amount,
 })
 
+/** Returns the employees' names without repetitions. */
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
 /**
- * Returns the records of a settled bill: one for the purchases on the bill and one for the services, if there are any. A bill that
- * refunds a card or a part of it has no record. What the customer returned in an exchange isn't listed, but its value is deducted.
+ * Returns the records of a bill: one for its purchases and one for its services. The list is empty if the bill is open or cancelled, or
+ * refunds a card. What the customer returned in an exchange isn't listed, but its value is deducted.
  */
 function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
@@ -72,7 +77,7 @@ function createBillRecords(bill: Bill) {
   ]
 }
 
-/** Returns the record of a booking, or an empty list if the booking has no customer. */
+/** Returns a list with the record of a booking. It is empty for a blocked time, which has no customer. */
 function createBookingRecords(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
@@ -87,7 +92,7 @@ function createBookingRecords(booking: Booking) {
   ]
 }
 
-/** Returns the record of a review. The list is empty for a bad review, because there is already a to-do about it. */
+/** Returns a list with the record of a review. It is empty for a bad review, because there is already a to-do about it. */
 function createReviewRecords(review: Review): DatedAction[] {
   if (review.eventId) return []
   const words = review.assessmentDetail.find(({ type }) => type === 'text')?.value
@@ -95,7 +100,10 @@ function createReviewRecords(review: Review): DatedAction[] {
   return [{ ...createRecord('ASSESSMENT', review.assessmentTime, review, {}), assessmentId: review.id, remark }]
 }
 
-/** Finds the purchases, visits, bookings and reviews of these customers. */
+/**
+ * Returns the purchases, visits, bookings and reviews of these customers in the format of to-dos, if `isIn` returns `true` for their
+ * time. Leaves out cancelled bookings.
+ */
 export function findDayRecords({ bills, reservations, assessments }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(createBillRecords),
@@ -106,7 +114,10 @@ export function findDayRecords({ bills, reservations, assessments }: Salon, cust
   ]
 }
 
-/** Finds a single visit, purchase, booking or review by the id of its record. */
+/**
+ * Returns a purchase, visit, booking or review in the format of a to-do, or `undefined` if there is none. `id` is the id from
+ * `findDayRecords`, not that of the bill, booking or review.
+ */
 export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): DatedAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)

@@ -27,8 +27,8 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
 /**
- * Returns a page of the requested customers, each with the to-dos and other records of a period. `count` is the
- * number of all customers found.
+ * Returns a page of the customers that match a search, each with the to-dos, visits and so on of the requested period and types.
+ * `count` is the number of customers on all pages.
  */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
@@ -49,18 +49,20 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
   return { rows, count }
 }
 
-/** Returns the days on which a customer came, and whether the customer also bought something on the day. */
+/** Returns the days on which a customer was treated. `isConsume` says whether the customer also bought something on that day. */
 function visitDaysOf(customerId: Id, actions: DatedAction[]) {
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))
   return [...new Set(daysWith('SERVICE'))].map(actionDay => ({ customerId, actionDay, isConsume: purchases.has(actionDay) }))
 }
 
+/** Returns the same time on the first day of the month. */
 const monthStart = (time: EpochMs) => new Date(time).setDate(1)
 
 const states = ['finished', 'unfinished', 'expired'] as const
 const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
 
+/** Returns the state of a to-do. Unfinished to-dos of past days are "expired". */
 function findActionState({ actionStatus, actionTime }: DatedAction): 'finished' | 'expired' | 'unfinished' {
   if (actionStatus === 'FINISHED') return 'finished'
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'

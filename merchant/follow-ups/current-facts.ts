@@ -16,7 +16,10 @@ export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEven
 
 const longestLunarYear = 385
 
-/** Returns the day of a customer's birth or, for a lunar date, the day of the next birthday. */
+/**
+ * Returns the date of a customer's birth or, for a lunar birthday, the date of the next one. Returns `undefined` if the birthday is
+ * unknown.
+ */
 function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): EpochMs | undefined {
   if (!birthDay) return
   if (birthType !== 'L') return new Date(`${birthYear}/${birthDay.replace('-', '/')}`).getTime()
@@ -30,6 +33,7 @@ export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[
   propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
 })
 
+/** Returns the money on cards and the uses of courses that a customer has left now. */
 const findRemaining = ({ cards, propertys }: Salon, id: Id) =>
   addUpRemaining(
     cards.where(({ customerId }) => customerId === id),
@@ -42,7 +46,7 @@ export interface ExpiringBenefits {
   coupons?: CustomerCoupon[]
 }
 
-/** Returns the listed benefits that the customer hasn't used since. */
+/** Returns those of an event's expiring courses and coupons that the customer hasn't used up. */
 export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits) => ({
   propertys: propertys.filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y'),
   coupons: coupons.filter(({ status }) => status === 'UN_USE'),
@@ -55,6 +59,10 @@ interface ExpiringGrade {
   needAmont?: Fen
 }
 
+/**
+ * Returns the details of an event about an expiring grade, with the grade's name, what the customer has spent until now, and how much
+ * is missing.
+ */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)
   const amount = addUp(own, { from: ext.startTime ?? 0, until: Date.now() }).cash
@@ -65,14 +73,20 @@ function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: E
   return { ...ext, gradeName, amount, ...(ext.needAmont !== undefined && { needAmont: Math.max(0, price - amount) }) }
 }
 
-/** Returns the details of an unfinished event or to-do about benefits or a grade as they are now. */
+/**
+ * Returns the field `ext` of an event or to-do about expiring benefits or an expiring grade with the current values. Returns an empty
+ * object for other kinds.
+ */
 function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<CustomerEvent, 'customerId' | 'ext'>) {
   if (!ext) return {}
   if (type === 'RIGHTS_REMIND') return { ext: { ...ext, ...readBenefits(ext) } }
   return type === 'GRADE_REMIND' ? { ext: readGrade(salon, customerId, ext) } : {}
 }
 
-/** Returns the customer's last visit or birthday, depending on the kind of the event. */
+/**
+ * Returns the customer's last visit for an event about an absence, or the birthday for an event about a birthday. For a finished event,
+ * returns the dates of the time when it was finished.
+ */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
   const customer = customers.get(event.customerId)!
@@ -81,7 +95,10 @@ export function readDates({ customers }: Salon, event: CustomerEvent): Pick<Cust
   return eventType === 'BIRTH' ? { birthDay: findBirthDay(customer) } : {}
 }
 
-/** Returns an event with the current facts about the customer. */
+/**
+ * Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit.
+ * Finished events stay as they were.
+ */
 export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
   ...event,
   ...readDates(salon, event),
@@ -91,7 +108,10 @@ export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEv
   }),
 })
 
-/** Returns a to-do with the current facts about the customer. If its event has been deleted, the to-do has no event. */
+/**
+ * Returns a copy of a to-do with the customer's shop. If the to-do is unfinished, it contains the current facts, such as the remaining
+ * balance. A deleted event is left out.
+ */
 export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
   const { type, actionStatus, customerId, eventId } = toDo
   // Visits, purchases and bookings have a shop of their own.
@@ -104,8 +124,8 @@ export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, 
 }
 
 /**
- * Moves the unfinished to-dos about a customer's birthday to the next one, after the date of the birthday was corrected. Returns whether there are
- * any.
+ * Moves a customer's unfinished to-dos about the birthday to the next birthday. Has to be called after the date of the birthday was
+ * changed. Returns whether there were any.
  */
 export function moveBirthdayToDos({ actions }: Salon, customer: Customer) {
   const born = findBirthDay(customer)

@@ -9,9 +9,15 @@ import type { Columns } from '../sorting'
 import { wechatIdsOf } from '../wechat/wechat'
 import { findShop, readBenefits, readDates, withCurrentFacts } from './current-facts'
 
-/** Finds the events that a list shows or a figure counts. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers. */
+/**
+ * Returns the unfinished events (or finished ones) about the customers whom the query selects and the user may see. `adviserNos` and
+ * `beauticianNos` in the query contain ids, not staff numbers.
+ */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  /** Turns comma-separated ids into comma-separated staff numbers. */
+  /**
+   * Converts comma-separated ids of employees to comma-separated staff numbers. Unknown ids become "nobody", which no customer is
+   * assigned to.
+   */
   const toStaffNos = (userIds?: string) =>
     parseIds(userIds)
       .map(id => salon.staff.get(id)?.no ?? 'nobody')
@@ -23,8 +29,10 @@ export function findEvents({ customers, salon, query }: StaffCall, eventStatus: 
 
 const newestFirst = (a: { id: Id; createTs: EpochMs }, b: { id: Id; createTs: EpochMs }) => b.createTs - a.createTs || b.id - a.id
 
+/** Returns the follow-ups of an event, newest first. Deleted ones are included. */
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
+/** Returns a review with the customer, the services of the visit and, for a bad review, what was done about it. */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
@@ -47,7 +55,7 @@ export function toReview(salon: Salon, review: Review): VisitReview {
   }
 }
 
-/** Returns an event with the customer, the follow-ups, and whether the user has read it. */
+/** Returns an event as the app lists it: with current facts, the customer, the follow-ups, and whether the user has read it. */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
   const { readBy, ...event } = withCurrentFacts(salon, stored)
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
@@ -61,13 +69,17 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: 
   }
 }
 
+/** Returns the birthday that is nearest to today, which can be in the past. */
 function findNearestBirthday(birthDay: EpochMs): EpochMs {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]!
 }
 
-/** Returns when the first of the listed benefits expires: a course or, if there is none, a coupon. */
+/**
+ * Returns when the first unused course of an event expires or, without a course, the first coupon. Returns `undefined` for events
+ * without expiring benefits.
+ */
 function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
   const { propertys, coupons } = readBenefits(ext ?? {})
   return propertys[0]?.invalidTime ?? coupons[0]?.invalidEndTime
@@ -79,11 +91,11 @@ function getDeadline(salon: Salon, event: CustomerEvent) {
   return birthDay ? findNearestBirthday(birthDay) : Number(findFirstExpiry(event) ?? event.ext?.endTime ?? 0)
 }
 
-/** Sorts events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
+/** Returns a function for sorting events of one kind: the nearest deadline first, or the newest event if there are no deadlines. */
 export const byDeadline = (salon: Salon) => (a: CustomerEvent, b: CustomerEvent) =>
   getDeadline(salon, a) - getDeadline(salon, b) || newestFirst(a, b)
 
-/** Columns by which events can be sorted, with the names that the web app uses. */
+/** Returns the values by which events can be sorted, by the column names that the web app sends. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))

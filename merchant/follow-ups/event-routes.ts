@@ -11,7 +11,7 @@ import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
-/** Finds an event. Refuses the request if the user may not see the customer. */
+/** Returns an event. Refuses the request if the event doesn't exist or was deleted, or if the user may not see its customer. */
 function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
   const event = found(salon.events.get(Number(id)))
   customer(event.customerId)

@@ -4,7 +4,10 @@ import { midnight } from '../salon/time'
 import { withCurrentFacts } from './current-facts'
 import { eventRules } from './event-rules'
 
-/** For each kind of event, whether its reason no longer exists, and the note with which the system then finishes the event. */
+/**
+ * For each kind of event, a function that tells whether the reason for the event no longer exists, and the note with which the system
+ * then finishes it.
+ */
 const endings: Partial<Record<EventType, { note: string; isOver: (event: CustomerEvent, customer: Customer) => boolean }>> = {
   SERVICE: {
     note: '顾客已到店',
@@ -19,8 +22,8 @@ const endings: Partial<Record<EventType, { note: string; isOver: (event: Custome
 }
 
 /**
- * Finishes the events and to-dos that a customer's visit or purchase has made pointless, as the system does. Has to be called after the customer's
- * record was updated.
+ * Finishes a customer's events and to-dos whose reason no longer exists, such as a long absence after a visit, with a note by the
+ * system. Has to be called after the customer's record was updated.
  */
 export function finishOutdatedEvents(salon: Salon, customer: Customer) {
   const now = Date.now()

@@ -10,10 +10,12 @@ import { seesShop } from '../sign-in/roles'
 import { periodFilter } from '../service-logs/work-audit'
 import { managesShop } from '../appointments/booking-permissions'
 
+/** Returns the answer that contains the review's overall rating. */
 const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
 /** Score of a review with five stars. Scores are in hundredths of a star. */
 const highest = 500
 
+/** Returns a review as the app lists it, with the customer and the employees of the visit. */
 function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
   const { id, billId, customerId, assessmentTime } = review
   const { type, value, txtMap, iconTheme } = overallRating(review)
@@ -28,7 +30,7 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
   }
 }
 
-/** Calculates the average score, or the share of good grades, from the reviews that use this form. */
+/** Returns the average score (`form` "SCORE") or the share of good grades. Reviews of the other form are ignored. */
 function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews
     .map(overallRating)

@@ -6,14 +6,14 @@ import { midnight } from '../salon/time'
 
 type Repeat = NonNullable<ActionCreation['reCreate']>
 
-/** Number of to-dos that are created for a rule without an end. */
+/** Number of to-dos that are created for a yearly and for a monthly rule, because these rules have no end. */
 const madeAhead = { YEAR: 5, MONTH: 12 }
 const longestSeries = 100
 
-/** Number of months that the longest rule needs, with the leap months of the lunar calendar. */
+/** Number of months in which the to-dos of a yearly rule lie, including the leap months of the lunar calendar. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
 
-/** Lists the months of the solar calendar from a date on. */
+/** Returns the months of the solar calendar, starting with the month of `from`. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)
@@ -21,7 +21,7 @@ const solarMonths = (from: EpochMs) =>
     return { month: start.getMonth() + 1, isLeap: false, start: start.getTime(), days }
   })
 
-/** Returns the dates of a yearly or monthly rule. If a month is too short for the day, its last day is used. */
+/** Returns the next dates of a yearly or monthly rule, from `from` on. If a month is too short for the day, its last day is used. */
 function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? listLunarMonths(from, monthsAhead) : solarMonths(from)
   return months
@@ -31,7 +31,10 @@ function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): Epo
     .slice(0, madeAhead[type])
 }
 
-/** Returns the dates of a new to-do or series, and the type of its rule. Refuses rules that make no sense. */
+/**
+ * Returns the dates of a new to-do or of a series, and the type of the series, which is `undefined` for a single to-do. Refuses the
+ * request if the rule has no dates, more than 100, or dates that don't follow each other.
+ */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]

@@ -25,9 +25,13 @@ type Kind = { code: string; isDefault: string }
 
 /** Whether only the system creates to-dos of this kind. Employees can neither add nor delete them. */
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
+/** Returns the configuration of a kind of to-do, or `undefined` if the kind is unknown. */
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
-/** Adds a to-do for each customer, or a series of to-dos if the request has a rule. */
+/**
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule, and returns them. Refuses the request if employees
+ * can't add to-dos of this kind or the remark is too long.
+ */
 function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
   const kind = findKind(salon, type)
@@ -54,7 +58,10 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
   })
 }
 
-/** Returns the customers who get the to-dos: the result of a search, or the customers that the request lists. */
+/**
+ * Returns the customers for whom the request adds a to-do: the result of a search, or the listed customers. Refuses the request if
+ * there are none.
+ */
 function findTargets(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds
@@ -64,7 +71,10 @@ function findTargets(call: StaffCall<ActionBatchRequest>) {
   return customers
 }
 
-/** Finds a stored to-do. Unlike `readAction`, it doesn't find visits and purchases, which can't be changed. */
+/**
+ * Returns a to-do that can be changed. Refuses the request for visits, purchases and other records that only look like to-dos, and for
+ * customers whom the user may not see.
+ */
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
 export const actionChangeRoutes: Routes = ({ forStaff }) => {

@@ -11,7 +11,10 @@ import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
-/** Returns what was done to finish a to-do. A booking is described as it is now, because it can have been changed since. */
+/**
+ * Returns what an employee did to finish a to-do, such as a booking or a coupon. A booking is described as it is now, because it can
+ * have been changed since.
+ */
 export function toMappingReply(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
@@ -28,8 +31,8 @@ const columns = {
 }
 
 /**
- * Tests whether a to-do is due on a day, before it, or on or after it. The day is today. If a push notification has opened the
- * list, the day is `beforDate`, and later days are left out.
+ * Returns a function that tells whether a to-do is listed: those of a day, those before it, or those from that day on. The day is today
+ * or, if a push notification has opened the list, `beforDate`. In that case later days are left out.
  */
 function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
@@ -41,7 +44,9 @@ function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, s
   }
 }
 
-/** Finds a to-do, visit, purchase, booking or review. Refuses the request if the user may not see the customer. */
+/**
+ * Returns a to-do, visit, purchase, booking or review. Refuses the request if it doesn't exist or the user may not see the customer.
+ */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): DatedAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)

@@ -14,7 +14,7 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
-/** Opens a bill with the redeemed coupon in the shop that has redeemed it. The cashier settles it later. */
+/** Adds an open bill with the redeemed coupon to the shop and returns it. The cashier settles it later. */
 function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, name: string, amount: number) {
   const at = Date.now()
   const adviser = found(salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos)[0])
@@ -31,7 +31,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }),
   )
 
-  /** Refuses a shop that the user may not see, or that isn't linked to the coupon platform. */
+  /** Refuses the request if the user may not see the shop, or if the shop isn't linked to the coupon platform. */
   function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
     if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     if (!couponShopIds(salon).includes(Number(shopId))) throw new Refusal('SHOP_NOT_BOUND', '门店未授权绑定美团，请授权后使用')

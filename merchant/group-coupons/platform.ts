@@ -9,7 +9,7 @@ interface SoldCoupon extends GroupCoupon {
   price: Fen
 }
 
-/** Coupons that the salon sells on the platform. */
+/** Coupons that the salon sells on the group-buy platform. */
 export const offers = {
   single: { goodsName: '深层补水护理（60分钟）', price: 12800, shopDiscountAmount: 2000, units: 1 },
   several: { goodsName: '肩颈舒缓体验（30分钟）', price: 6800, shopDiscountAmount: 1000, units: 3 },
@@ -18,13 +18,13 @@ export const offers = {
 } satisfies Record<string, { goodsName: string; price: Fen; shopDiscountAmount: Fen; units: number; isTimesCard?: boolean }>
 export type Offer = keyof typeof offers
 
-/** Coupons that customers have bought, by code. */
+/** Coupons that customers have bought on the group-buy platform, by their code. */
 const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
-/** Returns the ids of the shops with an account on the platform. If there are several shops, the last shop has no account. */
+/** Returns the ids of the shops that are linked to the group-buy platform: all except the last one, or the only one. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
-/** Sells a customer a coupon on the platform. Returns the coupon's code. */
+/** Sells a customer a coupon on the group-buy platform. Returns the coupon's code. */
 export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {
   const { units, ...facts } = offers[offer]
   const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))
@@ -47,5 +47,5 @@ export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount =
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price
 }
 
-/** Finds a coupon by either of its two codes. */
+/** Returns the sold coupon with either of its two codes, or `undefined` if there is none. Redeemed coupons are found, too. */
 export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

@@ -8,13 +8,13 @@ import { posterCodesOf } from './poster-codes'
 import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './simulated-actions'
 
 /**
- * Creates the controls for gifts, posters and payouts. Customers are identified by mobile number. If a control adds a customer,
- * it returns the mobile number.
+ * Creates the controls for gifts, posters and payouts. They notify the employee concerned and reload the open screens, as the real
+ * event would. Customers are identified by mobile number.
  */
 export function createInvitationControls(backend: Backend) {
   const { accounts, salons, sockets } = backend
 
-  /** Finds a customer by mobile, and the customer's salon. Refuses the request if there is none. */
+  /** Returns the customer with a mobile number, and the salon. Throws if there is none. */
   function findCustomer(mobile: string) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
@@ -23,6 +23,7 @@ export function createInvitationControls(backend: Backend) {
     throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
   }
 
+  /** Reloads invitations, earnings and customers on the screens of the employee's shop. */
   function announceInvitationChanges(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
     for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const)
@@ -30,7 +31,7 @@ export function createInvitationControls(backend: Backend) {
   }
 
   return {
-    /** Lets a new friend claim a gift that a customer has shared. */
+    /** Lets a new friend claim a gift that a customer has shared. Returns the friend's mobile number. */
     claimGift({ from, name }: { from: string; name: string }) {
       const { salon, customer } = findCustomer(from)
       const { friend, gift, userId } = claimGift(salon, customer, name)
@@ -45,6 +46,7 @@ export function createInvitationControls(backend: Backend) {
       return friend.mobile
     },
 
+    /** Lets an invited friend come to the shop and use the gift. */
     useGift({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
@@ -57,6 +59,7 @@ export function createInvitationControls(backend: Backend) {
       })
     },
 
+    /** Makes an invited friend, who has already come to the shop, a member. */
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
@@ -65,7 +68,10 @@ export function createInvitationControls(backend: Backend) {
           announceInvitationChanges(salon, id)
     },
 
-    /** Lets a new customer scan a poster and take the gift or buy the product. `code` is the text in the poster's code. */
+    /**
+     * Lets a new customer scan a poster, and take the gift or buy the product. `code` is the text in the poster's QR code. Returns the
+     * customer's mobile number.
+     */
     scanPoster({ code, name }: { code: string; name: string }) {
       const salon = [...salons.values()].find(each => posterCodesOf(each).has(code))
       if (!salon) throw new Refusal('NOT_FOUND', `No poster has the code ${code}.`)
@@ -80,6 +86,7 @@ export function createInvitationControls(backend: Backend) {
       return customer.mobile
     },
 
+    /** Cancels a customer's last order, so that the employee loses the commission. */
     cancelOrder({ customer: mobile }: { customer: string }) {
       const { salon, customer } = findCustomer(mobile)
       announceInvitationChanges(salon, cancelOrder(salon, customer))
@@ -92,11 +99,12 @@ export function createInvitationControls(backend: Backend) {
       announceInvitationChanges(salon, staff.id)
     },
 
-    /** Sets how long payouts to a merchant's employees take, in milliseconds, and whether they fail. */
+    /** Sets how long payouts to the employees of this user's merchant take, in milliseconds, and whether they fail. */
     setWallet({ mobile, ms = 4000, fails = false }: { mobile: string; ms?: number; fails?: boolean }) {
       Object.assign(walletOf(accounts.find(mobile).posts[0].salon), { ms, fails })
     },
 
+    /** Links a WeChat account to the employee for payouts, or removes the link. */
     linkWechat({ mobile, isLinked = true }: { mobile: string; isLinked?: boolean }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)

@@ -16,8 +16,8 @@ import { linkedWechatOf } from './payouts'
 const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
 
 /**
- * Adds gifts that employees can distribute. Also turns most recommendations by customers into gifts that the friends have
- * received.
+ * Gives employees gifts to distribute, and customers gifts to share. Most friends whom customers have already invited get a record of
+ * the gift through which they came.
  */
 export const addDemoInvitations: DemoStep = (salon, random, now) => {
   for (const { id: userId } of salon.staff.values()) {
@@ -71,6 +71,7 @@ const busiest = '13800000003'
 const fewRecords = 24
 const manyRecords = 500
 
+/** Adds the earnings of each employee who has customers, and notifications about the latest one. */
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
   const lately = subtractWorkingHours(now, 3)
@@ -85,6 +86,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     return { type: 'WEBCAST_PURCHASE', ...bought, orderItem: { mallItemName: name, userProfitSceneBody: { roomTitle: rooms[0]!.title } } }
   }
 
+  /** Adds an employee's earnings and payouts of the last months. Some orders were cancelled and some payouts failed. */
   function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
     const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
     const count = mobile === busiest ? manyRecords : fewRecords

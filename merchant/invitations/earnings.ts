@@ -16,13 +16,16 @@ export interface Earning extends EarningRecord {
 
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
-/** Returns an employee's earnings and payouts, latest first. */
+/** Returns an employee's earnings and payouts, latest first. Leaves out group purchases that still need buyers. */
 export const historyOf = (salon: Salon, userId: Id) =>
   earningsOf(salon)
     .where(each => each.userId === userId && !each.isPending)
     .sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
-/** Returns how a record changes the balance. Cancelled orders and failed payouts don't change it. */
+/**
+ * Returns how a record changes the employee's balance, negative for payouts. Cancelled orders and failed payouts (status "HISTORY")
+ * don't change it.
+ */
 function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0
   const isOutgoing = (type === 'WITHDRAW') !== (mode === 'ROLLBACK')
@@ -31,7 +34,10 @@ function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
 
 const sum = (amounts: Fen[]) => amounts.reduce((total: Fen, amount) => total + amount, 0)
 
-/** Sums up an employee's earnings. The balance is calculated from the history, so that both always agree. */
+/**
+ * Returns an employee's balance, what the employee has earned in total, and what is expected from open group purchases. The balance is
+ * calculated from the history, so that both always agree.
+ */
 export function summariseEarnings(salon: Salon, userId: Id): Required<EarningsSummary> {
   const history = historyOf(salon, userId)
   const pending = earningsOf(salon).where(each => each.userId === userId && !!each.isPending)

@@ -21,10 +21,10 @@ export interface Invitation {
   convertDate?: EpochMs
 }
 
-/** Friends who came through a gift. `listInvitations` returns all friends. */
+/** Invited friends who came through a gift. `listInvitations` also returns the others. */
 export const giftInvitationsOf = perSalon(({ id }) => new Table<Invitation>(firstId(id)))
 
-/** Returns all invited friends, including those whose inviter was entered by an employee. */
+/** Returns all invited friends who are valid customers, including those whose inviter was entered by an employee. */
 export function listInvitations(salon: Salon): Invitation[] {
   const throughGifts = new Map(
     giftInvitationsOf(salon)
@@ -53,10 +53,14 @@ export function listInvitations(salon: Salon): Invitation[] {
 /** Number of times that each customer has shared gifts in the mini program. */
 export const sharesOf = perSalon(() => new Map<Id, number>())
 
+/** Returns whether an invited friend has become a member, has come to the shop, or neither. */
 export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
-/** Returns how many friends a customer has invited, and how many of them came and became members. */
+/**
+ * Returns a customer's figures as an inviter: gifts left, shared and received, and how many friends came and became members.
+ * `invitations` are those of this customer. Only friends who came through a gift count.
+ */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)
   const came = received.filter(({ serviceDate }) => serviceDate)

@@ -73,7 +73,7 @@ export const gifts: (Gift & { id: Id })[] = [
     services: [{ property: property('小气泡清洁'), times: 1 }],
   },
 ]
-/** Gift that each new inviter receives for friends. */
+/** Gift that a new inviter receives to pass on to friends. */
 const firstGift = gifts[0]!
 const giftsForInviters = 3
 
@@ -87,10 +87,15 @@ interface CustomerHolding extends GiftHolding {
   userId: Id
 }
 
+/** Gifts that employees have in stock to give to customers. */
 export const staffGiftsOf = perSalon(({ id }) => new Table<StaffHolding>(firstId(id)))
+/** Gifts that customers have in stock to pass on to friends. */
 export const customerGiftsOf = perSalon(({ id }) => new Table<CustomerHolding>(firstId(id)))
 
-/** Gives a customer gifts to pass on to friends, which makes the customer an inviter. */
+/**
+ * Adds gifts to those that a customer can pass on to friends, and marks the customer as an inviter. Doesn't reduce the employee's
+ * stock.
+ */
 export function giveGiftsToCustomer(
   salon: Salon,
   customerId: Id,
@@ -106,5 +111,6 @@ export function giveGiftsToCustomer(
   salon.customers.get(customerId)!.isInvitor = 'Y'
 }
 
+/** Gives a new inviter three gifts to pass on to friends. `userId` is the employee who gives them. */
 export const giveFirstGifts = (salon: Salon, customerId: Id, userId: Id, now: EpochMs) =>
   giveGiftsToCustomer(salon, customerId, userId, { presentId: firstGift.id, present: firstGift }, giftsForInviters, now)

@@ -15,20 +15,23 @@ import type { Salon } from '../salon/salon'
 import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
 import { customerGiftsOf, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 
-/** Returns the customers whom the user may see, by id, and their invitations. */
+/** Returns all customers whom the user may see, by id, and the friends whom they have invited. */
 function findVisibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
   const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
   return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }
 }
 
 type Query = Record<string, string | undefined>
+/** Status of a friend for each filter that the web app sends. */
 const wantedStatus = new Map([
   ['UN_SERVICE', 'UN_SERVICE'],
   ['UN_CONVERT', 'SERVICE'],
   ['CONVERT', 'CONVERT'],
 ])
 
-/** Answers with a page of the customers who invite friends, the most successful ones first, and with the totals of all. */
+/**
+ * Returns the reply with a page of the customers who invite friends, the most successful ones first, and with the totals of all pages.
+ */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
@@ -52,7 +55,7 @@ function replyWithInviters(call: StaffCall, query: Query) {
   return ok<InviterPage>({ items, inviteSumVo }, { count })
 }
 
-/** Answers with a page of the invited friends, the latest first, and with the number of friends in each status. */
+/** Returns the reply with a page of the invited friends, the latest first, and with the number of friends in each status. */
 function replyWithFriends(call: StaffCall, query: Query) {
   const { salon } = call
   const { inviters, invitations } = findVisibleInvitations(call, query.shopIds)
@@ -89,7 +92,10 @@ function replyWithFriends(call: StaffCall, query: Query) {
   )
 }
 
-/** Finds the gifts that an employee wants to give. Refuses the request if a number isn't whole or exceeds the stock. */
+/**
+ * Returns the gifts that an employee wants to give to customers, with the number for each customer. Gives nothing yet. Refuses the
+ * request if the employee doesn't have enough of them.
+ */
 function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)

@@ -8,13 +8,14 @@ import type { Account } from '../sign-in/accounts'
 import { earningsOf, summariseEarnings } from './earnings'
 
 const yuan = 100
+/** Lowest amount of a payout. */
 const least = 1 * yuan
 const mostPerDay = 500 * yuan
 const payoutsPerDay = 5
 
-/** Simulation of the payment provider for each salon: milliseconds until it pays, and whether it refuses. */
+/** Behaviour of the simulated payment provider: milliseconds until it has paid, and whether it fails. */
 export const walletOf = perSalon(() => ({ ms: 4000, fails: false }))
-/** Id of the WeChat account that each employee has linked. */
+/** Id of the WeChat account that each employee has linked for payouts. */
 export const linkedWechatOf = perSalon(() => new Map<Id, string>())
 
 interface Payout {
@@ -26,7 +27,10 @@ interface Payout {
   amount: Fen
 }
 
-/** Refuses a payout that exceeds the balance or the daily limits, or goes to another WeChat account than the linked account. */
+/**
+ * Refuses the request if a payout exceeds the balance or the daily limits, or doesn't go to the WeChat account that the employee has
+ * linked.
+ */
 function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)
   if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')
@@ -44,7 +48,10 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
 }
 
-/** Pays earnings out to an employee. Each SMS code can be used for one payout. */
+/**
+ * Starts to pay earnings out to an employee, who is notified when the money has arrived or the payout has failed. Refuses the request
+ * if the payout isn't allowed or the SMS code is wrong. A code can be used once.
+ */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
   refuseUnlessAllowed(payout)

@@ -8,7 +8,7 @@ import type { Uploads } from '../uploads'
 import { staffGiftsOf } from './gifts'
 import { mallItems } from './mall'
 
-/** What customers get when they scan a poster's code. `userId` is the employee who earns the commission. */
+/** What customers get when they scan the QR code on a poster. `userId` is the employee who earns the commission. */
 export type Offer =
   | { kind: 'gift'; userId: Id; holdingId: Id }
   | { kind: 'mall' | 'page'; userId: Id }
@@ -22,10 +22,12 @@ interface PosterCode {
   path: string
 }
 
-/** Codes of posters, by the text that a phone reads from them. */
+/** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Draws the code for an offer. Returns the path of the picture. An offer always has the same code. */
+/**
+ * Returns the path of a picture with the QR code for an offer. Draws it if it hasn't been drawn yet. An offer always has the same code.
+ */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`
@@ -42,7 +44,10 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   return path
 }
 
-/** Reads the offer for which a code is requested. Returns `undefined` if there is no such offer, or if the gift belongs to a colleague. */
+/**
+ * Returns the offer for which the app requests a QR code. Returns `undefined` if there is no such offer, or if the gift belongs to a
+ * colleague.
+ */
 export function readOffer(salon: Salon, query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
   const [holdingId, itemId] = [Number(query.userPresentId), Number(query.id)]
   const types: Record<PosterCodeType, Offer | false> = {

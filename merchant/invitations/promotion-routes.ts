@@ -22,7 +22,7 @@ import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf, payOut } from './payouts'
 import { drawPosterCode, readOffer } from './poster-codes'
 
-/** Refuses requests about a colleague's earnings, and users without the permission to see earnings. */
+/** Refuses the request if it is about a colleague's earnings, or if the user may not see earnings. */
 function refuseOthers(me: Staff, userId: unknown) {
   refuseUnless(me, 'openPromotion')
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')

@@ -10,13 +10,14 @@ import { customerGiftsOf, staffGiftsOf, giveFirstGifts } from './gifts'
 import { listLiveRooms, mallItems } from './mall'
 import { posterCodesOf, type Offer } from './poster-codes'
 
+/** Throws an error with the reason why an action can't be simulated. */
 function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
 /**
- * Registers a new customer who came through a gift or a poster. `shopId`, `departmentNo` and `users` are those of the inviter or
- * of the employee who showed the poster.
+ * Adds a new customer who came through a gift or a poster, and returns the customer. Shop, department and employees are those of the
+ * inviter or of the employee who showed the poster.
  */
 function registerFriend(
   salon: Salon,
@@ -46,11 +47,15 @@ function registerFriend(
   })
 }
 
+/** Adds a commission to an employee's earnings. */
 function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balance: Fen, sourceCustomer: Customer, more: Partial<Earning>) {
   earningsOf(salon).add({ userId, type, status: 'NORMAL', balance, consumeTime: Date.now(), sourceCustomer, ...more })
 }
 
-/** Lets a new friend claim a gift that a customer has shared. If the gift has a price, the friend pays it. */
+/**
+ * Lets a new friend claim a gift that a customer has shared. If the friend has to pay for it, the employee gets the commission now.
+ * Returns the friend, the gift and the employee's id. Throws if the customer has no gifts left.
+ */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
   if (!holding) refuse(`${inviter.name} has no gift to share.`)
@@ -65,8 +70,8 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
 }
 
 /**
- * Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. Returns the
- * employee's id.
+ * Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. Returns the employee's
+ * id. Throws if the friend has no unused gift.
  */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
@@ -80,7 +85,7 @@ export function useGift(salon: Salon, friend: Customer) {
   return userId!
 }
 
-/** Makes an invited friend a member, as after a purchase. */
+/** Makes an invited friend a member, as after a purchase. Throws if the friend hasn't used the gift in the shop yet. */
 export function becomeMember(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)
@@ -90,7 +95,10 @@ export function becomeMember(salon: Salon, friend: Customer) {
   friend.stage = 'MEMBER'
 }
 
-/** Lets a new customer scan the code of a poster, and take the gift or buy the product. */
+/**
+ * Lets a new customer scan the QR code of a poster, and take the gift or buy the product. `text` is what the code contains. Returns the
+ * customer and the id of the employee who gets the commission.
+ */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
@@ -102,7 +110,10 @@ export function scanPoster(salon: Salon, text: string, name: string) {
   return { customer, userId: offer.userId }
 }
 
-/** Gives the customer an employee's gift, and the employee the commission for it. */
+/**
+ * Takes a gift from the employee's stock for a new customer, who also gets gifts to share. Adds the employee's commission. Throws if
+ * none are left.
+ */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)
   if (!holding?.stockNum) refuse('The gift is gone.')
@@ -115,7 +126,10 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
     addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
-/** Adds the employee's commission for an article that the customer buys through a poster. */
+/**
+ * Adds the employee's commission for a product that the customer buys through a poster. If it is bought in a group, the commission is
+ * pending.
+ */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]!
   const orderItem = { mallItemName: name, marketingType }
@@ -128,7 +142,10 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
   })
 }
 
-/** Cancels a customer's last order. The employee loses the commission. Returns the employee's id. */
+/**
+ * Cancels a customer's last order and takes the commission back from the employee. Returns the employee's id. Throws if there is no
+ * order.
+ */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon)
     .where(
@@ -145,7 +162,9 @@ export function cancelOrder(salon: Salon, customer: Customer) {
   return order.userId
 }
 
-/** Completes the group purchases of an employee's customers, as if they had found enough buyers. */
+/**
+ * Completes the open group purchases of an employee's customers, as if they had found enough buyers. The employee gets the commissions.
+ */
 export function completeGroups(salon: Salon, userId: Id) {
   for (const order of earningsOf(salon).where(each => each.userId === userId && !!each.isPending)) {
     Object.assign(order, { isPending: false, consumeTime: Date.now() })

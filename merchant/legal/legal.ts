@@ -5,6 +5,7 @@ import { escape } from '../simulated-wecom/page'
 const read = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 const look = read('./look.css')
 
+/** Returns an HTML page with this title and content. */
 const page = (title: string, text: string) => `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8">
@@ -21,8 +22,8 @@ const documents = {
 }
 
 /**
- * Adds the pages with the user agreement and the privacy policy. They contain the name of the app's edition, which the request
- * names.
+ * Adds the pages with the user agreement and the privacy policy to the server. They contain the app's name, which the address can
+ * change with `tvname`.
  */
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {

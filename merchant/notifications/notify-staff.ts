@@ -8,6 +8,7 @@ interface Notification extends Pick<CrmMessage, 'module' | 'ext'> {
   text: string
 }
 
+/** Stores a notification for an employee and returns it. Unlike `notifyStaff`, neither updates open screens nor sends a push. */
 export const addNotification = (
   salon: Salon,
   {
@@ -29,8 +30,8 @@ export const addNotification = (
   })
 
 /**
- * Whether an employee gets pushes of this kind. The settings have a switch `enable` for all pushes and one for each module, such as "reservation".
- * Employees who haven't saved any settings get all pushes.
+ * Whether an employee gets pushes of a module, such as "RESERVATION". The settings have a switch `enable` for all pushes and one for
+ * each module. A missing switch of a module counts as on. Without any saved settings, employees get all pushes.
  */
 function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
   const push = userConfigs.get(userId)?.push
@@ -38,8 +39,8 @@ function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
 }
 
 /**
- * Adds a notification for an employee, updates the employee's open screens and sends the notification to the employee's phones, unless the
- * employee has switched it off. The app asks before it opens the notification's page.
+ * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones unless it is
+ * switched off there. When the push arrives, the app asks before it opens the page in `ext`.
  */
 export function notifyStaff(
   { accounts, sessions, sockets }: Backend,

@@ -10,7 +10,7 @@ import { findPhaseTarget } from './targets'
 
 type Group = Pick<DayScope, 'shopId' | 'userIds'>
 
-/** Returns how many customers have paid for something that these employees sold. */
+/** Returns how many customers have paid in the period for something that these employees sold. */
 const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'beauticianIds'>) =>
   new Set(
     bills
@@ -28,13 +28,15 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
       .map(({ customerId }) => customerId),
   ).size
 
-/** Returns the figures of an adviser's group in a period, and the number of customers who bought something. */
+/**
+ * Returns the sales and service figures of these employees in a period, and the number of customers who bought something (`buyers`).
+ */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
-/** Returns the cash target of an adviser who has none: the sum of the group's targets for the month. */
+/** Returns the cash target for advisers for whom none was set: the sum of these employees' targets for the month. */
 export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
   addUpEmployeeTargets(
     salon,
@@ -43,7 +45,7 @@ export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) 
     'CASH',
   )
 
-/** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
+/** Returns the results of an adviser's group and the adviser's targets, both for the day of `time` and for its month. */
 export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
   const today = measureGroup(salon, { ...group, ...getDay(time) })
   const month = measureGroup(salon, { ...group, ...getMonth(time) })

@@ -20,17 +20,19 @@ import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
 import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
 
+/** Returns those of the requested employees whose figures the user may see. */
 function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, requested: Id[]) {
   const visible = countedStaff(salon, me, role)
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
+/** Returns the ids of the beauticians in an adviser's group. The list is empty if the employee has no group. */
 function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
 }
 
-/** Returns the shop whose advisers' days are requested, and refuses beauticians, who may not see them. */
+/** Returns the requested shop. Refuses the request if the user is a beautician or may not see the shop. */
 function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unknown): Id {
   if (role === 'SECOND' || !seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
   return Number(shopId)
@@ -45,8 +47,9 @@ function parseItems(items: unknown): DayItem[] {
 }
 
 /**
- * Saves an adviser's two targets of a day or a month. Advisers can change their own targets, and managers those of their shops.
- * `cashTargetOf` returns the cash target of an adviser who has none. It isn't stored, because it changes with the group's targets.
+ * Saves an adviser's two targets of a day or a month (`period`), and returns the reply. Advisers can change their own targets, managers
+ * those of their shops. `cashTargetOf` returns the calculated target. If the new value equals it, nothing is stored, so that it keeps
+ * following the group's targets.
  */
 function saveAdviserTargets(
   call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,

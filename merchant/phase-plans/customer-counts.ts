@@ -12,12 +12,12 @@ interface CustomerVisits {
   isNewMember: boolean
 }
 
-/** A customer is about to be lost after the first number of days without a visit, and counts as lost after the second. */
+/** Number of days without a visit after which a customer is in danger of being lost, and after which the customer counts as lost. */
 const [absentFrom, lostFrom] = [60, 120]
 
 /**
- * Tests whether a customer belongs to a kind. The kinds have the names of their targets. `until` is the end of the period, or
- * now.
+ * For each kind of customers, a function that tells whether a customer belongs to it. The names are also those of the targets in the
+ * API. `until` is the end of the period or, if that is in the future, now.
  */
 const kinds = {
   /** The customer came at least three times in the last 90 days. */
@@ -30,9 +30,13 @@ const kinds = {
 export type CustomerKind = keyof typeof kinds
 export const customerKinds = Object.keys(kinds) as CustomerKind[]
 
+/** Returns the number of days from the last visit until a time. */
 const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...visits)) / day
 
-/** Returns a shop's customers of each kind in a period. The lists of a future period are empty. */
+/**
+ * Returns a shop's customers of each kind at the end of a period, or now if the period hasn't ended. A customer can belong to several
+ * kinds. For a future period, the lists are empty.
+ */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())
   const byCustomer = salon.bills.groupBy(({ customerId }) => customerId)
@@ -53,7 +57,10 @@ export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Per
   ) as Record<CustomerKind, Customer[]>
 }
 
-/** Returns the counts of a month in the format of the API: each kind with its target, and with the suffix "Kpi" its result. */
+/**
+ * Returns the target and the number of customers of each kind in the format of the API: the target under the kind's name, the number
+ * with the suffix "Kpi".
+ */
 export const toMonthCounts = (
   customers: Record<CustomerKind, Customer[]>,
   targetOf: (kind: CustomerKind) => number,

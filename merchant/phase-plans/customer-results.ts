@@ -11,8 +11,8 @@ interface Wanted extends Period {
 }
 
 /**
- * Lists what a customer bought and used in a period, the latest bill first. Includes what the adviser has sold, whoever served the customer. A
- * repayment of a debt counts on the day of the repayment.
+ * Returns what a customer bought and used in a period, the latest bill first, whichever employees sold it. A repayment of a debt counts
+ * on the day of the repayment.
  */
 export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
@@ -45,7 +45,7 @@ export function listCustomerResults(bills: Bill[], { customerId, from, until, sh
   ])
 }
 
-/** Marks the planned items that were sold or used as often as planned. */
+/** Returns the planned items with `isComplete`: whether the customer has bought or used them as often as planned. */
 export function markFinishedItems(items: PlanItem[], results: CustomerResult[]): PlanItem[] {
   return items.map(item => {
     const count = results.filter(done => done.item.some(({ name }) => name === item.name)).reduce((sum, { num }) => sum + (num || 1), 0)

@@ -27,9 +27,10 @@ const statusNames: Record<Booking['status'], string> = {
   CANCEL: '已取消',
 }
 
+/** Whether at least one of these employees has a share in a sale or service. */
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
-/** Returns the bills with services or payments in the period that are credited to these employees. */
+/** Returns the shop's settled bills with services or payments in the period that are credited to at least one of these employees. */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return bills.where(
@@ -44,7 +45,10 @@ export function findCreditedBills({ bills }: Salon, { shopId, from, until, userI
   )
 }
 
-/** Returns what was sold and what was used in the period, according to these bills. Each amount is the total for the item. */
+/**
+ * Returns what customers paid for and what they used in the period, according to these bills. Each amount is the total for the item.
+ * Purchases without a payment are left out.
+ */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return {
@@ -62,10 +66,14 @@ function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: Da
   }
 }
 
+/** Whether a sold or used item is the planned one. Compares the numbers or, if one is missing, the names. */
 const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
-/** Marks the planned items that were sold or used as often as planned. `surprises` are the items that weren't planned. */
+/**
+ * Returns the planned items with `isComplete`, which says whether they were sold or used as often as planned, and as `surprises` what
+ * was sold or used without being planned.
+ */
 function compareWithPlan(planned: DayItem[], done: DayItem[]) {
   return {
     planned: planned.map((item): DayItem => {
@@ -76,11 +84,12 @@ function compareWithPlan(planned: DayItem[], done: DayItem[]) {
   }
 }
 
+/** Whether something was sold or used that wasn't planned. */
 const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(surpriseItems?.length || serviceSurpriseItems?.length)
 
 /**
- * Lists the bookings of a day, and the visits and purchases without a booking. Each bill belongs to exactly one line, so that the
- * sum of all lines is the total of the day.
+ * Returns a line for each booking of a day, and for each customer who came or bought something without a booking. A line compares plan
+ * and results. Each bill belongs to exactly one line, so that the sum of all lines is the total of the day.
  */
 export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
   const { shopId, from, until, userIds, beauticianIds } = scope
@@ -121,6 +130,10 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     others.get(key)!.bills.push(bill)
   }
 
+  /**
+   * Returns the line of a customer and an employee, with the results of these bills. Without a plan, everything that was sold or used
+   * counts as unplanned.
+   */
   function createLine(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
     const { sales, uses } = listSalesAndUses(own, scope)
     const [sold, used] = [compareWithPlan(plan?.items ?? [], sales), compareWithPlan(plan?.serviceItems ?? [], uses)]

@@ -18,9 +18,13 @@ export interface DayPlan {
 
 const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
+/** Returns the total of planned items, whose `amount` is the price of one unit. */
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** Makes the plan of a booking from its services. Services that the customer has no course for are also planned as sales. */
+/**
+ * Returns a plan for a booking that consists of the booked services. Services for which the customer has no course are also planned as
+ * sales.
+ */
 function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan {
   const planned = property.map(({ id: propertyId, no, name, shortName, customerPropertyId }): DayItem => {
     const course = salon.propertys.get(customerPropertyId!)
@@ -43,12 +47,16 @@ function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan
   }
 }
 
-/** Returns the plan of a booking. What nobody has planned follows from the booked services. */
+/** Returns the plan of a booking. Fields that no employee has saved follow from the booked services. */
 export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => ({
   ...createDayPlan(salon, booking),
   ...savedPlans(salon).get(booking.id),
 })
 
+/**
+ * Saves the changed fields of a booking's plan. The customer's phases are saved with the first change, so that the plan keeps them if
+ * they change later.
+ */
 export function saveDayPlan(salon: Salon, booking: Booking, changed: Partial<DayPlan>) {
   const { viTags } = findDayPlan(salon, booking)
   savedPlans(salon).set(booking.id, { ...savedPlans(salon).get(booking.id), viTags, ...changed })

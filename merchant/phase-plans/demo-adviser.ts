@@ -17,7 +17,10 @@ const reasons = [
 
 const thousandYuan = 100_000
 
-/** Sets the advisers' targets. The monthly cash target of an adviser is that of the adviser's group. */
+/**
+ * Sets the advisers' targets for this month, last month, today and yesterday, based on earlier results. Sets no monthly cash target,
+ * because it is calculated from the targets of the adviser's group.
+ */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser
@@ -34,7 +37,10 @@ export const addAdviserTargets: DemoStep = (salon, random, now) => {
   }
 }
 
-/** Plans sales for most bookings from a week ago until three days from now, if sales to the customer are planned for the month. */
+/**
+ * Adds sales to the plans of most bookings from a week ago until three days from now: items that were sold at the visit, or that are
+ * planned for the customer this month.
+ */
 export const addDayPlans: DemoStep = (salon, random, now) => {
   const [from, until] = [midnight(now, -7), midnight(now, 4)]
   const historyOf = createHistoryFinder(salon)

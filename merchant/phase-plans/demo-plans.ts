@@ -9,9 +9,7 @@ import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { applyTargets, findAdviser, findEmployeeTargets, measurePlanFigures, plansOf } from './month-plans'
 import { storeLine, type StoredLine } from './plan-lines'
 
-/**
- * The statuses of this month's plans, for the beauticians of a shop in turn. `undefined` stands for a beautician without a plan.
- */
+/** Statuses of this month's plans. The beauticians of a shop get them in turn; with `undefined`, a beautician has no plan. */
 const currentStates: (PlanStatus | undefined)[] = ['FINALIZE', 'FINALIZE', 'FINALIZE', 'SUBMIT', 'CANCEL', 'FINALIZE', 'REFUSE', undefined]
 
 const reasons = {
@@ -21,6 +19,7 @@ const reasons = {
 }
 const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送手写贺卡', '护理后发一张对比照片', '提前把床位暖好']
 
+/** Converts a planned item to the format in which the app saves it. */
 const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem => {
   const unit = Math.round(amount / num)
   return {
@@ -37,14 +36,22 @@ const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem 
   }
 }
 
+/** Rounds a value up to a multiple of `step`, at least to `step` itself. */
 const roundUp = (value: number, step: number) => Math.max(1, Math.ceil(value / step)) * step
 
+/**
+ * Adds the beauticians' monthly plans of the last three months. Those of this month have every status, and submitted ones notify the
+ * adviser.
+ */
 export const addDemoPlans: DemoStep = (salon, random, now) => {
   const historyOf = createHistoryFinder(salon)
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  /** Stores what an employee plans for a customer in a month. `adviser` can be named as the employee who helps. */
+  /**
+   * Stores what an employee plans for a customer in a month, and returns it. In some lines, `adviser` is named as the employee who
+   * helps.
+   */
   function addLine(
     customer: Customer,
     staff: Staff,

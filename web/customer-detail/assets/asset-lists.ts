@@ -39,7 +39,8 @@ function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime
 }
 
 /**
- * Groups assets by purchase. Returns first the single assets, then the packages, then the products that the shop stores for the customer.
+ * Groups assets by purchase, so that all assets of a package are in one entry. Returns first the single assets, then the packages, then the
+ * products that the shop stores for the customer.
  */
 function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()

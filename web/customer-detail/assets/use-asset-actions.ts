@@ -33,7 +33,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)
-  /** Opens a menu with the actions that aren't `false`. */
+  /** Opens a menu with the given actions. Actions that the user may not use are passed as `false` and left out. */
   function openMenu(offered: (Action | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true
@@ -68,7 +68,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const history = shallowRef<CustomerProperty>()
   const showHistory = ref(false)
 
-  /** Restores a deleted card if the user confirms it. */
+  /** Asks whether to restore a deleted card, and restores it if the user confirms. */
   async function restoreCard({ id }: CustomerCard) {
     if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
   }

@@ -23,7 +23,7 @@ function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: Epo
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns the end of a validity period that begins at `now`, or `undefined` if the asset doesn't expire. */
+/** Returns when an asset expires if its validity period begins at `now`; `undefined` if the asset doesn't expire. */
 function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(now).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined

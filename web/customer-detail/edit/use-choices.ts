@@ -31,7 +31,7 @@ export function useChoices(customer: () => CustomerDetail) {
   return {
     sources,
     departments: computed(() => models.value.department.filter(({ shopId }) => shopId === customer().shopId)),
-    /** Returns the data for the sheet that assigns employees; `undefined` if there is nobody to assign. */
+    /** Returns the employees to choose from and the function that assigns them; `undefined` if the shop has no employees to assign. */
     startAssignment() {
       const { shopId, departmentNo } = customer()
       const assignment = shopId ? prepareAssignment([customer()], models.value, shopId, departmentNo) : undefined

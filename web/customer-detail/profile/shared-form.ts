@@ -15,7 +15,9 @@ const untilNextRequest = 1100
  */
 const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 }, createIdentity())
 
-/** Loads the form of the QR code with which the app was opened; `undefined` if there is no code, or if it is no longer valid. */
+/**
+ * Loads the form of the QR code with which the app was opened. Resolves with `undefined` if there is no code, or if it is no longer valid.
+ */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem('optScene', openingScene)?.scene.split('_')[1]
   if (!code) return undefined

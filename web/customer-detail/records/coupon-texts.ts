@@ -15,7 +15,10 @@ export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 's
   return status === 'UN_USE' && isOver ? 'EXPIRED' : status
 }
 
-/** Returns the value of a coupon, such as "8折". For discounts, `amount` is the share of the price that is paid. */
+/**
+ * Returns the value of a coupon, such as "8折"; "" for other types than money and discounts. For discounts, `amount` is the share that is
+ * paid.
+ */
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
@@ -28,14 +31,17 @@ export function validityText(
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 
-/** Returns all rules of a coupon in one line. */
+/** Returns all rules of a coupon in one line; "" if it has none. */
 export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue): string {
   if (!rule) return ''
   const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
-/** Returns the rules of a coupon in up to three sections: for the mall, for the shop, and for passing on and combining the coupon. */
+/**
+ * Returns the rules of a coupon in up to three sections: for purchases in the salon's online shop (商城), for purchases in the salon, and for
+ * passing on and combining the coupon. Without rules, returns an empty list.
+ */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

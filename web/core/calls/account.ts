@@ -21,6 +21,7 @@ export interface SmsCodeQuery {
   mobileCode: string
 }
 
+/** Loads the merchants and roles with which a mobile number can sign in. */
 export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
   returns: list(accountMerchant),
   not_token: true,
@@ -51,10 +52,12 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
   not_token: true,
 })
 
+/** Checks the position to which the user has moved the piece. Returns the proof that `sendAccountSmsCode` needs. */
 export const checkCaptcha = write<CaptchaSolution, { captchaVerification: string }>('POST /auth/captcha/check', {
   not_token: true,
 })
 
+/** Ends the user's session on the server, if `mpOpenid` is empty. */
 export const updateAuthAccount = write<Pick<AccountChange, 'userId' | 'mpOpenid'>>('PATCH auth/{merchantId}/account/:userId', {
   not_managerRole: true,
 })

@@ -39,6 +39,7 @@ const changes = 'action'
 
 /** Creates a to-do or a series of them. Returns the new to-dos. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
+/** Creates a to-do for each of several customers. Returns the new to-dos. */
 export const createActionBatch = write<ActionBatchRequest, CustomerAction[]>('POST /customer/{merchantId}/customer_action_batch/', {
   changes,
 })

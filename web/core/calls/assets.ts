@@ -23,6 +23,7 @@ import { withoutId } from './convert'
 
 /** Changes the remark of a membership card, or restores a deleted card. */
 export const updateCustomerCard = write<CardChange, null>('PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' })
+/** Changes the remark of a service, product or package that a customer has bought. */
 export const updateProperty = write<AssetChange, null>('PATCH /customer/{merchantId}/property/:id', { changes: 'asset' })
 
 interface CustomerGlobalConfig {
@@ -49,6 +50,7 @@ export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SE
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
+/** Loads how one asset of a customer has changed. */
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
   'GET /customer/{merchantId}/property_history/:propertyId',
   { returns: list(propertyChange) },
@@ -58,10 +60,12 @@ export const getPointHistory = read<HistoryQuery, PointRecord[]>('GET /customer/
   returns: list(pointRecord),
 })
 export const getDebts = read<{ customerId: Id }, DebtRecord[]>('GET /customer/{merchantId}/debt', { returns: list(debtRecord) })
+/** Loads the payments with which a customer has reduced a debt. */
 export const getRepayments = read<{ customerId: Id; debHistoryId: Id }, RepaymentRecord[]>('GET /customer/{merchantId}/repayment', {
   returns: list(repaymentRecord),
 })
 
+/** Loads the consultations for which a customer came to the shop. */
 export const getConsultations = read<HistoryQuery, ConsultationList>('GET /medicine/{merchantId}/consult', { returns: consultationList })
 export const getConsultationDetail = read<{ id: Id }, ConsultationDetail>('GET /medicine/{merchantId}/consult_detail/:id', {
   returns: consultationDetail,

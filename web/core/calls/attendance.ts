@@ -62,18 +62,22 @@ export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shif
 
 /** Assigns shifts or days off. Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
+/** Deletes assigned shifts and days off by their ids. */
 export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',
   asBody: true,
 })
 
+/** Loads the days on which a shop is closed. */
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })
+/** Adds days on which shops are closed. Returns the new records. */
 export const saveVocationSchedule = write<RecordOf<typeof holidayCreations>, ShopHoliday[]>(
   'POST /attendance/{merchantId}/vocation_schedule',
   {
     changes: 'shift',
   },
 )
+/** Deletes a day on which a shop is closed. */
 export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id', { changes: 'shift' })

@@ -8,13 +8,16 @@ export const getCustomerCoupons = read<Partial<Paging> & { customerId: Id; [filt
   { returns: customerCoupons },
 )
 
+/** Loads all coupons of the merchant. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
   returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
+/** Loads the merchant's coupon packs. Each consists of coupons that are given together. */
 export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merchantId}/coupon_pack', {
   returns: list(couponPack),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
+/** Gives coupons to a customer. With `toWxId`, also sends a link to them in the WeChat chat. */
 export const sendCustomerCoupons = write<CouponGift, null>('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })

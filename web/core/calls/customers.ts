@@ -43,11 +43,13 @@ export async function getCustomerDetail(query: CustomerQuery) {
   if (reply.content) reply.content.id ??= query.id
   return reply
 }
+/** Loads the verification code that the customer has received last by text message, or `null` if there is none. */
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
   returns: orNull(text),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
 })
 
+/** Loads the number of customers in each class. */
 export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('GET /customer/{merchantId}/summary', {
   returns: list(customerSummaryGroup),
 })
@@ -55,13 +57,16 @@ export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('G
 export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
   returns: orNull(number),
 })
+/** Loads the saved customer searches. */
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { returns: list(savedSearch) })
+/** Loads the number of customers of each employee, and of those who aren't assigned to anybody. */
 export const getDistributionSummary = read<CustomerScope & Paging, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
   returns: distributionSummary,
 })
 
 export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer', { changes: 'customer' })
 export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', { changes: 'customer' })
+/** Changes the classes of several customers. */
 export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify', { changes: 'customer' })
 
 export interface MobileQuery {
@@ -77,9 +82,12 @@ export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{me
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
   returns: orNull(customer),
 })
+/** Changes the grade of one or several customers. */
 export const createCustomerTask = write<GradeChange, null>('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
+/** Deletes a saved remark. Refuses with "NOT_FOUND" if it is already gone; see `ignoreNotFound`. */
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
+/** Loads the merchant's forms with the customer's answers. */
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(
   'GET /customer/{merchantId}/profile/:customerId',
   { returns: list(profileSet) },

@@ -23,6 +23,7 @@ import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
 import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
+/** Loads the targets that are set for a customer in a month. */
 export const getCustomerTargets = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; customerIds: Id },
   CustomerTarget[]
@@ -38,6 +39,7 @@ export interface TargetScope {
   month: number
 }
 
+/** Loads the KPI figures of each employee in a month. */
 export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>('GET /report/{merchantId}/shop_kpi', {
   returns: list(employeeMonth),
 })
@@ -59,6 +61,7 @@ export async function saveSetTargets(targets: SetTarget[]) {
   return saveKpiConfig(targets, { role })
 }
 
+/** Loads the customer targets of all employees in a month. */
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
   'GET /user/{merchantId}/user_kpi_detail',
   {

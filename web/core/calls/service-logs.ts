@@ -56,8 +56,10 @@ export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplat
   returns: list(shape({ code: text, title: text })),
 })
 
+/** Creates a service log. Returns its id. */
 export const createServiceLog = write<LogCreation, Id>('POST /customer/{merchantId}/log', { changes: 'log' })
 export const updateServiceLog = write<LogChange, null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
+/** Shows a service log to the customer, or hides it. */
 export const setServiceLogVisibility = write<RecordOf<typeof logVisibility>, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
   { changes: 'log' },
@@ -72,10 +74,12 @@ export const getLogReminders = write<{ userId: Id; userNo: string; shopId?: Id; 
 
 /** Loads the service logs that employees wrote in a period, and the number of visits without a log. */
 export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { returns: waitLogs })
+/** Loads how many service logs each employee has written and still has to write. */
 export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogStatus[]>('POST /customer/{merchantId}/user_logs_status', {
   returns: list(staffLogStatus),
 })
 
+/** Loads service logs with their annotations, and the number of logs that the user hasn't read. */
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
   returns: annotatedLogs,
 })
@@ -89,6 +93,7 @@ export const updateLogAnnotation = write<LogAnnotationChange, null>('PATCH /cust
 export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', {
   returns: serviceBills,
 })
+/** Loads a customer's visits. */
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time',
   { returns: list(customerVisit) },

@@ -16,6 +16,7 @@ export async function loadOwnRecord() {
 }
 export const updateStaffUser = write<EmployeeChange, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
+/** Loads the user's own settings: the sections of the home page, and the push notifications to receive. */
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
   returns: list(dashboardConfig),
   not_managerRole: true,

@@ -15,6 +15,7 @@ import { read, write } from '../request/calls'
 import { id, list, optional, orNull, shape, text, type RecordOf } from '../request/shape'
 import type { Id } from '../wire'
 
+/** Loads the service accounts of a shop. */
 export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechats>('GET /wechat/{merchantId}/shop_wechat', {
   returns: shopWechats,
 })
@@ -22,26 +23,33 @@ export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechat
 export const getShopWechatQrcode = read<{ appId: string }, { url?: string }>('GET /wechat/{merchantId}/shop_wechat/getQrcode', {
   returns: shape({ url: optional(text) }),
 })
+/** Deletes a service account. */
 export const updateShopWechatStatus = write<RecordOf<typeof accountDeletion>>('PATCH /wechat/{merchantId}/wechat_status', {
   changes: 'wechatAccount',
 })
+/** Starts to sign in a service account. Returns the QR code to scan with WeChat, unless the phone asks for a confirmation instead. */
 export const createWechatLoginQr = write<RecordOf<typeof loginQrRequest>, (WechatLoginQr & GatewayFailure) | null>(
   'POST /wechat/{merchantId}/wechat_qr',
 )
+/** Loads whether the user has confirmed the sign-in of a service account in WeChat. */
 export const checkWechatLogin = read<RecordOf<typeof loginCheck>, WechatLogin | null>('POST /wechat/{merchantId}/check_login', {
   returns: orNull(wechatLogin),
 })
+/** Checks whether a service account is still signed in, and returns its status. */
 export const refreshWechatLoginStatus = write<RecordOf<typeof gatewayAccount>, { loginStatus: string }>(
   'POST /wechat/{merchantId}/login_status',
   {
     changes: 'wechatAccount',
   },
 )
+/** Returns the province or city in which the user is, such as "上海市". */
 export const getCurrentRegion = read<object | void, string>('GET /wechat/{merchantId}/current_region', { returns: text })
 /** Loads the regions in which a service account can sign in, such as "上海-上海". */
 export const getProxyCities = read<object | void, string[]>('GET /wechat/{merchantId}/proxy_cities', { returns: list(text) })
+/** Requests the proxy server of a region, through which service accounts sign in. Returns a list with its number. */
 export const setProxyMapping = write<RecordOf<typeof proxyRegion>, { proxy_number: string }[]>('POST /wechat/{merchantId}/proxy_mapping')
 
+/** Loads which service account a WeChat contact belongs to. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
   returns: shape({ shopWechatId: id }),
 })

@@ -24,9 +24,11 @@ import type { Id, Paging } from '../wire'
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
   returns: list(wecomContact),
 })
+/** Loads the WeCom contacts that are linked to a customer. */
 export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>('GET /wecom/{merchantId}/we_com_user_customer/detail', {
   returns: list(wecomRelation),
 })
+/** Links a WeCom contact to a customer, or changes the notes about the contact: `updateWeComCustomer(change, contactId)`. */
 export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', {
   changes: 'contact',
 })
@@ -40,10 +42,12 @@ export const getExternalContact = read<{ userId: string }, ExternalContact>('GET
   returns: externalContact,
   sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
 })
+/** Loads the number of WeCom contacts, by whether they are linked to a customer. */
 export const getWeComCustomerSum = read<{ shopId?: Id; weComUserId?: string }, ContactCounts>(
   'GET /wecom/{merchantId}/we_com_user_customer/sum',
   { returns: contactCounts },
 )
+/** Loads which sections the page beside a WeCom chat shows. */
 export const getWeComPortraitConfig = read<void, PortraitConfig>('GET /wecom/{merchantId}/we_com_portrait_config/', {
   returns: portraitConfig,
 })
@@ -59,10 +63,12 @@ export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' },
   { returns: customerToAddCounts },
 )
 export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 'QUERY_ADDED' | 'QUERY_ALL'
+/** Loads the customers in a task for adding customers as WeCom contacts, limited to a status. */
 export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } & Paging, CustomerToAdd[]>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail',
   { returns: list(customerToAdd) },
 )
+/** Records that the user has copied customers' mobile numbers, to add them as WeCom contacts. */
 export const reportCopiedMobiles = write<RecordOf<typeof copiedMobiles>, null>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', {
   changes: 'newContact',
 })

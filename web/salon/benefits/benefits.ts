@@ -16,7 +16,7 @@ interface Course {
   invalidTime?: EpochMs
 }
 
-/** Everything that a customer can still use: courses, packages, cards, coupons and mall orders. */
+/** Everything that a customer can still use: courses, packages, cards, coupons, and orders in the merchant's online shop ("mall"). */
 export interface Benefits {
   /** Set if all benefits expire on the same day. */
   rightsInvalidTime?: EpochMs
@@ -117,7 +117,10 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
   return benefits.map(benefit => ({ ...benefit, expires: rightsInvalidTime ?? benefit.expires }))
 }
 
-/** Returns the names of up to three benefits, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. */
+/**
+ * Returns the names of up to three benefits, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. Without benefits,
+ * the text is "" and the day "--".
+ */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)
   const named = all.filter(({ names }) => names.length).slice(0, 3)
@@ -129,7 +132,7 @@ export function summarizeBenefits(benefits: Benefits) {
   }
 }
 
-/** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
+/** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡"; "" if there are none. */
 export function nameBenefits(benefits: Benefits) {
   const courses = (benefits.propertys ?? []).map(
     ({ property, times }) => `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`,
@@ -143,7 +146,7 @@ export function nameBenefits(benefits: Benefits) {
 const listOrder = ['propertys', 'packages', 'mallOrders', 'card', 'coupons'] as const
 const maxLength = 4
 
-/** Describes a course, for example "补水x5", or "补水,美...x5" if its services have long names. */
+/** Describes a course, for example "补水x5", or "补水,美...x5" if its services have long names. Returns "" if they have no names. */
 function courseText({ property, isUnLimitTimes, times }: Course) {
   const names = (property ?? []).map(({ name, shortName }) => shortName || name || '').join(',')
   const shortened = names.length > maxLength ? `${names.slice(0, maxLength)}...` : names

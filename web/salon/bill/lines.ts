@@ -58,6 +58,7 @@ const use: LineHeading = { title: '使用', icon: 'hand-click' }
 /** Returns the type of a bill. Card refunds have the type "REFUND_CARD" here; the server sends them as top-ups with `isSwap`. */
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
+/** Creates a column whose cells are rendered by the page. `more` contains its other settings, such as the width. */
 export const createColumn = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
 /** Returns the column with the names of items. Its header shows the kind of the table, such as "购买". */
 export const createItemColumn = (headsConfig?: LineHeading) =>

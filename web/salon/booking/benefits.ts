@@ -102,7 +102,7 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/** Returns what is chosen in an existing booking. */
+/** Returns what an existing booking contains: services of the given `benefits`, and additional services. */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)

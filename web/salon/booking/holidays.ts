@@ -13,7 +13,7 @@ export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> =>
     .then(contentOf)
     .catch(() => [])
 
-/** Loads the same days as `listHolidays`, as timestamps. */
+/** Loads the days on which a whole shop is closed, as timestamps. Returns an empty list if the request fails. */
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)
 
 /** Returns the note "公休" for each day on which the shop is closed, for a calendar. */

@@ -26,7 +26,7 @@ interface Words {
   goods: string
   /** Leaves out a limit to certain items if all of them have been deleted. By default, empty brackets are shown. */
   silentWhenGone?: boolean
-  /** Whether a coupon without a list of mall items is valid for all of them. */
+  /** Whether a coupon without a list of items is valid for all items of the merchant's online shop ("mall"). */
   mallMeansAll?: boolean
   /** Lists names in the order of the coupon. By default, they are in the order of the catalogue. */
   inOwnOrder?: boolean
@@ -77,8 +77,8 @@ export const holderWords: Words = {
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
 /**
- * Returns the names of the items that a coupon refers to. Items that no longer exist are left out. Coupons refer to mall items and shops by
- * `id`, to everything else by `no`.
+ * Returns the names of the items that a coupon refers to. Items that no longer exist are left out. Coupons refer to salons and to items of
+ * the online shop by `id`, to everything else by `no`.
  */
 function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
   const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
@@ -88,8 +88,8 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
 }
 
 /**
- * Returns texts about where and for what a coupon can be used, separately for the mall and for shops. `mall` or `shop` is `undefined` if
- * the coupon isn't valid there.
+ * Returns texts about where and for what a coupon can be used, separately for the merchant's online shop (`mall`) and its salons (`shop`).
+ * `mall` or `shop` is `undefined` if the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
   /** Returns which items the coupon is valid for. An empty list stands for all items; without a list, returns "". */

@@ -47,7 +47,10 @@ function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   return known.get(key)!
 }
 
-/** Returns a customer's classes. With `inScheme`, classes are left out if the customer's shop and department don't use their type. */
+/**
+ * Returns a customer's classes; none until the merchant's configuration has loaded. With `inScheme`, classes are left out if the customer's
+ * shop and department don't use their type.
+ */
 export function getBadges(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer
   if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)

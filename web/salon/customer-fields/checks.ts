@@ -20,7 +20,7 @@ function showProblem(problem: string | false) {
   return !problem
 }
 
-/** Checks an archive number, which may be empty. */
+/** Returns whether a text can be saved as archive number: letters and digits, or an empty text. Otherwise also shows an error. */
 export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
 
 /** Questions to the user if another customer has the mobile number, by the code of the server's response. */

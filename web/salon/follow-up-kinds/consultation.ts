@@ -17,7 +17,7 @@ const describeConsultedItems = ({ consult }: Consultation, separator = '、') =>
     )
     .join(separator)
 
-/** To-do: the customer came for a consultation and bought nothing. */
+/** Kind of to-do: the customer came for a consultation and bought nothing. */
 export const consultationTodo: TodoKind<Consultation> = {
   isSystem: true,
   isSingle: true,

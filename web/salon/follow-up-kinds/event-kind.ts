@@ -29,6 +29,7 @@ export interface EventKind {
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }
 }
 
+/** Creates an option for sorting events. The server sorts by the column `orderCloums` in the direction `orderSorts`. */
 export const createEventSort = (text: string, orderCloums: EventSort['orderCloums'], orderSorts: EventSort['orderSorts']): EventSort => ({
   text,
   orderCloums,

@@ -16,7 +16,7 @@ interface GradeEnd {
   needAmont?: Fen
 }
 
-/** Event: the customer's grade ends soon, and the customer hasn't spent enough for a higher one. */
+/** Kind of event: the customer's grade ends soon, and the customer hasn't spent enough for a higher one. */
 export const expiringGradeEvent: EventKind = {
   hint: '会员等级即将到期事件中, 记录了会员等级即将到期却未升级的顾客，请你及时跟进这些顾客，提醒顾客在到期前升级~你可以在事件详情中记录与顾客的沟通反馈，以便更好地服务顾客哦。',
   sorts: commonSorts,

@@ -13,7 +13,7 @@ interface LastUse {
 /** Returns the name of the first service or product; `undefined` if it is missing. */
 const itemName = ({ items }: LastUse) => items?.[0]?.item?.[0]?.name
 
-/** To-do: it's time to repeat a service. */
+/** Kind of to-do: it's time to repeat a service. */
 export const serviceCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次消耗时间', formatTime(data.consumeTime)), fact('消耗项目', itemName(data) ?? '--')],
@@ -27,7 +27,7 @@ export const serviceCycleTodo: TodoKind<LastUse> = {
   },
 }
 
-/** To-do: a product that the customer has bought should be used up by now. */
+/** Kind of to-do: a product that the customer has bought should be used up by now. */
 export const goodsCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次购买时间', formatTime(data.consumeTime)), fact('购买产品', itemName(data) ?? '--')],

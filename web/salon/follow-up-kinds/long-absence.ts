@@ -36,7 +36,7 @@ const getLastVisit = (createTs: EpochMs | undefined, days: number) =>
     .startOf('day')
     .subtract(days + 1, 'day')
 
-/** To-do: the customer hasn't come for a long ("长") or very long ("超长") time. */
+/** Creates the kind of to-do for customers who haven't come for a long ("长") or very long ("超长") time. */
 const createAbsenceTodo = (degree: '长' | '超长'): TodoKind<{ days?: number }> => ({
   isSystem: true,
   event: 'ofMembers',

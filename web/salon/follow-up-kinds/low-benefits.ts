@@ -8,7 +8,7 @@ import type { TodoKind } from './todo-kind'
 const describeRemaining = (balance?: Fen, times?: number | '不限次') =>
   [balance && `卡金余额¥${fenToYuan(balance)}`, times && `项目余次${times}`].filter(Boolean).join('，')
 
-/** Event: the customer has little money left on cards and few uses left of courses. */
+/** Kind of event: the customer has little money left on cards and few uses left of courses. */
 export const lowBenefitsEvent: EventKind = {
   hint: '剩余权益低事件中，记录了剩余权益不足的顾客，你需要努力跟进这些顾客，促进他们的升单转化啦！你可以在事件详情中记录与顾客的沟通反馈，以便更好的服务顾客哦。',
   finishedNotice: '位顾客已充值，不符合剩余权益低条件，系统已为您自动完成该事件',

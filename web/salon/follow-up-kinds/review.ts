@@ -29,7 +29,7 @@ export function getOverallRating({ assessmentDetail }: VisitReview) {
 /** Returns the review that an event is about. It is read from a copy of the event's data, because `visitReview` changes its argument. */
 export const reviewOfEvent = ({ ext }: CustomerEvent) => visitReview(copyOf({ ...ext }), true)
 
-/** Event: a customer's bad review, to be discussed with the customer and the employees. */
+/** Kind of event: a customer's bad review, to be discussed with the customer and the employees. */
 export const reviewEvent: EventKind = {
   hint: '服务评价事件中, 记录了服务后点评差评的顾客，你需要对这些顾客/服务员工做回访啦~你可以在事件详情中记录与顾客、员工的沟通反馈，以便更好的服务顾客哦',
   sorts: commonSorts,

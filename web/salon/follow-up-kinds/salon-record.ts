@@ -27,7 +27,7 @@ const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
     .map(each => summarizeItem(each, type === 'CONSUME'))
     .join('、')
 
-/** Record of a visit in which the customer used something that was bought earlier. */
+/** Kind of to-do: informs employees that the customer came and used something that was bought earlier. There is nothing to do. */
 export const visitRecord: TodoKind<SalonRecord> = {
   title: '顾客当日有到店',
   isRecord: true,
@@ -35,7 +35,7 @@ export const visitRecord: TodoKind<SalonRecord> = {
   links: createBillLinks,
   summarize,
 }
-/** Record of a visit in which the customer bought something. */
+/** Kind of to-do: informs employees that the customer came and bought something. There is nothing to do. */
 export const purchaseRecord: TodoKind<SalonRecord> = {
   title: '顾客当日有消费',
   isRecord: true,

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { daysUntilTodo, type TodoKind } from './todo-kind'
 
-/** To-do: the customer will probably come soon, judging by the usual time between visits. */
+/** Kind of to-do: the customer will probably come soon, judging by the usual time between visits. */
 export const visitCycleTodo: TodoKind<{ consumeTime?: EpochMs }> = {
   isSystem: true,
   summarize: (todo, { consumeTime }) => (consumeTime ? `到店周期：${daysUntilTodo(todo, consumeTime)}天` : ''),

@@ -43,7 +43,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   /** The role that determines what is offered. Until the user has loaded, it is that of head office. */
   const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
 
-  /** Loads the user and the names of positions, which determine who is offered. */
+  /** Loads the user and the names of positions, which determine who is offered. Rejects if that fails. */
   async function loadUserAndPositions() {
     const known = await metadata.getUser()
     positions.value = (await metadata.get(['position'])).position ?? []

@@ -43,8 +43,8 @@ export function useLoginRegion() {
   }
 
   /**
-   * Requests the proxy for the chosen region, if one is chosen. Resolves with `false` if there is no proxy, or if another region was chosen
-   * meanwhile.
+   * Requests the proxy for the chosen region. Resolves with `true` if there is one, or if no region is chosen. Resolves with `false` if
+   * there is none, or if another region was chosen meanwhile. Rejects if the server refuses.
    */
   async function requestProxy() {
     const wanted = chosenRegion
@@ -69,7 +69,10 @@ export function useLoginRegion() {
     return proxies.get(chosenRegion) ?? ''
   }
 
-  /** Changes the region and requests its proxy. Resolves with whether there is one. */
+  /**
+   * Changes the region and requests its proxy. Resolves with whether there is one; without a city, requests nothing and resolves with
+   * `false`.
+   */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince
     city.value = newCity

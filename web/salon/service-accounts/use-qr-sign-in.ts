@@ -122,7 +122,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   /**
    * Asks the server whether the account is signed in. If it is, closes the dialog and calls `onSignedIn`. After a failure, requests a new
-   * code.
+   * code. If the sign-in has to be confirmed on a computer, closes the dialog and says so. Otherwise does nothing.
    */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
@@ -151,7 +151,10 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     return requestCode()
   }
 
-  /** Requests a new code as soon as there is a proxy. If there is none, keeps the current code. */
+  /**
+   * Requests a new code as soon as there is a proxy. If there is none, keeps the current code. If the request for the proxy fails, also
+   * shows why.
+   */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {

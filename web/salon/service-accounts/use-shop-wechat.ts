@@ -48,7 +48,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const currentShopWechatId = ref<Id>(0)
   let listedShop: Id | undefined
 
-  /** Loads whether the merchant uses chats. Keeps the previous value of `usesChats` if that fails. */
+  /** Loads whether the merchant uses chats, unless this is known. If that fails, `usesChats` keeps its previous value. */
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     const { merchantId } = await metadata.getUser()
@@ -86,7 +86,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   let runningList: Promise<void> | undefined
   let runningCheck: Promise<void> | undefined
 
-  /** Loads the shop's accounts. If they are already loading, returns that request. */
+  /** Loads the shop's accounts. If they are already loading, returns that request. Does nothing without a shop. */
   function loadWechatList() {
     const shop = shopId()
     if (!shop) return Promise.resolve()
@@ -129,7 +129,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Loads the accounts that have the customer as a WeChat friend. If that fails, shows why and resolves with `undefined`. */
+  /**
+   * Loads the accounts that have the customer as a WeChat friend. Resolves with an empty list if the customer has no WeChat id. If the
+   * request fails, shows why and resolves with `undefined`.
+   */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
@@ -160,6 +163,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     loadWechatList,
     loadCustomerWechatList,
     queryShopWechat,
+    /** Loads the id of the shop's account that belongs to a WeChat contact; 0 if there is none or the request fails. */
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
     /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */

@@ -28,7 +28,7 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Sets the accounts. Opens the picker unless exactly one account is online, or there is none at all. */
+    /** Sets the accounts. Closes the picker if exactly one of them is online, or if there are none; otherwise opens it. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length
@@ -52,6 +52,7 @@ export function useWechatPicker(options: Options = {}) {
         closeWechatPicker()
         options.onLoginSuccess?.()
       },
+      /** Passes the chosen account on, and closes the picker. If the account is offline, only says that it has to sign in. */
       onChoose(account: ShopWechat) {
         if (!hasOnline([account])) return message.showToast({ title: '该微信号未在线，请重新登录' })
         onSelect?.(account)

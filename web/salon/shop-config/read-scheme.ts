@@ -26,7 +26,7 @@ const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reve
 /**
  * Loads the records that departments of a shop use, such as their services, for each model in `wanted`. The merchant assigns them to
  * departments in a "scheme". For models that a scheme doesn't contain, and without departments, the merchant's default records are
- * returned.
+ * returned. Rejects if the configuration can't be loaded.
  */
 export async function readScheme<Model extends MetadataModel>(wanted: readonly Model[], shopId: Id | undefined, departments: string[]) {
   const groups = departments.length ? departments.map(no => [no]) : [[]]

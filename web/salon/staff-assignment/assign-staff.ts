@@ -88,8 +88,9 @@ export function prepareAssignment(
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
-   * Assigns the chosen employees to all selected customers. Customers who get the same employees share a request. Returns the reply of the
-   * last request; if the server refuses one, the following aren't sent.
+   * Assigns the chosen employees to all selected customers. Customers whose employees stay the same are skipped; those who get the same
+   * employees share a request. Returns the reply of the last request, or a success if none was necessary. If the server refuses one, the
+   * following aren't sent.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true

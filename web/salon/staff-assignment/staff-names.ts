@@ -23,8 +23,8 @@ function groupByNumber(staff: readonly StaffUser[]) {
 }
 
 /**
- * Returns the names of a customer's employees. Only employees of the customer's shop count, because other shops use the same
- * numbers.
+ * Returns the names of a customer's employees, such as "沈雯、李怡萍"; "" if there are none. Only employees of the customer's shop count, because
+ * other shops use the same numbers.
  */
 export function getStaffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
   const found = (users ?? []).flatMap(({ no }) => {

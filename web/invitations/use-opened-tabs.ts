@@ -7,6 +7,7 @@ import { ref } from 'vue'
 export function useOpenedTabs(first: number) {
   const current = ref(first)
   const opened = ref([first])
+  /** Switches to a tab. Its content is created the first time. */
   function openTab(index: number) {
     current.value = index
     if (!opened.value.includes(index)) opened.value.push(index)

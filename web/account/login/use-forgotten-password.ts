@@ -29,6 +29,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
+  /** Shows the sign-in form again. */
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
   /**

@@ -45,8 +45,9 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     })
 
   /**
-   * Determines the merchant and role for another sign-in. If there are several, the user has to choose. Resolves with `false` if the
-   * user closes a list, or if the only possible role is the one that the server has just rejected.
+   * Determines the merchant and role for another sign-in. If there are several, the user has to choose. Returns whether a role was
+   * determined: `false` if the user closes a list. If the only possible role is the one that the server has just rejected, shows an error
+   * and returns `false`.
    */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value

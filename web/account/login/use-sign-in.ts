@@ -132,6 +132,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     password.value = givenPassword
   }
 
+  /** Opens the user agreement ("useragreement") or, for any other `linkKey`, the privacy policy. */
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
   /**

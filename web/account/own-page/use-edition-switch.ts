@@ -22,8 +22,8 @@ export function useEditionSwitch(changed: () => void) {
   onScopeDispose(() => clearTimeout(timer))
 
   /**
-   * Counts a tap on the hidden button. The last taps show how many are left, and the tenth switches the package. In a browser, which
-   * has no packages, the tenth does nothing.
+   * Counts a tap on the hidden button. The last taps show how many are left. The tenth switches the package, and shows whether that
+   * succeeded. In a browser, which has no packages, the tenth does nothing.
    */
   function internalClick() {
     clearTimeout(timer)

@@ -34,8 +34,8 @@ const readingTime = 2000
 export function useSystem() {
   const current = ref(environments.filter(({ index }) => index === environment.getEnvFunc()).at(-1) ?? environments[0]!)
 
-  const succeed = (title: string) => message.showToast({ title, icon: 'success' })
-  const fail = (title: string) => message.showToast({ title, icon: 'error' })
+  const showSuccess = (title: string) => message.showToast({ title, icon: 'success' })
+  const showProblem = (title: string) => message.showToast({ title, icon: 'error' })
 
   /** Switches the phone to another web-app package. Resolves with `false` if that fails, and always in a browser. */
   function changePackage(appid: string | undefined) {
@@ -57,9 +57,9 @@ export function useSystem() {
     const target = environments.find(each => each.key === key)!
     current.value = target
     if (!isApp() && kind === 'CRM') return clearDatabase()
-    if (!(await changePackage(packageId(kind, key)))) return fail(`${target.name}设置失败`)
+    if (!(await changePackage(packageId(kind, key)))) return showProblem(`${target.name}设置失败`)
     db.removeItem('dbEnv')
-    succeed(`${target.name}设置成功,即将重启`)
+    showSuccess(`${target.name}设置成功,即将重启`)
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
   }
 
@@ -67,16 +67,16 @@ export function useSystem() {
     start: () => ({ appid: '' }),
     async send({ appid }) {
       const isChanged = await changePackage(appid.trim() || undefined)
-      if (!isChanged) fail('设置失败')
+      if (!isChanged) showProblem('设置失败')
       return isChanged
     },
     onSaved() {
       db.removeItem('dbEnv')
-      succeed('设置成功，请杀掉App更新')
+      showSuccess('设置成功，请杀掉App更新')
     },
   })
 
-  /** Removes all stored data, and opens the sign-in page with the chosen environment. */
+  /** Removes all stored data and shows a message. Two seconds later, opens the sign-in page with the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)
@@ -95,11 +95,11 @@ export function useSystem() {
     location.reload()
   }
 
-  /** Switches to another edition and returns to the sign-in page. */
+  /** Stores another edition and shows a message. Two seconds later, opens the sign-in page with this edition. */
   function changeTheme(version: string) {
     db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
     theme.reset()
-    succeed('切换成功')
+    showSuccess('切换成功')
     setTimeout(() => router.replaceAll({ name: 'login' }), readingTime)
   }
 

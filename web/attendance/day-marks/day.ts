@@ -43,6 +43,7 @@ function describeCheck(name: string, time: EpochMs | null | undefined, { status 
 
 /** Describes the check-in and the check-out of a day. */
 function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[] {
+  /** Returns the name of an irregularity, or `undefined` if the day doesn't have it. */
   const wordOf = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   return [
     describeCheck('上班打卡', record.checkInTime, record, wordOf('late')),

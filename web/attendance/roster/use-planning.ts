@@ -81,7 +81,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     else message.error('没有可以排班的日期')
   }
 
-  /** Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects it. */
+  /**
+   * Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects or deselects it. If the user can't plan the
+   * cell, shows why.
+   */
   function tap(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)

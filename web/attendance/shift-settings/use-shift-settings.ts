@@ -73,6 +73,7 @@ export function useShiftSettings(shopId: Id) {
   void load()
 
   const createShift = (id = -1): SavedShift => ({ id, name: '', shopId, checkInTime: '', checkOutTime: '' })
+  /** Returns the content of the form: the saved shifts or, if there are none, one empty shift. */
   const toInput = (saved: ShiftConfig[] = []) => ({ shifts: saved.length ? saved.map(toDraft) : [createShift()] })
   const closePage = useAnswer<'attendanceSetClass'>()
   let staysOpen = false

@@ -38,6 +38,7 @@ const readWindow = (start?: string, length?: number): Window => {
   return start && length ? { from, until: from + length } : defaultWindow
 }
 
+/** Returns whether a shift has its own times for checking in and out, instead of the default ones. */
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
 /** Returns when employees can check in ("arrival") and out ("departure") for a shift. Missing settings have a default. */

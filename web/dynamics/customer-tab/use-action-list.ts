@@ -78,12 +78,14 @@ export function useActionList(customer: () => CustomerDetail) {
         text: `${todoTypeName({ type })} ${num}次`,
       })),
     ),
+    /** Lists only records in these states. Without states, lists all. */
     filter(now: ActionState[]) {
       states.value = now
       void list.reload()
     },
     isOpen,
     panel,
+    /** Opens the panel with this record only. */
     openAction(action: CustomerAction) {
       openedId.value = action.id
       open(customer(), dayOf(action.actionTime), [action])

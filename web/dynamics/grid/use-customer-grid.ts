@@ -126,6 +126,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
     show: (now: ListRequest) => show(now),
+    /** Shows the customers of the chosen shop and employees. Ends a search, and removes the chosen order. */
     choose(choice: QuickChoice) {
       state.choose(choice)
       return show({})
@@ -144,8 +145,11 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       range.setRange(start, end)
       return showPeriod({ start, end })
     },
+    /**
+     * Shows another page of customers. Ends the batch operation, unless it is for a new to-do, because only to-dos can be added for
+     * customers of several pages.
+     */
     turnTo(page: number) {
-      // Ends the batch operation, unless it is for a new to-do. Only to-dos can be added for customers of several pages.
       if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page
       return reload()

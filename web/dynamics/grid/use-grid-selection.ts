@@ -47,6 +47,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
     },
     /** Whether to offer the selection of all customers. It is offered as soon as all customers of one page are selected. */
     offersAll: computed(() => batchAction.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
+    /** Selects the customers of all pages, or deselects them. */
     selectAll(on: boolean) {
       selectAll(on)
       updateTicks()

@@ -29,7 +29,7 @@ export const marketingMarks: Record<string, Mark> = {
 
 const isWithdrawal = ({ type }: EarningRecord) => type === 'WITHDRAW'
 
-/** Returns a label if a withdrawal is in progress or has failed, or if an order was returned. */
+/** Returns a label if a withdrawal is in progress or has failed, or if an order was returned; otherwise `undefined`. */
 function stateOf(record: EarningRecord): Mark | undefined {
   if (record.status === 'HISTORY') return { text: isWithdrawal(record) ? '提现失败' : '已退单' }
   if (record.status === 'PROCESSING') return { text: '提现中', tone: 'info' }

@@ -31,8 +31,8 @@ export function useEarnings() {
 
   const isOpening = ref(false)
   /**
-   * Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. Shows an error if the
-   * user's record can't be loaded.
+   * Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. Shows an error if the user's
+   * record can't be loaded. Does nothing while one of them is already being opened.
    */
   async function openWithdrawal() {
     if (isOpening.value) return

@@ -51,7 +51,10 @@ export function useWithdrawal(known?: EarningsSummary) {
     if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, maxAmount)
   }
 
-  /** Opens the captcha, or shows a message if the amount is invalid. */
+  /**
+   * Opens the captcha, or shows a message if the amount is invalid. Does nothing while a payout is running, or if the user has no linked
+   * WeChat account.
+   */
   function confirmAmount() {
     if (isBusy.value || !user.value?.openId) return
     const wanted = amount.value ?? 0

@@ -28,7 +28,7 @@ interface Summary extends AdviserSummary {
 /** Loads an adviser's day: the bookings, which can be filtered, and the targets and results of the day and the month. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
-  /** Loads whether the merchant groups the day by beautician or by customer. */
+  /** Loads whether the merchant groups the day by beautician or by customer. If that fails, the day is grouped by beautician. */
   async function loadDimension() {
     const config = await getPhaseConfig()
       .then(contentOf)

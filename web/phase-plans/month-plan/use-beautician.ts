@@ -6,7 +6,10 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Returns the adviser who leads a beautician's group. The position is checked, because beauticians can have the same group number. */
+/**
+ * Returns the adviser who leads a beautician's group, or `undefined` if there is none. The position is checked, because beauticians can
+ * have the same group number.
+ */
 export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) =>
   groupSubNo
     ? staff.find(

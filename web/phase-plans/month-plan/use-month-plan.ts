@@ -48,14 +48,17 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   /** Returns the targets that are stored on the server. Those that are 0 are `undefined`. */
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
-  /** Returns the latest stored targets with the changes that the user has made to them, from `before` to `mine`. */
+  /**
+   * Returns the latest stored targets with the changes that the user has made to them, from `before` to `mine`. For a plan that the user
+   * has just withdrawn, returns `mine`.
+   */
   function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) {
     if (withdrawn && now.draft === withdrawn) return mine
     const stored = storedTargets(now)
     return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
   }
-  /** Updates the targets in the form after the plan was loaded again. The user's changes stay. */
-  function followTargets(now: PlannedMonth) {
+  /** Replaces the targets in the form with the latest stored ones, except for those that the user has changed. */
+  function updateUnchangedTargets(now: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, now)
     if (!withdrawn || now.draft !== withdrawn) savedTargets = storedTargets(now)
   }
@@ -65,7 +68,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     now => {
       if (!now) return
       if (!isEditable.value) return void (edited.value = undefined)
-      if (edited.value && isSameMonth(edited.value, now.month)) return followTargets(now)
+      if (edited.value && isSameMonth(edited.value, now.month)) return updateUnchangedTargets(now)
       edited.value = now.month
       unanswered = undefined
       targets.value = storedTargets(now)
@@ -101,7 +104,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     // Whether the plan can still be saved. If it was submitted on another device, the server refuses this request.
     const isOpen = !latest.plan && !latest.isOver
     const sent = isOpen ? mergeTargets(before, typed, latest) : typed
-    if (isOpen && isShown()) followTargets(latest)
+    if (isOpen && isShown()) updateUnchangedTargets(latest)
     const lines = isOpen ? latest.lines : known
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, sent[key] ?? 0])) as unknown as PlanTargets
     const details = toSavedLines(choosePlanCustomers({ ...chosen, lines }), lines)
@@ -150,10 +153,14 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     saving,
     deciding,
     showMissingAdviser,
+    /** Remembers the customers that the user has seen in the list. If the plan is new, they are saved with it. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
+    /** Remembers the customers of a page on which the user has planned one. They are saved with the plan. */
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
+    /** Approves a submitted plan. Returns whether that succeeded. */
     approve: (plan: MonthPlan) => changeStatus(plan, 'FINALIZE'),
+    /** Refuses a submitted plan. Returns whether that succeeded. */
     refuse: (plan: MonthPlan, reason: string) => changeStatus(plan, 'REFUSE', reason),
     withdraw,
     /**

@@ -26,6 +26,7 @@ function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
 /** Determines the department and the month whose targets are shown, and what the user may do with them. */
 export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const user = shallowRef<SignedInUser>()
+  /** Loads the user's complete record. If that fails, uses the stored one. */
   const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
   void load()
 
@@ -34,7 +35,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const month = ref(firstMonth(params))
   const chosen = shallowRef<OrgSelection>()
 
-  /** { => The chosen shop; by default the one in the page's parameters, the user's own or the first one that the user can see. */
+  /** The chosen shop; by default the one in the page's parameters, the user's own or the first one that the user can see. */
   const shop = computed(() => {
     if (!user.value) return
     const wanted = chosen.value ? [chosen.value.shop[0]] : [params.shopId, user.value.shopId, metadata.getShopAssigned()[0]]

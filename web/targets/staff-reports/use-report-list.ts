@@ -52,7 +52,10 @@ export function useReportList(shopId?: Id) {
     isAdviser: isAdviser(positionNo),
     canWrite: !isHeadOffice(positionNo),
     periodLabel: computed(() => listPeriodText(period.value, kind.value, now)),
-    /** Returns the period that is proposed for a new report: that of the list or, if it doesn't fit, the current one. */
+    /**
+     * Returns the day with which the period picker of a new report starts, as start and end: the first day of the list's period or, if that
+     * period doesn't fit the kind of report, today.
+     */
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value
       const isCurrent = (isCopy && type !== 'WEEK') || end - start > longestFilters[type]

@@ -42,6 +42,10 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
     partsStart,
     scope: {
       ...scope,
+      /**
+       * Shows the figures of the chosen shops and employees. If no employees are chosen, switches off the options that only apply to
+       * employees.
+       */
       choose(selection: OrgSelection) {
         if (!selection.user.length) options.value = withoutStaffOptions(options.value)
         scope.choose(selection)

@@ -47,6 +47,7 @@ function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
 const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMessage) =>
   sent.userId === userId && sent.msgType === msgType && sent.content === content && Math.abs(sent.sendTime - sendTime) < maxClockDifference
 
+/** Returns a message without the fields that only outgoing messages have. */
 const withoutKey = ({ key: _, hasFailed: __, unanswered: ___, ...message }: Partial<Outgoing> & Omit<StoredMessage, 'id'>) => message
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */

@@ -2,6 +2,7 @@ import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
 /** Keeps the comment that the user replies to, or the end of the comments, visible while the user types. `showEnd` scrolls to the end. */
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
+  /** Scrolls to the end of the comments after they have been rendered. */
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 
   /** Scrolls to the comment that the user replies to or, without one, to the end. */

@@ -19,6 +19,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
   void load()
 
   const mallItems = useModel('mallItem')
+  /** Returns a product of the online mall by its id, or `undefined` if there is none. */
   const findProduct = (id: unknown) => mallItems.value.find(item => String(item.id) === String(id))
   /** Returns the messages of a reminder with their keys. */
   const toMessages = (reminder: Reminder): OutgoingMessage[] =>

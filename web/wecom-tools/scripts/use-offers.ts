@@ -40,6 +40,7 @@ export function useOffers() {
 
   /** Returns the id of the product or coupon activity in a part, or an empty text if it contains none. */
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
+  /** Returns the product that a part refers to, or `undefined` if it no longer exists or hasn't loaded. */
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
   /** Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. */

@@ -125,7 +125,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   /** Returns the edited plan of a booking, or the stored one if the booking isn't in the form. */
   const planOf = (line: DayLine): PlanDraft => draft.value.plans.find(({ id }) => id === lineKey(line)) ?? draftOf(line)
 
-  /** Changes a booking's plan. If items change, their total becomes the target. */
+  /** Changes a booking's plan in the form. If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
     const plan = Object.assign(planOf(line), change)
     if (change.items) plan.purchaseKpi = totalOf(change.items)

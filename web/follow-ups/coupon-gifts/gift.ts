@@ -8,7 +8,8 @@ export interface Gift {
 }
 
 /**
- * Returns all coupons of a gift with their numbers, including those in packs. Returns an empty list if one of them is no longer offered.
+ * Returns all coupons of a gift with their numbers, including those in packs. If one of them isn't in `offered` any more, returns an empty
+ * list.
  */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>

@@ -58,8 +58,9 @@ export function useGift() {
   )
 
   /**
-   * Gives coupons to a customer, and returns them; `undefined` if that failed. If the response to the previous gift was lost and its
-   * coupons have been given, returns these instead, tells the user so, and gives no others.
+   * Gives coupons to a customer, shows that this succeeded, and returns the coupons. If it fails, shows the error and returns `undefined`.
+   * If the response to the previous gift was lost and its coupons have been given, returns these instead, tells the user so, and gives no
+   * others.
    */
   async function giveCoupons(customerId: Id, gift: Gift, offered: Coupon[], chat?: ChatAddress) {
     if (!(await save(customerId, { gift, offered, chat }))) return

@@ -58,7 +58,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     if (isSaved) message.showToast({ title, icon: 'success' })
     return isSaved
   }
-  /** Finishes the event with a last follow-up record. */
+  /** Finishes the event with a last follow-up record, and shows a message. Returns whether that succeeded. */
   const finishEvent = (note: Note) => reportSuccess('事件已完成', sendNewRecord(note, true))
 
   const deletionWarning = '删除后不可恢复，确认删除吗？'
@@ -73,28 +73,29 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     /** Call this when the user starts a new record, before `addRecord` or `finish`. */
     startRecord: () => void (create = createRecordSender()),
+    /** Adds the record that was started with `startRecord`, and shows a message. Returns whether it was saved, as does `updateRecord`. */
     addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
     updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),
     /**
-     * Finishes the event with a last record, and returns whether it was saved. Without a text, asks for a confirmation and uses a standard
-     * text.
+     * Finishes the event with a last record, and returns whether that succeeded. If the record has no text, asks for a confirmation and
+     * uses a standard text; returns `false` if the user declines.
      */
     async finish(note: Note) {
       if (note.content.trim()) return finishEvent(note)
       if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
       return finishEvent({ ...note, content: '已完成事件跟进' })
     },
-    /** Deletes a follow-up record if the user confirms it. */
+    /** Asks whether to delete a follow-up record. If the user confirms, deletes it and shows a message. */
     async removeRecord(record: EventFollowUp) {
       if (await confirm({ title: '确认删除', content: deletionWarning }))
         await reportSuccess('删除成功', sendRecord(record, record, 'DELETED'))
     },
-    /** Sets the event back to unfinished if the user confirms it, and closes it. */
+    /** Asks whether to set the event back to unfinished. If the user confirms, does so and calls `onClose`. */
     async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'
       if (await confirm({ title: '确认修改', content })) await updateStatus(event.value!.status)
     },
-    /** Deletes the event if the user confirms it, and closes it. */
+    /** Asks whether to delete the event. If the user confirms, deletes it and calls `onClose`. */
     async remove() {
       if (await confirm({ title: '确认删除', content: deletionWarning })) await updateStatus('DELETED')
     },

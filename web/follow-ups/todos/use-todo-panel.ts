@@ -90,7 +90,10 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return update({ remark: typed ? [typed] : [], ...(isForBatch && { batchCreateSerial, shopId }) }, id, signal)
   }
 
-  /** Marks the to-do as finished, with the user's feedback, and then offers the next one. Returns whether it was saved. */
+  /**
+   * Marks the to-do as finished, with the user's feedback, and returns whether that succeeded. Then offers the next to-do, unless `signal`
+   * is aborted.
+   */
   async function finishTodo(feedback: string, signal: AbortSignal) {
     const { id } = current.value!
     if (!(await update({ feedback, actionStatus: 'FINISHED' }, id, signal))) return false
@@ -101,7 +104,10 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   let isClosed = false
   if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
 
-  /** If `queue` contains another unfinished to-do, asks whether to continue with it, and shows it if the user agrees. */
+  /**
+   * If `queue` contains another unfinished to-do, asks whether to continue with it, and shows it if the user agrees. Doesn't ask if the
+   * panel was closed or shows another to-do by then.
+   */
   async function offerNext(finishedId: Id) {
     /** Returns the first unfinished to-do in `queue`, other than the one that has just been finished. */
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
@@ -126,8 +132,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   )
 
   /**
-   * Deletes the current to-do, the rest of its series or its whole batch. Then shows another to-do of the list, or calls `onEmpty` if there
-   * is none.
+   * Deletes the current to-do, the rest of its series or its whole batch, without asking. Then shows another to-do of the list, or calls
+   * `onEmpty` if there is none.
    */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
@@ -138,7 +144,10 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     else onEmpty()
   }
 
-  /** Stores a result with a to-do, so that the to-do's card lists it. If that fails, asks whether to try again. */
+  /**
+   * Stores a result with a to-do, so that the to-do's card lists it. If that fails, asks whether to try again, until it succeeds or the
+   * user declines.
+   */
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo
     if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return

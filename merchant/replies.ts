@@ -1,17 +1,21 @@
 import type { Reply } from '@/core/wire'
 
+/** Returns the reply to a successful request. `more` adds fields such as `count`, or replaces the usual message. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/** Creates a response with one page of a list, selected by `pageNum` and `pageSize`. `count` is the length of the whole list. */
+/**
+ * Returns a successful reply with one page of a list. Without `pageSize`, it contains the whole list. `count` is always the length of
+ * the whole list.
+ */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
   return ok(rows.slice(start, start + size), { count: rows.length })
 }
 
-/** Error that refuses a request. The web app reads `code`, the user reads `message`. */
+/** Error that refuses a request when it is thrown. The web app reads `code`, the user reads `message`. */
 export class Refusal extends Error {
   readonly code: string
   /** HTTP status. For any status but 200, the web app shows a message of its own. */
@@ -25,12 +29,13 @@ export class Refusal extends Error {
     this.content = content
   }
 
+  /** Returns the response to the refused request. */
   toReply(): Reply {
     return { code: this.code, message: this.message, success: false, content: this.content }
   }
 }
 
-/** Returns a record, or refuses the request if the record doesn't exist. */
+/** Returns the record. If it is `undefined`, refuses the request, because the record doesn't exist. */
 export function found<Row>(row: Row | undefined): Row {
   if (row !== undefined) return row
   throw new Refusal('NOT_FOUND', '没有找到该记录')

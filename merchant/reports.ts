@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify'
 import { ok } from './replies'
 
+/** Number of error reports that are kept. */
 const kept = 200
 /** Largest size of a report in bytes. It is limited because anyone can send reports, and the latest ones are kept in memory. */
 const largestReport = 100 * 1024
 
-/** Receives error reports of the web app. Tests read the latest ones at `/_/reports`. */
+/** Adds the endpoint that receives error reports of the web app, and keeps the latest 200. Tests read them at `/_/reports`. */
 export function addReports(app: FastifyInstance) {
   const reports: unknown[] = []
 

@@ -9,7 +9,7 @@ const deepestNesting = 6
 const usualSize = 1024 * 1024
 const [earliestTime, latestTime] = [Date.UTC(1900, 0), Date.UTC(2200, 0)]
 
-/** The names of a record's fields, or of the fields in all types of a union. */
+/** Names of a record's fields. For a union of records, these are the fields of all of them. */
 type NamesOf<Sent> = Sent extends unknown ? keyof Sent : never
 
 /** Type for the description of a request's body, such as `chatPost`. The description has to contain each field that the web app sends. */
@@ -25,13 +25,15 @@ export type Description = Reader<unknown> & {
 type Fields = Record<string, unknown>
 type Field = Description | { needed: Description } | { optional: Description; isNullable?: true }
 
+/** Returns the description of a field's value, whether the field is needed or optional. */
 const toDescription = (field: Field) => ('needed' in field ? field.needed : 'optional' in field ? field.optional : field)
 
+/** Refuses the request. `path` names the wrong field, such as "body.items.0.name". */
 function refuse(path: string): never {
   throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }
 
-/** Returns the value. Refuses the request if it contains long texts, long lists or deep nesting. */
+/** Returns the value unchanged. Refuses the request if it contains a text longer than `limit`, a long list or deep nesting. */
 function checkSize(value: unknown, path: string, limit = longestText, depth = 0): unknown {
   if (typeof value === 'string' && value.length > limit) refuse(path)
   if (typeof value !== 'object' || value === null) return value
@@ -41,7 +43,10 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
   return value
 }
 
-/** Returns the described part of a value. Refuses the request if a type is wrong, or something is too long. */
+/**
+ * Returns the value without the fields that aren't described. Numbers that were sent as text are converted. Refuses the request if a
+ * type is wrong or something is too long.
+ */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description
   if (item) {
@@ -58,8 +63,9 @@ function readValue(value: unknown, description: Description, path: string): unkn
 }
 
 /**
- * Reads the described fields of a record and leaves out all others, unless the description is open. Missing fields stay missing in the
- * body itself. In the records that it contains, missing texts and lists become empty, as in responses.
+ * Returns the described fields of a record. Leaves out all others, unless the description is open. If a field is missing in the body
+ * itself, it stays missing. In the records inside the body, missing texts and lists become empty, as in responses, and missing fields
+ * that are needed refuse the request.
  */
 function readFields(record: Fields, { fields = {}, isOpen }: Description, path = ''): Fields {
   const read = isOpen ? { ...(checkSize(record, path || 'body') as Fields) } : {}
@@ -76,7 +82,10 @@ function readFields(record: Fields, { fields = {}, isOpen }: Description, path =
   return read
 }
 
-/** Returns the described fields of a request's body. Refuses the request if a type is wrong, or something is too long. */
+/**
+ * Returns the described fields of a request's body; any of them can be missing. Refuses the request if a type is wrong or something is
+ * too long.
+ */
 export function readBody(body: unknown, description: Description): object {
   if (!description.fields) return readValue(body ?? [], description, 'body') as object
   // The web app adds the user's role to each body.
@@ -84,7 +93,9 @@ export function readBody(body: unknown, description: Description): object {
   return readFields(fields, description)
 }
 
-/** Returns the largest allowed size of a request in bytes. Descriptions that allow a very long text, such as a picture, increase it. */
+/**
+ * Returns the largest allowed size of a request in bytes: 1 MB, and more if the description allows a very long text, such as a picture.
+ */
 export function largestBody(description?: Description) {
   const longest = Math.max(0, ...Object.values(description?.fields ?? {}).map(field => toDescription(field).limit ?? 0))
   return usualSize + longest

@@ -2,7 +2,7 @@ import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import type { Customer } from './salon/records'
 
-/** Reads a list that was sent as an array or as a text such as "3,5". */
+/** Returns the values of a list that was sent as an array or as a text such as "3,5". Returns an empty list if nothing was sent. */
 export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
@@ -15,13 +15,13 @@ export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' |
 /** Whether a value is selected. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
-/** Whether one of these employees is assigned to a customer in a position. Without `nos`, any employee in this position counts. */
+/** Whether one of these employees is assigned to the customer in a position. Without `nos`, returns whether any employee is. */
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Tests whether a customer belongs to the shops, departments and employees of a scope. Invalid customers only match if the scope
- * asks for them. All lists and figures use this filter, so that a figure opens a list of the same length.
+ * Returns a function that tells whether a customer belongs to the shops, departments and employees of a scope. Invalid customers only
+ * match if the scope asks for them. All lists and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

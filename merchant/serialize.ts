@@ -13,16 +13,19 @@ const protectedFields = {
 /** Fields of a customer that every employee may see, for example in a colleague's booking. */
 const publicFields = ['id', 'name', 'shopId']
 
-/** Returns a copy of a customer's record without the customer's data, except the public fields. Fields that were added to the copy stay. */
+/**
+ * Returns a customer's record, or a copy of it in a reply, without the customer's data. Only the public fields stay, and fields that
+ * the copy has in addition.
+ */
 function hideCustomer(copy: object, customer: Customer) {
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
   return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))
 }
 
 /**
- * Converts a reply or an event to JSON for an employee. Leaves out the fields that the employee may not see. Of customers whom the
- * employee may not see, for example in a colleague's booking, the reply contains only the name. Without a viewer, this applies to
- * all customers.
+ * Converts a reply or an event to JSON for an employee. Leaves out amounts that the employee may not see. For customers whom the
+ * employee may not see, for example in a colleague's booking, only id, name and shop stay. Without a viewer, this applies to all
+ * customers.
  */
 export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'>) {
   const hidden = viewer

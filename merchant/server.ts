@@ -35,7 +35,10 @@ export interface Merchant {
   close: () => Promise<void>
 }
 
-/** Starts the merchant server with its demo data. Only this machine can reach it. */
+/**
+ * Starts the merchant server with its demo data, and returns its addresses and a function that stops it. Only this machine can reach
+ * it. Throws if one of the ports is taken.
+ */
 export async function startMerchant({ port, web, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife, size)
   const embedded = web ?? (devUrl ? proxyWebFiles(devUrl) : undefined)

@@ -2,6 +2,7 @@ import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
 import { demoPeople } from './demo/people'
 
+/** Addresses of the three servers, such as "http://127.0.0.1:8080". */
 export interface Origins {
   main: string
   wecom: string
@@ -10,7 +11,7 @@ export interface Origins {
 
 const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
-/** Sends the script with the web app's settings, which contain the hosts. */
+/** Answers a request with the script that contains the web app's settings. All hosts in it are those of this server. */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,

@@ -5,8 +5,8 @@ import { createShopTargetKey } from './shop-routes'
 import { storePhaseTarget } from './targets'
 
 /**
- * Sets how many customers of each kind the shops should have. Targets for sales and services aren't set, so that they are the sums of
- * the employees' targets.
+ * Sets how many customers of each kind the shops should have this month and last month. Sets no targets for sales and services, so that
+ * these are the sums of the employees' targets.
  */
 export const addShopTargets: DemoStep = (salon, random, now) => {
   for (const { id: shopId } of salon.shops) {

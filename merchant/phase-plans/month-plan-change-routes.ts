@@ -15,7 +15,7 @@ import { applyTargets, findAdviser, findCurrentPlan, plansOf, type PlannedCustom
 import { storeLine } from './plan-lines'
 import { parseOwnPlanKey, parsePlannedCustomer, parseTargets } from './plan-requests'
 
-/** Refuses to change a plan that was submitted or approved. */
+/** Refuses the request if the plan was submitted or approved, because it can't be changed then. Accepts a missing plan. */
 function refuseSubmitted(plan: StoredPlan | undefined) {
   if (!plan || plan.status === 'NORMAL') return
   throw new Refusal('PLAN_SUBMITTED', `${plan.month}月的计划已${plan.status === 'SUBMIT' ? '提交' : '通过'}，请刷新后重试`)

@@ -30,7 +30,8 @@ import { toLineDetails, toMonthPlan } from './plan-replies'
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
 /**
- * Tests whether the user may see an employee's plans. Advisers may see those of their group, and managers those of their shops.
+ * Whether the user may see an employee's monthly plans. Users may see their own plans, advisers also those of their group, and managers
+ * those of their shops.
  */
 function canSeePlansOf({ me, role }: Caller, staff: Staff) {
   if (staff.id === me.id) return true
@@ -38,7 +39,7 @@ function canSeePlansOf({ me, role }: Caller, staff: Staff) {
   return role !== 'FIRST' || (!!me.groupNo && staff.groupSubNo === me.groupNo)
 }
 
-/** Finds an employee. Refuses the request if the user may not see the employee's plans. */
+/** Returns an employee. Refuses the request if the user may not see the employee's plans. */
 function findVisibleStaff(call: Caller, userId: unknown): Staff {
   const staff = call.salon.staff.get(Number(userId))
   if (!staff || !canSeePlansOf(call, staff)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
@@ -46,8 +47,8 @@ function findVisibleStaff(call: Caller, userId: unknown): Staff {
 }
 
 /**
- * Returns the requested plan, if there is one, and the employee and month. Refuses the request if the user may not see the
- * employee's plans.
+ * Returns the requested plan, which is `undefined` if there is none, with its employee and month. Refuses the request if the user may
+ * not see the employee's plans.
  */
 function findRequestedPlan(call: StaffCall<unknown>) {
   const { salon } = call
@@ -66,14 +67,20 @@ function findRequestedPlan(call: StaffCall<unknown>) {
   }
 }
 
-/** Answers with the plan, and with the customers of the plan who match the search, all together or in pages. */
+/**
+ * Returns the reply with the requested plan and those of its customers who match the search. With `pageSize`, it contains one page of
+ * them. Without a plan, the reply is empty.
+ */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)
   if (!plan) return ok(null)
   const { viTag, queryParam, pageSize } = call.query as Record<string, string | undefined>
   const phases = listOf(viTag)
   const matches = queryParam ? keywordFilter(queryParam) : () => true
-  /** Customers who belong to colleagues now are only found by name, because a search would otherwise reveal their mobile number. */
+  /**
+   * Whether the customer matches the search. If the customer belongs to a colleague now, only the name is searched. Otherwise the
+   * search would reveal the mobile number.
+   */
   const isFound = (customer: Customer) =>
     matches(opensCustomer(call.me, call.role, customer) ? customer : { ...customer, no: '', mobile: '' })
   const customers = plan.customers.filter(
@@ -84,7 +91,7 @@ function replyWithPlan(call: StaffCall<unknown>) {
   return ok(toMonthPlan(call.salon, plan, scope, content), { count })
 }
 
-/** Answers with the lines that the employee has saved for single customers, whether or not the plan was submitted. */
+/** Returns the reply with what an employee has saved for single customers in a month, whether or not the plan was submitted. */
 function replyWithSavedLines(call: StaffCall<unknown>) {
   const { salon } = call
   const lines = [...findLines(salon, findRequestedPlan(call).key).values()]

@@ -30,24 +30,30 @@ export interface StoredPlan extends PlanKey {
 
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
+/** Returns a function that tells whether a plan belongs to this beautician and month. */
 const isOfMonth =
   ({ userId, year, month }: PlanKey) =>
   (plan: StoredPlan) =>
     plan.userId === userId && plan.year === year && plan.month === month
 
-/** Returns the beautician's plan for the month, unless it was refused or withdrawn. */
+/**
+ * Returns a beautician's latest plan for a month that was saved, submitted or approved. Returns `undefined` if there is none, or if it
+ * was refused or withdrawn.
+ */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))
     .filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE')
     .at(-1)
 
+/** Returns a beautician's latest plan for a month that was refused, or `undefined` if there is none. */
 export const findRefusedPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))
     .filter(({ status }) => status === 'REFUSE')
     .at(-1)
 
+/** Returns the adviser who leads a beautician's group, or `undefined` if the beautician has no group or the group no adviser. */
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
   groupSubNo
     ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
@@ -61,10 +67,15 @@ const kpiCodes: Record<PlanKpi, KpiCode> = {
   newCustomerKpi: 'CUSTOMER_HOLD',
 }
 const planKpis = Object.keys(kpiCodes) as PlanKpi[]
-/** The amounts of plans are in fen, but those of employees' targets are in yuan. */
+/**
+ * Returns the factor between an employee's target and the same target in a plan: amounts are in yuan for employees, but in fen in
+ * plans.
+ */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
-/** Returns the targets that managers have set for a beautician, in the units of a plan. */
+/**
+ * Returns the targets that managers have set for a beautician's month, in the units of a plan. Targets that weren't set are missing.
+ */
 export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanKey): Partial<PlanTargets> {
   const targets = planKpis.flatMap(name => {
     const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })
@@ -74,13 +85,16 @@ export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanK
 }
 
 /**
- * Returns the targets of a plan. Approved plans take the beautician's targets of the month, because managers can change them
- * later.
+ * Returns the targets of a plan. In an approved plan, the beautician's present targets replace them, because managers can change these
+ * after the approval.
  */
 export const findPlanTargets = (salon: Salon, plan: StoredPlan): PlanTargets =>
   plan.status === 'FINALIZE' ? { ...plan.kpi, ...findEmployeeTargets(salon, plan) } : plan.kpi
 
-/** Copies the targets of an approved plan to the beautician's targets of the month. A target of 0 isn't copied. */
+/**
+ * Stores the targets of an approved plan as the beautician's targets of the month. Targets of 0 are left out, so that existing ones
+ * stay.
+ */
 export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredPlan) {
   for (const name of planKpis) {
     const target = Math.round(kpi[name] / unitOf(name))
@@ -88,7 +102,7 @@ export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredP
   }
 }
 
-/** Returns what these employees have reached in a period, in the units of a plan. */
+/** Returns what the employees in `scope` have reached in the period, in the units of a plan. */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return {
@@ -103,10 +117,11 @@ export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTar
 /** KPIs for which a plan contains targets for each customer. */
 export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
 
-/** Returns the target and the result for each of these KPIs. */
+/** Returns the target and the result for each of these KPIs. A target is `undefined` if it isn't set. */
 export const compareFigures = <Name extends PlanKpi>(
   names: readonly Name[],
   targets: Partial<PlanTargets> | undefined,
   results: PlanTargets,
 ) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
+/** Returns the target and the result for all KPIs of a plan. */
 export const comparePlanFigures = (targets: Partial<PlanTargets>, results: PlanTargets) => compareFigures(planKpis, targets, results)

@@ -10,7 +10,7 @@ export interface PlanKey {
   month: number
 }
 
-/** What a beautician plans to sell to a customer and to do for the customer in a month. */
+/** What a beautician has planned for a customer in a month: sales, services and targets. */
 export interface StoredLine extends PlanKey {
   id: Id
   customerId: Id
@@ -23,17 +23,21 @@ export interface StoredLine extends PlanKey {
   remark: string
 }
 
-/** The saved lines of plans, at most one for each beautician, month and customer. */
+/** All saved `StoredLine`s, by id and by beautician and month. There is at most one for each customer, beautician and month. */
 const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId(id)), byKey: new Map<string, Map<Id, StoredLine>>() }))
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 
-/** Returns the saved lines of a beautician's month by the customer's id. */
+/** Returns what a beautician has planned for each customer in a month, by the customer's id. The map is empty if nothing is planned. */
 export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> =>
   storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
 
+/** Returns the plan for a customer with this id, or `undefined` if there is none. */
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
-/** Saves a line, which replaces the customer's earlier line. Refused and withdrawn plans still refer to the earlier line. */
+/**
+ * Saves what a beautician plans for a customer in a month, and returns it. Replaces what was planned before. Refused and withdrawn
+ * monthly plans keep the replaced version.
+ */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)
   const known = byKey.get(keyOf(line)) ?? new Map<Id, StoredLine>()

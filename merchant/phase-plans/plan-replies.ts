@@ -15,6 +15,7 @@ import {
 } from './month-plans'
 import type { StoredLine } from './plan-lines'
 
+/** Returns the fields of a planned customer that the app displays and edits. */
 export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLine) => ({
   id,
   ext,
@@ -24,7 +25,7 @@ export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: 
   remark,
 })
 
-/** Returns the lines of a plan with the customers' results, which are calculated from the month's bills. */
+/** Returns the planned customers with targets and results. The results are calculated from these bills. */
 function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)
   return customers.map(({ customerId, viTags, line }) => {
@@ -48,6 +49,7 @@ function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], 
   })
 }
 
+/** Returns the fields of a plan that are sent without changes. */
 const toPlanHeader = ({
   id,
   year,
@@ -75,7 +77,10 @@ const toPlanHeader = ({
   lastUpdateTs,
 })
 
-/** Returns a plan with its totals, and with the lines of only these customers. */
+/**
+ * Returns a plan as the app displays it: with the totals of all its customers, but with details of only the `customers` that were
+ * passed.
+ */
 export function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customers: PlannedCustomer[]): MonthPlan {
   const bills = findBillsOfMonth(salon, scope)
   const results = measurePlanFigures(bills, { ...scope, userIds: [plan.userId] })

@@ -7,7 +7,10 @@ import { lineKpis, type PlannedCustomer } from './month-plans'
 import type { PlanKey, StoredLine } from './plan-lines'
 import { isWholeNumber } from './targets'
 
-/** Reads the targets with these names from a request. Missing targets are 0. Refuses the request if a target isn't a whole number. */
+/**
+ * Returns the targets with these names from a request. Missing targets are 0. Refuses the request if a target is negative or not a
+ * whole number.
+ */
 export function parseTargets<Targets extends object>(kpi: Partial<Targets> | undefined, names: readonly (keyof Targets)[]): Targets {
   const targets = names.map(name => [name, Number(kpi?.[name] ?? 0)])
   if (!targets.every(([, value]) => isWholeNumber(value))) throw new Refusal('INVALID_PARAMS', '目标必须是不小于0的数字，数量必须是整数')
@@ -22,7 +25,10 @@ function parseItems(items: unknown): PlanItem[] {
   return given.map(({ isComplete: _, ...item }) => item)
 }
 
-/** Reads a customer of a plan from a request. `planned` is missing if the beautician hasn't planned anything for the customer yet. */
+/**
+ * Returns a customer of a plan from a request, without saving anything. `planned` is missing if the beautician hasn't planned anything
+ * for the customer yet. Refuses the request if the user may not see the customer or something is incomplete.
+ */
 export function parsePlannedCustomer(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
   key: PlanKey,
@@ -46,7 +52,10 @@ export function parsePlannedCustomer(
   return { customerId: customer.id, viTags, planned }
 }
 
-/** Reads the employee and month of a plan that is to be changed. Refuses plans of colleagues and of past months. */
+/**
+ * Returns the employee and the month of the plan that a request changes. Refuses the request if the plan belongs to a colleague or the
+ * month is over.
+ */
 export function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
   const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能制定自己的计划')

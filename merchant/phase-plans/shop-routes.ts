@@ -34,9 +34,10 @@ const savedNames = {
 } as const
 export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 
+/** Returns the key under which a shop's target is stored. `period` is a month such as "2026-12". */
 export const createShopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
 
-/** Reads the shop and the month of a request. Refuses employees who don't manage the shop. */
+/** Returns the shop and the month of a request. Refuses the request if the user doesn't manage the shop. */
 function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
   const { me, query } = call
   const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
@@ -45,7 +46,7 @@ function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { 
   return { shopId, from, until }
 }
 
-/** Refuses to change targets of past months, and employees who don't manage the shop. */
+/** Refuses the request if the user doesn't manage the shop, or if the month is over. */
 function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
   if (!managesShop(call) || !seesShop(call.me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
   if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
@@ -53,7 +54,10 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
-/** Returns a target of a shop. If no target for sales or services has been set, returns the sum of the employees' targets. */
+/**
+ * Returns a shop's target for the month that begins at `from`. If a target for sales or services isn't set, returns the sum of the
+ * employees' targets. Other targets are then 0.
+ */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]
   const staff = kpiType ? salon.staff.where(each => each.shopId === shopId) : []

@@ -7,7 +7,10 @@ import { groupBy } from '../salon/table'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { compareFigures, findCurrentPlan, lineKpis, measurePlanFigures } from './month-plans'
 
-/** Lists the customers of a shop's approved plans for a month, with their targets and results. */
+/**
+ * Returns the customers in the approved plans of a shop's beauticians for a month, with their targets and results. Customers for whom
+ * nothing is planned are left out.
+ */
 export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
   const start = new Date(period.from)
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
@@ -41,9 +44,10 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
     })
 }
 
+/** Returns a function that returns a customer's result for this KPI. */
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
-/** The ways to sort the customers, by the value that the request contains, such as "CASH_KPI_DESC". */
+/** Functions that sort customers by their results. The names, such as "CASH_KPI_DESC", are those in the request. */
 export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
   Object.entries({
     CASH_KPI: resultOf('cashKpi'),
@@ -55,6 +59,7 @@ export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMo
   ]),
 )
 
+/** Returns the sums of these customers' targets and results. */
 export function addUpTargets(rows: CustomerMonthTarget[]): MonthTargetTotals {
   const sum = (name: (typeof lineKpis)[number], part: 'target' | 'actual') => rows.reduce((all, row) => all + (row[name]?.[part] ?? 0), 0)
   return {

@@ -9,8 +9,8 @@ import type { Uploader } from '../uploads'
 
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
   /**
-   * Stores the pictures of a request and answers with their paths. `findUploader` is called for each picture and can limit the number of
-   * pictures.
+   * Stores the pictures of a request and returns the reply with their paths. `findUploader` returns who uploads a picture. It is called
+   * for each one and can refuse further pictures.
    */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')

@@ -5,6 +5,7 @@ import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
+  /** Returns a short address that looks like a real one. It can't be opened. */
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`
   forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', longUrl, ({ body }) => ok(shorten(body.url)))
   forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', miniProgramPage, ({ body }) =>

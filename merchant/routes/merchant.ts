@@ -21,7 +21,7 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
-/** Adds the web pages that describe new versions. */
+/** Adds the web pages that describe new versions to the server. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
     reply.type('text/html').send(

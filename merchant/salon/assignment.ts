@@ -9,7 +9,8 @@ import { midnight } from './time'
 const newForDays = 7
 
 /**
- * Returns the fields of a customer that depend on the assigned employees. Customers without employees are marked as unassigned.
+ * Returns the fields of a customer's record for these employees. Changes no record: the caller copies the fields. Without employees,
+ * the customer is marked as unassigned.
  */
 export function assignStaff(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
@@ -20,20 +21,24 @@ export function assignStaff(users: Customer['users']) {
 }
 
 /**
- * Returns when a customer was last assigned to an employee. For advisers and beauticians, only assignments to themselves are
- * considered.
+ * Returns when the customer was last assigned to an employee, or 0 if never. For advisers and beauticians, only assignments to the user
+ * count; for managers, those to anyone.
  */
 export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
 }
 
+/**
+ * Whether the customer was assigned within the last seven days: to the user if this is an adviser or beautician, to anyone for
+ * managers.
+ */
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
 /**
- * Finds a shop's employees by number, and returns them as new assignments for a customer. Refuses the request if an employee is
- * unknown.
+ * Returns assignments to these employees of a shop, with the present time. Changes no customer. Refuses the request if the shop has no
+ * such employee.
  */
 export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
@@ -44,8 +49,8 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
 }
 
 /**
- * Replaces a customer's employees in the positions of `newStaff`, and removes those in the `cleared` positions. An employee who
- * stays keeps the date of the assignment.
+ * Returns the fields of a customer's record after `newStaff` have replaced the employees in the same positions, and those in the
+ * `cleared` positions were removed. Changes no record. An employee who stays keeps the date of the assignment.
  */
 export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]

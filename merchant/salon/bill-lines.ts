@@ -10,24 +10,25 @@ export interface Sale {
 
 const tenYuan = 1000
 
-/** Number of uses that a course, a trial or a gift has, and the share of the full price that it costs. */
+/** For a course, a trial and a free gift: the number of uses, and the share of the full price that the customer pays. */
 export const offers = {
   PURCHASE: { times: 10, share: 0.85 },
   TRIAL: { times: 1, share: 0.4 },
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the price of a course, rounded to ten yuan: the price of all its uses, reduced as set in `offers`. */
+/** Returns the price of a course with all its uses and with the discount in `offers`, rounded to ten yuan. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan
 }
 
-/** Creates the entry of a bill line that credits an employee. */
+/** Returns the entry with which a bill line credits an employee. */
 export function createStaffShare(staff: Staff, positionNo: PositionNo): StaffShare {
   return { userId: staff.id, userNo: staff.no, userName: staff.name, userShopId: staff.shopId!, positionNo }
 }
 
+/** Returns the line of a bill for a sold item, without adding it to a bill. Its amount is the sum of the payments. */
 export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPayment[], { seller, at }: Sale): PurchaseLine {
   return {
     item,
@@ -45,7 +46,10 @@ export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPay
   }
 }
 
-/** Deducts one use from a course. The last use is worth the remaining balance, so that no amount is lost by rounding. */
+/**
+ * Deducts one use from a course and returns the line for the bill, which the caller adds. The last use is worth the remaining balance,
+ * so that no amount is lost by rounding. Doesn't check whether there are uses left.
+ */
 export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, at: EpochMs): ConsumeLine {
   const isLimited = course.isUnLimitTimes === 'N'
   const share = Math.floor(course.totalPrice / course.timesTotal)
@@ -63,7 +67,7 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
   }
 }
 
-/** Lists the employees who have worked in other shops than their own, with the shop that they helped. */
+/** Returns the employees who are credited in bills of other shops than their own, with the shop that they helped. */
 export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   const helpers = new Map<string, HelpUserEntry>()
   for (const bill of bills) {
@@ -74,7 +78,7 @@ export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   return [...helpers.values()]
 }
 
-/** Returns the entries of the employees who are credited with sales or services of a bill, by user id. */
+/** Returns the employees who are credited with sales or services of a bill, by id. */
 export function findCreditedStaff({ purchaseList, consumeList }: Bill) {
   const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
   const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)

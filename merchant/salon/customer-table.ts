@@ -4,8 +4,8 @@ import { Table } from './table'
 const stored = Symbol('customer')
 
 /**
- * Customers of a merchant. Each record refers to itself with a symbol. Copies such as `{ ...customer, isNew }` keep this reference,
- * so that `serialize` finds the customers in a reply. JSON contains no symbols.
+ * Table of a merchant's customers. Each record refers to itself with a symbol. Copies such as `{ ...customer, isNew }` keep this
+ * reference, so that `serialize` can hide data of customers whom the user may not see. The reference isn't part of the JSON.
  */
 export class CustomerTable extends Table<Customer> {
   override add(fields: Omit<Customer, 'id'>): Customer {
@@ -14,9 +14,12 @@ export class CustomerTable extends Table<Customer> {
   }
 }
 
-/** Returns the stored record of a customer. `value` is the record or a copy of it; for anything else, returns `undefined`. */
+/** Returns the stored record of a customer if `value` is this record or a copy of it. Otherwise returns `undefined`. */
 export const findStoredCustomer = (value: object) => (value as { [stored]?: Customer })[stored]
 
-/** Copies some fields of a customer for a reply. If they were copied by destructuring, `serialize` wouldn't recognise the customer. */
+/**
+ * Returns a copy of some fields of a customer for a reply. `serialize` recognises it as a customer, unlike an object with single
+ * fields.
+ */
 export const copyFields = <Name extends keyof Customer>(customer: Customer, names: readonly Name[]) =>
   ({ ...Object.fromEntries(names.map(name => [name, customer[name]])), [stored]: customer }) as unknown as Pick<Customer, Name>

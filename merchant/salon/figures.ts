@@ -15,6 +15,7 @@ export interface Scope extends Period, Credited {
   shopId?: Id
 }
 
+/** Whether one of the wanted employees has a share in a sale or service. Without `userIds`, returns `true`. */
 export const isCredited = (shares: StaffShare[], { userIds, positionNo }: Credited) =>
   !userIds || shares.some(share => userIds.includes(share.userId) && (!positionNo || share.positionNo === positionNo))
 
@@ -38,7 +39,7 @@ export interface Figures {
   workMinutes: number
 }
 
-/** Converts counts to hundredths, the unit in which the app expects them. */
+/** Returns the figures with their counts in hundredths, the unit in which the app expects them. Amounts stay in fen. */
 export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
   ...rest,
   customerCount: customerCount * 100,
@@ -48,35 +49,42 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
   propertyCount: propertyCount * 100,
 })
 
+/** Returns a part of a whole in percent, rounded, or 0 if the whole is 0. */
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
 export const roundToYuan = (amount: Fen): Fen => Math.round(amount / 100) * 100
 
-/** Employees get these shares as commission, rounded to yuan: `commissionRate` of the received money, and `manualRate` of the services' value. */
+/** Share of the received money that employees get as commission for sales. */
 export const commissionRate = 0.03
+/** Share of the services' value that employees get as commission for services. */
 export const manualRate = 0.08
 
 /** Types of payments that bring no money: bonus money is a gift, and debts haven't been paid. */
 const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
 /**
- * Returns the money received with these payments. Payments by card aren't included, because the money was received when the card
- * was bought.
+ * Returns the money received with these payments. Payments with a member card aren't included, because the money was received when the
+ * card was bought.
  */
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 
+/** Ids of all goods. Other sold items are services or cards. */
 export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
+/** Returns how long these services take together. Goods take no time. */
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
-/** Tests whether the figures of a period contain any part of a bill: the bill itself, or a repayment of a debt. */
+/** Whether a bill was entered in a period, or a debt from it was repaid in the period. Only such bills change the period's figures. */
 export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until }: Period) {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return isInPeriod(submitTime) || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs)))
 }
 
-/** Calculates the figures of a period from the bills. Repayments of debts count on the day of the repayment. */
+/**
+ * Returns the figures of a period, calculated from those of the bills that are settled and not cancelled. Repayments of debts count on
+ * the day of the repayment. Only the work of the employees in the scope counts.
+ */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, ...credited }: Scope): Figures {
   const figures: Figures = {
     cash: 0,

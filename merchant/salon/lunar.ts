@@ -2,12 +2,13 @@ import { toLunar } from '@/core/format/lunar'
 import type { EpochMs } from '@/core/wire'
 import { midnight, twoDigits } from './time'
 
+/** Returns the month and the day of a time in the Chinese lunar calendar. */
 function lunarDate(time: EpochMs) {
   const date = new Date(time)
   return toLunar(date.getFullYear(), date.getMonth() + 1, date.getDate())!
 }
 
-/** Lists lunar months with their first day and length, starting with the month that contains `from`. */
+/** Returns `count` lunar months with their first day and length, starting with the month that contains `from`. */
 export function listLunarMonths(from: EpochMs, count: number) {
   let next = midnight(from, 1 - lunarDate(from).day)
   return Array.from({ length: count }, () => {
@@ -18,7 +19,7 @@ export function listLunarMonths(from: EpochMs, count: number) {
   })
 }
 
-/** Returns the lunar date of a day, for example "08-15". Empty in leap months, in which no birthday is celebrated. */
+/** Returns the lunar date of a day, for example "08-15". Returns an empty text in leap months, in which no birthday is celebrated. */
 export function lunarMonthAndDay(time: EpochMs) {
   const { month, day, isLeap } = lunarDate(time)
   return isLeap ? '' : `${twoDigits(month)}-${twoDigits(day)}`

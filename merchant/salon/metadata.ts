@@ -2,7 +2,10 @@ import type { EpochMs } from '@/core/wire'
 
 export type Metadata = ReturnType<typeof createMetadata>
 
-/** Creates the merchant's configuration. It consists of models, and each has a timestamp that rises when the model changes. */
+/**
+ * Creates the store of the merchant's configuration. It consists of named models, such as "service". Each has a timestamp that rises
+ * when the model changes, so that the app only loads changed models.
+ */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   const changed: Record<string, EpochMs> = {}
   const stampOf = (name: string) => changed[name] ?? now
@@ -19,12 +22,15 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
       }
     },
 
-    /** Marks a model as changed, so that the next response tells each client to load it again. */
+    /** Has to be called after a model was changed. The next response then tells each client to load the model again. */
     touch(name: string) {
       changed[name] = Math.max(Date.now(), stampOf(name) + 1)
     },
 
-    /** Returns the timestamps of all models that have changed since the start. Every response contains them. */
+    /**
+     * Returns the timestamps of all models that have changed since the server's start, or `undefined` if none has. Every response
+     * contains them.
+     */
     news: () => (Object.keys(changed).length ? changed : undefined),
   }
 }

@@ -3,9 +3,13 @@ import { createStaffShare, useCourse } from './bill-lines'
 import type { Booking, ConsumeLine } from './records'
 import type { Salon } from './salon'
 
+/** Returns a function that tells whether another booked service is the same service from the same course. */
 const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/** Gives used units back to the customer's course or deposited goods. */
+/**
+ * Gives the units of a bill line back to the customer's course or deposited goods. Doesn't change the bill. Does nothing if the course
+ * doesn't exist any more.
+ */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
   const course = propertys.get(customerPropertyId)
   if (!course) return
@@ -15,8 +19,8 @@ export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth
 }
 
 /**
- * Updates the open bill of a booking after the booked services were changed. Removed uses are returned to their courses, and new uses are
- * deducted. Services that have to be paid are left to the cashier.
+ * Adapts the open bill of a booking after the booked services were changed from `before`. Removed uses are given back to their courses,
+ * and new uses are deducted. Services that have to be paid are left to the cashier. Does nothing if there is no open bill.
  */
 export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)

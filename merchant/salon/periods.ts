@@ -7,9 +7,10 @@ export interface Period {
   until: EpochMs
 }
 
+/** Returns the day that contains `time` as a period. */
 export const getDay = (time: EpochMs): Period => ({ from: midnight(time), until: midnight(time, 1) })
 
-/** Returns the month that contains `time`, or the month that is `months` later. */
+/** Returns the month that contains `time` as a period, or the month that is `months` later. */
 export function getMonth(time: EpochMs, months = 0): Period {
   const date = new Date(time)
   const startOf = (place: number) => new Date(date.getFullYear(), date.getMonth() + place).getTime()

@@ -133,8 +133,8 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
 }
 
 /**
- * Creates a store for an area's records, with separate records for each salon. `create` is called when the records of a salon are
- * needed for the first time:
+ * Keeps an area's own records separately for each salon. Returns a function that returns the records of a salon. `create` creates them
+ * when they are needed for the first time:
  *
  *     export const plansOf = perSalon(({ id }) => new Table<MonthPlan>(firstId(id)))
  *     plansOf(salon).add({ … })

@@ -3,6 +3,7 @@ import type { Id } from '@/core/wire'
 /** Returns the first id of a merchant's records. It contains the merchant's id, so that ids are unique across merchants. */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
+/** Returns the rows by the key that `keyOf` returns for them. Rows with the same key keep their order. */
 export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key): Map<Key, Row[]> {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {
@@ -34,6 +35,7 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     this.#last = firstId - 1
   }
 
+  /** Adds a record with a new id and returns it. */
   add(fields: Omit<Row, 'id'>): Row {
     const row = { id: ++this.#last, ...fields } as Row
     this.set(row.id, row)
@@ -45,11 +47,15 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return [...this.values()]
   }
 
+  /** Returns the records that pass the test, in the order in which they were added. */
   where(test: (row: Row) => boolean): Row[] {
     return [...this.values()].filter(test)
   }
 
-  /** Groups the records. This is faster than many calls of `where`, for example one for each customer. */
+  /**
+   * Returns the records by the key that `keyOf` returns for them. This is faster than many calls of `where`, for example one for each
+   * customer.
+   */
   groupBy<Key>(keyOf: (row: Row) => Key) {
     return groupBy(this.values(), keyOf)
   }

@@ -7,20 +7,22 @@ export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** Returns midnight at the start of a day, or of the day that is `days` later. */
+/** Returns the start of the day that contains `time`, or of the day that is `days` later. Negative numbers are days in the past. */
 export function midnight(time: EpochMs, days = 0): EpochMs {
   const date = new Date(time)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
-/** Returns the time on a day that a text such as "10:30" describes. */
+/** Returns a time on the day that contains `date`. `text` is the time of day, such as "10:30". */
 export function timeOfDay(date: EpochMs, text: string): EpochMs {
   const [hours, minutes] = text.split(':').map(Number) as [number, number]
   return midnight(date) + hours * hour + minutes * minute
 }
 
+/** Returns the number of days between two dates, whatever the time of day is. Yesterday evening and this morning are one day apart. */
 export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
 
+/** Returns the number as a text, with a leading zero if it has one digit. */
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Formats the time of day, for example "09:30". */

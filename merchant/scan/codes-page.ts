@@ -36,11 +36,13 @@ const script = `<script>
   }, 1500)
 </script>`
 
+/** Returns the HTML of a list item with a QR code, its text and a note. */
 const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(title)}</b>${encodeQR(text, 'svg', { border: 2 })}
   <code>${escape(text)}</code>${note ? `<br><small>${escape(note)}</small>` : ''}${uuid ? `<output id="${uuid}"></output>` : ''}</li>`
 
-/** Adds the page `/_/codes`, which has a code of each kind that the app scans. */
+/** Adds the page `/_/codes` to the server. It shows one code of each kind that the app scans, to try them with a phone. */
 export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
+  /** Returns one code of each kind that the app can scan. Adds the devices and coupons that the codes are about. */
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()

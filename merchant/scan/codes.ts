@@ -4,30 +4,38 @@ import type { Account } from '../sign-in/accounts'
 export type Codes = ReturnType<typeof createCodes>
 
 /**
- * Creates the store of codes for scanning: those of devices on which users sign in, and short codes that stand for a longer text.
+ * Creates the store of devices on which users can sign in by scanning the device's code, and of short codes that stand for a longer
+ * text.
  */
 export function createCodes() {
   const devices = new Map<string, Account | undefined>()
   const scenes = new Map<string, string>()
 
   return {
-    /** Adds a device on which a user can sign in. Returns the id that the device's code contains. */
+    /** Adds a device on which a user can sign in with the app. Returns the id that the device's code has to contain. */
     addDevice() {
       const uuid = randomBytes(8).toString('hex')
       devices.set(uuid, undefined)
       return uuid
     },
 
+    /** Whether `addDevice` has returned this id. */
     isKnown: (uuid: unknown) => devices.has(String(uuid)),
+    /** Returns the account that is signed in on a device, or `undefined` if none is. */
     userOf: (uuid: string) => devices.get(uuid),
+    /** Signs an account in on a device that shows a code. */
     signIn: (uuid: string, account: Account) => void devices.set(uuid, account),
 
-    /** Returns a short code that stands for a text, because codes of mini programs can't contain long texts. */
+    /**
+     * Stores a text and returns a short code for it, because codes of mini programs can't contain long texts. `lookUp` returns the
+     * text.
+     */
     shorten(text: string) {
       const code = randomBytes(4).toString('hex')
       scenes.set(code, text)
       return code
     },
+    /** Returns the text for which `shorten` has created the code, or `undefined` if the code is unknown. */
     lookUp: (code: string) => scenes.get(code),
   }
 }

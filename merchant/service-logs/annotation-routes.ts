@@ -13,7 +13,7 @@ import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Finds a service log. Refuses the request if the user may not read it. */
+/** Returns a service log. Refuses the request if the log doesn't exist or the user may not read it. */
 function findReadableLog(call: StaffCall<unknown>, id: unknown) {
   const log = found(findLog(call.salon, id))
   refuseUnreadable(call, log)

@@ -2,7 +2,7 @@ import type { Annotation } from '../salon/records'
 import type { Reader } from './readers'
 import { findLogs, type Scope } from './visits'
 
-/** Finds annotations by colleagues that the user hasn't read, for the logs in a scope. */
+/** Returns the annotations to service logs in the scope that colleagues have written and the user hasn't read yet. */
 export function findUnreadAnnotations({ salon, me }: Reader, scope: Scope): Annotation[] {
   const unread = salon.annotations.where(
     ({ status, createUser, readBy }) => status === 'NORMAL' && createUser.id !== me.id && !readBy.includes(me.id),

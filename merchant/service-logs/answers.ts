@@ -4,7 +4,7 @@ import { midnight } from '../salon/time'
 import { listOf } from '../scope'
 import type { Scope } from './visits'
 
-/** Key of a search for the day on which a log was written. */
+/** Value in place of a question's index that searches for the day on which a log was written. */
 const creationDate = -1
 
 /** Search for logs by their answers. The keys are indexes of questions in the log template, or `creationDate`. */
@@ -26,7 +26,7 @@ function decodeText(text: string) {
   }
 }
 
-/** Parses a JSON list. Returns any other text as the only element of a list. */
+/** Returns the elements of a JSON list. Returns any other text as the only element, and an empty list for an empty text. */
 function parseJsonList(value = ''): unknown[] {
   try {
     const list: unknown = JSON.parse(value)
@@ -42,11 +42,12 @@ function isBetween<Value>(value: Value, [from = '', until = '']: string[], read:
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
 }
 
+/** Returns a date such as "2026/03/18" with hyphens, so that dates can be compared as texts. */
 const normaliseDate = (date: string) => date.replaceAll('/', '-')
 
 /**
- * Whether an answer is the wanted one. Numbers and dates have to be in a range, options have to be among those given, and texts
- * contain it.
+ * Whether the answer to a question is the wanted one: a number or a date in a range, one of several options, or a text that contains
+ * the wanted words.
  */
 function matchesAnswer({ type, format, options = [], value = '' }: LogItem, wanted: string) {
   const parts = wanted.split('/').map(decodeText)
@@ -83,18 +84,21 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
   }
 }
 
+/** Whether a log was written between two days, including both. */
 const isCreatedBetween = (createTs: EpochMs, days: string[]) =>
   isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
 const readKeys = (keys: unknown) => listOf(keys).map(Number)
 
-/** Returns the scope for a search. If logs are searched by the day on which they were written, the day of the visit doesn't matter. */
+/**
+ * Returns the scope for a search by answers. If logs are searched by the day on which they were written, it covers visits of any time.
+ */
 export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Scope =>
   readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
 
 /**
- * Returns a filter for logs that have the wanted answers. Questions are compared by title, because the template may have changed
- * since a log was written.
+ * Returns a function that tells whether a log has all wanted answers. Questions are compared by title, because the template may have
+ * changed since the log was written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = readKeys(logTplParamKeys)

@@ -11,7 +11,7 @@ import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, perio
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** Counts all bookings, those of each channel, and those whose customer came. */
+/** Returns the number of all bookings, of those from each channel, and of those whose customer came. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   return {

@@ -1,7 +1,10 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight } from '../salon/time'
 
-/** Reads the day of a visit. Pages send it as a time in milliseconds, as a date, or as "2026,3,18". */
+/**
+ * Returns the start of a sent day, or `undefined` if none was sent or it can't be read. Pages send the day as a time in milliseconds,
+ * as a date, or as "2026,3,18".
+ */
 export function readDay(value: unknown): EpochMs | undefined {
   const text = String(value ?? '')
   if (!text) return

@@ -6,7 +6,10 @@ import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
 import { existingLogs, type Visit } from './visits'
 
-/** Lists the services of a visit. Three fields contain the type of a service, because the app's pages read different ones. */
+/**
+ * Returns the services that were used at a visit. Three fields contain the type of a service, because the app's pages read different
+ * ones.
+ */
 export const listServices = (bill: Bill): ServedItem[] =>
   bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
     item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })),
@@ -20,7 +23,7 @@ function formatTime(time: EpochMs) {
 
 const shownFields = ['name', 'gender', 'avatar', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
 
-/** Adds the customer, the visit, the employees and the annotations to service logs. */
+/** Returns service logs as the app lists them: with the customer, the services of the visit, the employees and the annotations. */
 export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const shown = new Set(logs.map(({ id }) => id))
   const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
@@ -57,6 +60,10 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   })
 }
 
+/**
+ * Returns visits as the app lists them: with the customer, the services, the service log if it was written, and whether the employee
+ * was reminded of it.
+ */
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   const logs = new Map(
     toEntries(
@@ -77,4 +84,5 @@ export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   }))
 }
 
+/** Returns a service log, or `undefined` if it doesn't exist or was deleted. */
 export const findLog = (salon: Salon, id: unknown) => existingLogs(salon).find(log => log.id === Number(id))

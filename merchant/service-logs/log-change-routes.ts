@@ -19,7 +19,10 @@ interface VisitQuery {
   userId: unknown
 }
 
-/** Finds a visit by its bill. Without a bill, finds the customer's first visit to the employee on that day for which there is no log. */
+/**
+ * Returns the bill of the visit that a request means. Without `billId`, this is the employee's visit with the customer on the day that
+ * has no log yet, or `undefined` if there is none. Refuses the request if the bill belongs to another customer.
+ */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
     const bill = found(salon.bills.get(Number(billId)))
@@ -32,7 +35,7 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
   return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-/** Returns the fields of a service log that come from the visit's bill. */
+/** Returns the fields of a service log that come from the bill of the visit. */
 const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> => ({
   billId: bill.id,
   billNo: bill.no,
@@ -40,25 +43,31 @@ const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consum
   userId: findLogWriter(bill)!.userId,
 })
 
-/** Converts the answers of a service log to texts, because pages can't read anything else. */
+/**
+ * Returns the sent answers of a service log with all values as texts, because pages can't read anything else. Refuses the request if
+ * there are no answers.
+ */
 function readContent(content: unknown): LogItem[] {
   if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
 }
 
+/** Refuses the request if the visit already has a service log. `own` is the log that is being changed, which doesn't count. */
 function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: ServiceLog) {
   const isWritten = existingLogs(salon).some(log => log.billId === bill.id && log !== own)
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
 }
 
-/** Reloads the screens of the customer's shop, and of the shop in which the author of the log works. */
+/**
+ * Reloads the service logs on the screens of the customer's shop, and of the shop in which the employee who served the customer works.
+ */
 export function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' | 'announceChange'>, { customerId, userId }: ServiceLog) {
   const customerShop = salon.customers.get(customerId)?.shopId
   announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])
 }
 
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
-  /** Finds the requested service log. Refuses the request if the user may not read it. */
+  /** Returns the requested service log. Refuses the request if the log doesn't exist or the user may not read it. */
   const findReadableLog = (call: StaffCall<unknown>) => {
     const log = found(findLog(call.salon, call.id))
     refuseUnreadable(call, log)

@@ -15,6 +15,7 @@ import { groupBy } from '../salon/table'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
+/** Returns a visit as the app's tables need it, with the fields "log written" and "employee reminded". */
 function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog {
   return {
     userId: staff.userId,
@@ -28,12 +29,14 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
 
 /** Tests whether a log was written about a customer of another shop than the employee's. */
 const isCrossShopLog =
+  /** Returns a function that tells whether a visit has a log and was a customer's of another shop than the employee's. */
   (salon: Salon) =>
-  ({ staff, bill, log }: Visit) =>
-    !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
+    ({ staff, bill, log }: Visit) =>
+      !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
 /**
- * Whether an employee has a row in a table. Advisers and beauticians always have a row, other employees only if they have visits or logs.
+ * Whether an employee has a row in a table. Employed advisers and beauticians always have a row, others only if they have visits or
+ * logs.
  */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 

@@ -16,21 +16,28 @@ export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
 const canSeeWork = (reader: Reader, staff: Staff) =>
   seesShop(reader.me, staff.shopId) && (managesShop(reader) || isOfTeam(reader, staff.no))
 
-/** Whether the user may read a service log, as its author, a superior of the author, or an employee of the customer. */
+/**
+ * Whether the user may read service logs by this employee about this customer: own ones, those of employees whose work the user may
+ * see, and those about the user's customers.
+ */
 function canReadLog(reader: Reader, userId: Id, customerId: Id) {
   const { salon, me, role } = reader
   const [staff, customer] = [salon.staff.get(userId), salon.customers.get(customerId)]
   return userId === me.id || (!!staff && canSeeWork(reader, staff)) || (!!customer && seesCustomer(me, role, customer))
 }
 
+/** Refuses the request if the user may not read the service log. */
 export function refuseUnreadable(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {
   if (!canReadLog(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
 
-/** Query for bookings, visits or logs by employee, customer and period. Missing values, empty values and ids below 1 select everything. */
+/**
+ * Selects bookings, visits or logs by employee, customer and period. A missing or empty value selects everything, and so does an id
+ * below 1.
+ */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
-/** Finds the requested employees, as far as the user may see their work. */
+/** Returns the requested employees whose work the user may see. If no employee is selected, these are all of them. */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(
@@ -43,7 +50,10 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
   )
 }
 
-/** Converts a query to a scope. For a single customer, it includes logs of all shops, as far as the user may read them. */
+/**
+ * Returns which visits and logs a query selects. If it selects a single customer, this includes the logs of all shops that the user may
+ * read. Otherwise it only includes those of employees whose work the user may see.
+ */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }
   const onlyCustomer = Number(query.customerId)

@@ -12,6 +12,7 @@ export interface Visit {
   log?: ServiceLog
 }
 
+/** Whether a service was used, and not a deposited article taken home. */
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0]!.id)
 
 /**
@@ -23,7 +24,10 @@ export function findLogWriter({ status, settledTime, consumeList }: Bill): Staff
   return consumeList.find(isService)?.billUserList[0]
 }
 
-/** Returns the fields of a service log that isn't about a visit. */
+/**
+ * Returns the fields with which a service log loses its link to a visit. Its author then counts as the employee who served the
+ * customer.
+ */
 export const withoutVisit = ({ createUser }: ServiceLog) =>
   ({ billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id }) satisfies Partial<ServiceLog>
 
@@ -35,9 +39,10 @@ export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
 
+/** Selects all visits and logs. */
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/** Finds the visits that need a service log, latest first. */
+/** Returns the visits in a scope for which a service log is needed, latest first. `log` is missing if it hasn't been written. */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []
@@ -50,12 +55,12 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
 }
 
 /**
- * Returns the time by which a log is selected. It is the time of the visit, so that written and missing logs add up to the visits
- * of a period.
+ * Returns the time that decides to which period a log belongs: that of the visit, so that written and missing logs add up to the visits
+ * of the period. Logs without a visit count on the day on which they were written.
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** Finds the service logs in a scope, latest first. */
+/** Returns the service logs in a scope, the last written one first. Deleted logs are left out. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

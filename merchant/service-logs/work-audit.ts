@@ -15,16 +15,23 @@ interface Time {
   endTime?: unknown
 }
 
+/** Returns a function that tells whether a time is in the requested period. A missing limit allows all times. */
 export const periodFilter =
   ({ startTime, endTime }: Time) =>
   (time: number) =>
     time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
-/** Finds bookings by period and employee. The user id 0 selects bookings without an employee. */
+/**
+ * Returns the requested bookings of employees whose work the user may see, including cancelled ones. The employee id 0 selects bookings
+ * without an employee, which only managers can see.
+ */
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
-  /** Bookings without an employee are only shown to managers who haven't selected a department or other employees. */
+  /**
+   * Whether a booking has no employee and belongs in the list. This is only the case for managers who haven't selected a department or
+   * only other employees.
+   */
   const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId
     && managesShop(reader)
@@ -37,16 +44,20 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   )
 }
 
+/** Whether the customer came to a booking: it has a bill. */
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Returns the percentage of bookings whose customer came. Future bookings are left out. */
+/** Returns the percentage of bookings to which the customer came. Future bookings don't count, unless the customer has already come. */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())
   return percent(came.length, came.length + missed.length)
 }
 
-/** Returns a function that finds the employee who is responsible for a to-do: the customer's adviser, or otherwise its author. */
+/**
+ * Returns a function that finds the employee who is responsible for a to-do: the customer's adviser or, without one, the author of the
+ * to-do.
+ */
 export function ownerFinder({ staff, customers }: Salon) {
   const byNo = findByNo(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
@@ -55,7 +66,7 @@ export function ownerFinder({ staff, customers }: Salon) {
   }
 }
 
-/** Finds to-dos about the user's customers in a period. */
+/** Returns the to-dos of the requested period about the customers whom the query selects and the user may see. */
 export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, query: Parameters<typeof customers>[0] & Time) {
   const customerIds = new Set(customers(query).map(each => each.id))
   const isInPeriod = periodFilter(query)

@@ -17,7 +17,10 @@ import { ok, Refusal } from '../replies'
 import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 
-/** Finds the employee record that the user has chosen, or the only record if there is no choice. */
+/**
+ * Returns the employment with which the user signs in. Returns `undefined` if the request doesn't say which one and there are several,
+ * or if none matches.
+ */
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = currentPosts(account).filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
@@ -31,8 +34,9 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 
   /**
-   * Signs the user in on another device whose code the user has scanned. For advisers and beauticians, the shop's owner must
-   * approve.
+   * Signs the user in on another device, whose code the user has scanned. For advisers and beauticians, only sends an application to
+   * the shop's owner, who has to approve it. Returns the reply. Refuses the request if the code is unknown or the session belongs to
+   * another employee.
    */
   function signInDevice({ uuid: sent, userId, refreshToken }: Partial<LoginBody>, accessToken?: string) {
     const { account, salon, staff } = refreshToken ? sessions.byRefreshToken(refreshToken) : sessions.byAccessToken(accessToken)

@@ -12,7 +12,10 @@ import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from '.
 const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
-/** How many SMS codes an account can get in a day, and how many wrong codes can be typed. A new code doesn't allow further tries. */
+/**
+ * Highest number of SMS codes that an account gets in a day, and of wrong codes that can be typed in a day. Requesting a new code
+ * doesn't allow further tries.
+ */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
 /** Employee record of an account, with its merchant. */
@@ -35,11 +38,12 @@ export interface Account {
   smsUse?: { day: EpochMs; sent: number; wrong: number }
 }
 
-/** Returns the employments of an account, without merchants and shops that the person has left. */
+/** Returns the account's employments at merchants and shops that the person hasn't left. */
 export const currentPosts = ({ posts }: Account) => posts.filter(({ staff }) => staff.status === 'NORMAL')
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
 
+/** Creates an account for each mobile number of an employee. Returns functions that find accounts and check passwords and SMS codes. */
 export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {
@@ -60,42 +64,46 @@ export async function openAccounts(salons: Iterable<Salon>) {
   locked.password = byMobile.get(firstOf(demoPeople).mobile)!.password
   locked.lockedUntil = Date.now() + day
 
-  /** Finds an account by mobile number. Refuses the request if there is none. */
+  /** Returns the account with a mobile number. Refuses the request if there is none. */
   function find(mobile: unknown): Account {
     const account = byMobile.get(String(mobile))
     if (!account) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
     return account
   }
 
-  /** Finds the account of a person who wants to sign in. Refuses the request if the person isn't employed any more. */
+  /** Like `find`, but also refuses the request if the person has left all merchants, and so can't sign in any more. */
   function findEmployed(mobile: unknown): Account {
     const account = find(mobile)
     if (!currentPosts(account).length) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
     return account
   }
 
+  /** Refuses the request if the account is locked after too many wrong passwords. */
   function refuseWhileLocked(account: Account) {
     const left = account.lockedUntil - Date.now()
     if (left <= 0) return
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
-  /** Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers. */
+  /**
+   * Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers in the returned
+   * object.
+   */
   function getTodaysSmsUse(account: Account) {
     const today = midnight(Date.now())
     if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
     return account.smsUse
   }
 
-  /** Refuses all SMS codes, also the right one, after too many wrong codes in a day. */
+  /** Refuses the request if too many wrong SMS codes were typed today, even if the code is right this time. */
   function refuseAfterTooManyCodes(account: Account) {
     if (getTodaysSmsUse(account).wrong < wrongCodesPerDay) return
     throw new Refusal('SMS_CODE_LIMIT', '今天输入错误验证码的次数过多，请明天再试')
   }
 
   /**
-   * Refuses a wrong or expired SMS code, and counts the failed tries. Without a valid code there is nothing to guess, so such tries
-   * don't count. Otherwise anybody could block an account without even requesting a code.
+   * Refuses the request if the typed SMS code is wrong or has expired. A wrong code only counts as a failed try if the account has a
+   * valid code. Otherwise anybody could block an account without even requesting a code.
    */
   function refuseWrongCode(account: Account, typed: unknown) {
     refuseAfterTooManyCodes(account)
@@ -111,6 +119,10 @@ export async function openAccounts(salons: Iterable<Salon>) {
     findEmployed,
     all: () => [...byMobile.values()],
 
+    /**
+     * Refuses the request if the password is wrong or the account is locked. The fifth wrong password in a row locks the account for
+     * ten minutes.
+     */
     async checkPassword(account: Account, typed: unknown) {
       refuseWhileLocked(account)
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
@@ -128,7 +140,10 @@ export async function openAccounts(salons: Iterable<Salon>) {
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
     },
 
-    /** Creates the code for a text message. */
+    /**
+     * Creates a new SMS code, which replaces the earlier one, and returns the account with it. The caller sends the text message.
+     * Refuses the request after too many codes in a day.
+     */
     sendCode(account: Account) {
       refuseAfterTooManyCodes(account)
       const use = getTodaysSmsUse(account)
@@ -138,12 +153,15 @@ export async function openAccounts(salons: Iterable<Salon>) {
       return account
     },
 
-    /** Checks the code that the user has typed. The code can't be used again. */
+    /**
+     * Refuses the request if the typed SMS code is wrong or has expired. Otherwise deletes the code, so that it can't be used again.
+     */
     spendCode(account: Account, typed: unknown) {
       refuseWrongCode(account, typed)
       account.smsCode = undefined
     },
 
+    /** Sets a new password and unlocks the account. Refuses the request if the SMS code is wrong or the password is too simple. */
     async resetPassword(account: Account, typedCode: unknown, password: string) {
       refuseWrongCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
@@ -154,7 +172,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 }
 
-/** Lists the merchants and roles that a user can choose at sign-in. */
+/** Returns the merchants and roles that a user can choose at sign-in. Leaves out those that the user has left. */
 export function listPosts(account: Account): AccountMerchant[] {
   const posts = currentPosts(account)
   const salons = [...new Set(posts.map(post => post.salon))]
@@ -173,4 +191,5 @@ export function listPosts(account: Account): AccountMerchant[] {
   }))
 }
 
+/** Returns the name of a shop, or `undefined` for head office. */
 export const shopName = (salon: Salon, shopId: Id | undefined) => salon.shops.find(shop => shop.id === shopId)?.name

@@ -6,25 +6,29 @@ import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, listOf, type Scope } from '../scope'
 
-/** Returns the roles of an employee, who chooses one of them at sign-in. */
+/** Returns the roles in which an employee can work. Only advisers and beauticians can have several. They choose one at sign-in. */
 export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   if (!staff.shopId) return ['MERCHANT']
   const [first, ...others] = staff.levels.map(level => level.positionNo).sort()
   return first ? [first, ...others] : ['SHOP']
 }
 
-/** Whether an employee may see a customer. Advisers and beauticians may see their own customers and unassigned ones. */
+/**
+ * Whether an employee may see a customer in this role. Managers see all customers of their shops. Advisers and beauticians see their
+ * own customers and unassigned ones.
+ */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
   return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
-/** Whether an employee may book and bill customers of other shops. */
+/** Whether an employee may book and bill customers of other shops: shop owners with a special permission. */
 const servesAllShops = (staff: Staff, role: ManagerRole) => role === 'SHOP' && hasPermission(staff, 'findCustomersOfOtherShops')
 
 /**
- * Whether an employee may open a customer's record. Shop owners who may book customers of other shops need to see their courses.
+ * Whether an employee may open a customer's record. Unlike `seesCustomer`, also returns `true` for customers of other shops if a shop
+ * owner may book them, because this requires their courses.
  */
 export const opensCustomer = (staff: Staff, role: ManagerRole, customer: Customer) =>
   seesCustomer(staff, role, customer) || servesAllShops(staff, role)
@@ -42,8 +46,9 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether a search of an employee finds a customer. Unassigned customers are only found in their own list, by name and by id. Owners
- * who may find customers of other shops also find those customers of other shops, to book or bill them.
+ * Whether a search of an employee can find a customer. Advisers and beauticians only find unassigned customers in the list of these
+ * customers, by name or by id. Shop owners with a special permission also find customers of other shops, if they want to book, bill or
+ * invite them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
@@ -53,15 +58,18 @@ export function findsCustomer(staff: Staff, role: ManagerRole, customer: Custome
 }
 
 /**
- * Whether an employee may see a shop. Employees of a shop may only see this shop. Employees of head office may see the shops assigned to
- * them or, if none are assigned, all shops.
+ * Whether an employee may see a shop. Employees of a shop may only see this shop. Employees of head office may see the shops assigned
+ * to them or, if none are assigned, all shops and head office.
  */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/** Returns a filter for the bookings or shifts of the selected shop and employees. It leaves out shops that the user may not see. */
+/**
+ * Returns a function that tells whether a booking or shift belongs to the selected shop and employees, and to a shop that the user may
+ * see. Without a selection, those of all shops or employees match.
+ */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
@@ -107,9 +115,10 @@ const withheld: Record<ManagerRole, Permission[]> = {
 
 /** Permissions that the merchant has withdrawn from individual employees. */
 const withdrawn = new WeakMap<Staff, string[]>()
+/** Withdraws permissions (codes such as "MAPP030") from an employee, instead of those withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
-/** Returns all permission codes, and whether the employee has each. No employee has the one that hides mobile numbers. */
+/** Returns all permission codes with `true` or `false` for this employee. Nobody has the permission that hides mobile numbers. */
 export function listPermissions(staff: Staff): PermissionMap {
   const without = [
     permissionCodes.seeOnlyMaskedMobileNumbers,
@@ -121,6 +130,7 @@ export function listPermissions(staff: Staff): PermissionMap {
 
 export const hasPermission = (staff: Staff, permission: Permission) => listPermissions(staff)[permissionCodes[permission]] === true
 
+/** Refuses the request if the employee doesn't have the permission. */
 export function refuseUnless(staff: Staff, permission: Permission) {
   if (!hasPermission(staff, permission)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
 }

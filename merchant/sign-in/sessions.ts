@@ -10,6 +10,7 @@ import { listPermissions } from './roles'
 /** Time for which a used refresh token stays valid, because two tabs of a browser may send it at the same time. */
 const refreshOverlap = minute
 
+/** For each reason why a session was ended, the code and the message that the app then receives. */
 const endings = {
   SIGNED_OUT: ['INVALID_TOKEN', '登录已失效，请重新登录'],
   OTHER_DEVICE: ['ACCOUNT_LOGIN_DEVICE_UPDATE', '已有另外一台设备登录您的账号，请重新登录'],
@@ -45,18 +46,19 @@ export function createSessions(tokenLife: number) {
   const refresh = new Map<string, Ticket>()
   const sessions = new Set<Session>()
 
+  /** Returns a new random token for a session. `life` is the time until it expires, in seconds. */
   function issueToken(tickets: Map<string, Ticket>, session: Session, life: number) {
     const token = randomBytes(24).toString('base64url')
     tickets.set(token, { session, until: Date.now() + life * 1000 })
     return token
   }
 
-  /** Tokens end when they expire, when the session ends, and when the employee leaves. */
+  /** Whether a token can be used: it hasn't expired, its session hasn't ended, and the employee hasn't left. */
   const isValid = ({ session, until }: Ticket) => !session.ending && session.staff.status === 'NORMAL' && until > Date.now()
 
   /**
-   * Finds the session of a token. Refuses missing, expired and ended tokens with different codes, which tell the app whether to renew its
-   * tokens.
+   * Returns the session and the expiry of a token. Refuses the request if the token is missing or not valid. The error's code tells the
+   * app whether to renew its tokens.
    */
   function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
@@ -66,6 +68,7 @@ export function createSessions(tokenLife: number) {
     throw new Refusal(code, message, { status })
   }
 
+  /** Ends all matching sessions, so that their tokens are refused. `ending` is the reason that the app shows to the user. */
   function endSessions(matches: (session: Session) => boolean, ending: keyof typeof endings) {
     for (const session of [...sessions].filter(matches)) {
       session.ending = ending
@@ -76,7 +79,10 @@ export function createSessions(tokenLife: number) {
   return {
     end: endSessions,
 
-    /** Signs a user in, or issues new tokens for an existing session. An account can be signed in on only one phone at a time. */
+    /**
+     * Signs a user in, or issues new tokens for an existing session. Returns the response to the sign-in. If the session belongs to a
+     * phone, ends the account's sessions on other phones.
+     */
     open(session: Session): LoginContent {
       if (session.device !== anyBrowser) {
         const isOtherPhone = (device: string) => device !== anyBrowser && device !== session.device
@@ -102,31 +108,38 @@ export function createSessions(tokenLife: number) {
       }
     },
 
+    /** Returns the session of an access token. Refuses the request if the token is missing or not valid. */
     byAccessToken: (token?: string) => findTicket(access, token, 401).session,
 
     // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in again.
     byRefreshToken: (token: string) => findTicket(refresh, token, 200).session,
 
-    /** Returns the session of a refresh token, which can't be used again. */
+    /**
+     * Returns the session of a refresh token. From a minute later on, the token can't be used again. Refuses the request if the token
+     * isn't valid.
+     */
     spendRefreshToken(token: string) {
       const ticket = findTicket(refresh, token, 200)
       ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
       return ticket.session
     },
 
-    /** Whether an employee has a valid session that this client has used. */
+    /** Whether an employee is signed in on this device (see `clientOf`). */
     isSignedIn: (staff: Staff, client: string) =>
       [...access.values(), ...refresh.values()].some(
         ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
       ),
 
-    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none, and employees who have left get no pushes. */
+    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none. Empty if the employee has left. */
     pushTokensOf: (account: Account) => {
       const devices = [...sessions].filter(each => each.account === account && each.staff.status === 'NORMAL').map(({ device }) => device)
       return new Set(devices.filter(device => device !== anyBrowser))
     },
 
-    /** Makes an account's tokens expire immediately. */
+    /**
+     * Makes an account's access tokens expire immediately, or also its refresh tokens. The sessions don't end, so that the app can
+     * renew its access token.
+     */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
         for (const ticket of tickets.values()) if (ticket.session.account === account) ticket.until = 0

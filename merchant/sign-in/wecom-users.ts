@@ -12,37 +12,46 @@ export type Wecom = ReturnType<typeof createWecom>
 export function createWecom(accounts: Accounts) {
   const codes = new Map<string, Account>()
   const secret = randomBytes(16).toString('hex')
-  /** For each client, the WeCom users who have signed in there with an authorisation code. */
+  /** For each device (see `clientOf`), the WeCom users who have signed in there with an authorisation code. */
   const usersOfClients = new Map<string, Set<Account>>()
 
+  /** Returns the account of a WeCom user, or `undefined` if the id is unknown. */
   const findUser = (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId)
 
   return {
+    /** Returns the id that an account has in WeCom. */
     userId: (account: Account) => prefix + account.id,
-    /** Returns the ids of a WeCom user's employee records at a merchant. */
+    /** Returns the ids of a WeCom user's employee records at a merchant. The list is empty if the user is unknown. */
     staffIdsOf: (wecomUserId: unknown, salon: Salon) =>
       (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
 
-    /** Creates an authorisation code, which can be used once. */
+    /** Returns a new authorisation code for an account. It can be used once. */
     grantCode(account: Account) {
       const code = randomBytes(12).toString('base64url')
       codes.set(code, account)
       return code
     },
-    /** Returns the account of a code. From then on, this client can also sign in with the WeCom user's id. */
+    /**
+     * Returns the account of an authorisation code, or `undefined` if the code is unknown or was already used. From then on, this
+     * device can also sign in with the WeCom user's id.
+     */
     redeemCode(code: string, client: string) {
       const account = codes.get(code)
       codes.delete(code)
       if (account) usersOfClients.set(client, new Set([...(usersOfClients.get(client) ?? []), account]))
       return account
     },
-    /** Finds a WeCom user by id. Refuses ids that the client only claims, because it has never redeemed a code of this user. */
+    /**
+     * Returns the account of a WeCom user, or `undefined` if the id is unknown. Refuses the request if the device has never redeemed an
+     * authorisation code of this user, because anyone can send an id.
+     */
     findAuthorisedUser(wecomUserId: unknown, client: string) {
       const account = findUser(wecomUserId)
       if (!account || usersOfClients.get(client)?.has(account)) return account
       throw new Refusal('FAIL', '企业微信授权已失效，请重新打开应用')
     },
 
+    /** Returns the signatures of a page's address, which the app needs to use the functions of the WeCom client. */
     sign(merchantId: Id, url: string) {
       const timestamp = Math.floor(Date.now() / 1000)
       const nonceStr = randomBytes(8).toString('hex')

@@ -25,8 +25,10 @@ const sent = new Map()
 let chats = []
 let chat
 
+/** Whether the selected page of the app is one for the sidebar of a chat. */
 const isBesideChat = () => tool.selectedOptions[0].parentElement.label === 'Beside the chat'
 
+/** Adds a text or an element to the open chat and scrolls to it. */
 function addMessage(content, className = '') {
   const item = document.createElement('li')
   item.className = className
@@ -36,7 +38,7 @@ function addMessage(content, className = '') {
   item.scrollIntoView()
 }
 
-/** Creates an element that shows a message to the contact. The media id of a picture is its path on the merchant server. */
+/** Returns the text or the element that shows a message in the chat. The media id of a picture is its path on the merchant server. */
 function drawMessage({ msgtype, ...kinds }) {
   const content = kinds[msgtype]
   if (msgtype === 'text') return content.content
@@ -48,6 +50,7 @@ function drawMessage({ msgtype, ...kinds }) {
   return card
 }
 
+/** Returns whether the message may be sent. If the client is set to ask, shows the message and waits for the user's decision. */
 async function isConfirmed(message) {
   if (manner.value !== 'asks') return true
   dialog.querySelector('div').replaceChildren(drawMessage(message))
@@ -57,6 +60,7 @@ async function isConfirmed(message) {
   return dialog.returnValue === 'yes'
 }
 
+/** What the simulated client does when the app calls its functions, and what it returns. */
 const answers = {
   getContext: () => ({ entry: isBesideChat() ? (chat.kind === 'group' ? 'group_chat_tools' : 'single_chat_tools') : 'normal' }),
   getCurExternalContact: () => (isBesideChat() && chat.kind !== 'group' ? { userId: chat.id } : { isRefused: true }),
@@ -76,7 +80,10 @@ const answers = {
   },
 }
 
-/** Called by the page in the sidebar. Returns the client's response, or a promise that never settles. */
+/**
+ * Called by the page in the sidebar when the app calls a function of the WeCom client. Returns the response. If the client is set to
+ * stay silent, returns a promise that never settles. Calls that aren't simulated are noted in the chat.
+ */
 window.answerWecomCall = async (name, args) => {
   if (manner.value === 'silent') return new Promise(() => {})
   if (answers[name]) return answers[name](args)
@@ -84,6 +91,7 @@ window.answerWecomCall = async (name, args) => {
   return {}
 }
 
+/** Shows a chat with its messages, and marks it in the list. Doesn't change the page in the sidebar. */
 function showChat(wanted) {
   chat = wanted
   find('h1').textContent = chat.name
@@ -107,12 +115,12 @@ function showChat(wanted) {
 }
 
 let visits = 0
-/** Opens the page again for each chat, as the real client does. */
+/** Loads the selected page of the app in the sidebar. It is loaded again for each chat, as in the real client. */
 function openPage() {
   frame.src = `/?mid=${merchantId}&visit=${++visits}#${tool.value}`
 }
 
-/** Signs in another employee. The stored data of the previous one is deleted. */
+/** Signs in the selected employee, and shows the employee's first chat. The app's stored data of the previous employee is deleted. */
 async function changePerson() {
   tool.disabled = true
   const response = await fetch(`/client/chats/${person.value}`)

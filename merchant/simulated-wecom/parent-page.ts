@@ -59,7 +59,9 @@ const page = plainPage(
 </script>`,
 )
 
-/** Creates the page of another system, which contains the app in a frame and signs the user in. It has its own origin. */
+/**
+ * Creates the server for a simulated other system, whose page contains the app in a frame and signs the user in. It has its own origin.
+ */
 export function createParentPage({ accounts, sessions }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 

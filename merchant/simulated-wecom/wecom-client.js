@@ -3,7 +3,7 @@
   const userAgent = `${navigator.userAgent} wxwork/4.1.36`
   Object.defineProperty(navigator, 'userAgent', { get: () => userAgent })
 
-  /** Returns the window of the simulated client if it contains this page. */
+  /** Returns the window of the simulated client if it contains this page, otherwise `undefined`. */
   function findClient() {
     try {
       return window.parent.answerWecomCall && window.parent

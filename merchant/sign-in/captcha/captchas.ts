@@ -4,25 +4,31 @@ import { Refusal } from '../../replies'
 import { minute } from '../../salon/time'
 import { makePuzzle } from './puzzle'
 
-/** How far from its place the puzzle's piece may be put, as a share of the slider's length. */
+/**
+ * Highest distance between the puzzle's piece and its place at which the puzzle counts as solved, as a share of the slider's length.
+ */
 const tolerance = 0.02
+/** Time for which a captcha can be solved, and then for which its proof is valid. */
 const life = 2 * minute
 
 export type Captchas = ReturnType<typeof createCaptchas>
 
-/** Creates the store of captchas. A captcha can be tried once, and a solved one is valid for one text message. */
+/**
+ * Creates the store of captchas, which users solve before a text message is sent. Each captcha can be tried once, and each solved one
+ * allows one text message.
+ */
 export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()
 
-  /** Removes an entry and returns it, or `undefined` if it has expired. */
+  /** Removes an entry and returns it. Returns `undefined` if there is none or it has expired. */
   function takeEntry<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
     const entry = kept.get(String(key))
     kept.delete(String(key))
     return entry && entry.until > Date.now() ? entry : undefined
   }
 
-  /** Stores an entry for some minutes and returns its new key. Deletes expired ones. */
+  /** Stores an entry for two minutes and returns its new key. Also deletes expired entries. */
   function keepEntry<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
     const now = Date.now()
     for (const [key, { until }] of kept) if (until < now) kept.delete(key)
@@ -32,12 +38,16 @@ export function createCaptchas() {
   }
 
   return {
+    /** Returns the pictures of a new captcha, and a token with which `check` finds it. */
     give() {
       const { place, ...pictures } = makePuzzle()
       return { token: keepEntry(puzzles, { place }), ...pictures }
     },
 
-    /** Checks where the user has put the piece. Returns a proof that the captcha was solved. */
+    /**
+     * Checks where the user has put the piece, and returns a proof that the captcha was solved. Refuses the request if the place is
+     * wrong. The captcha can't be tried again.
+     */
     check(token: unknown, place: unknown) {
       const puzzle = takeEntry(puzzles, token)
       if (!puzzle) throw new Refusal('CAPTCHA_EXPIRED', '验证已过期，请重试')
@@ -45,12 +55,12 @@ export function createCaptchas() {
       return keepEntry(proofs, {})
     },
 
-    /** Uses up the proof of a solved captcha. Refuses the request if the proof is invalid. */
+    /** Refuses the request if `proof` doesn't come from `check`, has expired or was already used. It can't be used again. */
     spend(proof: unknown) {
       if (!takeEntry(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
     },
 
-    /** Returns where the piece of a puzzle belongs, for tests. */
+    /** Returns where the piece of a captcha belongs, for tests. Returns `undefined` if the captcha was already tried. */
     solve: (token: string) => puzzles.get(token)?.place,
   }
 }

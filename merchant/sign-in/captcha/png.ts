@@ -2,12 +2,14 @@ import { crc32, deflateSync } from 'node:zlib'
 
 const signature = Buffer.from('89504e470d0a1a0a', 'hex')
 
+/** Returns a number as four bytes, the highest first. */
 function toBytes(number: number) {
   const bytes = Buffer.alloc(4)
   bytes.writeUInt32BE(number)
   return bytes
 }
 
+/** Returns a block of a PNG file, with its length and checksum. */
 function createChunk(type: string, data: Buffer) {
   const body = Buffer.concat([Buffer.from(type, 'latin1'), data])
   return Buffer.concat([toBytes(data.length), body, toBytes(crc32(body))])
@@ -15,7 +17,7 @@ function createChunk(type: string, data: Buffer) {
 
 export type Rgba = [red: number, green: number, blue: number, alpha: number]
 
-/** Draws a PNG picture pixel by pixel. Returns it as a data URL. */
+/** Returns a PNG picture as a data URL. `colourAt` is called for each pixel. */
 export function drawPng(width: number, height: number, colourAt: (x: number, y: number) => Rgba) {
   const stride = 1 + 4 * width
   const rows = Buffer.alloc(stride * height)

@@ -39,12 +39,16 @@ const petals: Rgb[] = [
   [140, 207, 183],
 ]
 
+/** Returns the colour between two colours. `share` is 0 for the first and 1 for the second. */
 const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part]! - value) * share) as Rgb
 const pick = <Item>(items: Item[]) => items[randomInt(items.length)]!
-/** Returns how much of a pixel a shape covers, by the pixel's distance to the edge: 1 inside the shape, 0 outside. */
+/**
+ * Returns how much of a pixel a shape covers, from 0 to 1. `distance` is the pixel's distance to the shape's edge, which is negative
+ * inside the shape.
+ */
 const soften = (distance: number) => Math.min(1, Math.max(0, 0.5 - distance))
 
-/** Returns a function with the colour of each pixel of a random picture: soft discs on a gradient. */
+/** Returns a function that returns the colour of each pixel of a new random picture: soft discs on a gradient. */
 function paintPicture() {
   const [from, to] = pick(grounds)
   const discs: Disc[] = Array.from({ length: 14 }, () => ({
@@ -82,7 +86,9 @@ export interface Puzzle {
   piece: string
 }
 
-/** Creates a puzzle. `place` is where the piece belongs, as a share of the slider's length. */
+/**
+ * Returns a new random puzzle. `place` is where the piece belongs, as a share of the slider's length. It must not be sent to the app.
+ */
 export function makePuzzle(): Puzzle & { place: number } {
   const paint = paintPicture()
   const way = width - stripWidth

@@ -74,11 +74,13 @@ function round(value) {
   return Number(value.toPrecision(3))
 }
 
+/** Returns the results as the JSON text that `--json` prints. */
 function toJson(figures) {
   const list = figures.map(({ name, value, limit, unit = 'ms' }) => ({ name, value: round(value), limit: round(limit), unit }))
   return JSON.stringify(list, null, 2) + '\n'
 }
 
+/** Returns a result as a line of text. The line ends in "MISSED" if the value is above its limit. */
 function formatFigure({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)

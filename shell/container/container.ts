@@ -131,6 +131,7 @@ export function createContainer(options: ContainerOptions) {
   return {
     webSrc,
     startMApp,
+    /** Opens the web view in an element, and starts to handle its requests, push messages and choices in the share popup. */
     mount(place: HTMLElement) {
       webView = phone.webViews.open(place, { onPost: handlePostMessage })
       cleanups = [
@@ -150,6 +151,7 @@ export function createContainer(options: ContainerOptions) {
       clearCache().catch(reason => log('cache', errMsg(reason)))
     },
     show: (address: string) => webView?.show(address),
+    /** Closes the web view, and stops everything that `mount` has started. */
     unmount() {
       cleanups.forEach(cleanup => cleanup())
       webView = undefined
@@ -167,6 +169,7 @@ export function createContainer(options: ContainerOptions) {
       log('容器切换到后台')
       void startMApp()
     },
+    /** Passes a press on the phone's back key to the web app. */
     backButtonPressed: () => page.call('triggerBackButtonPressed'),
   }
 }

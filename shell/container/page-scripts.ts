@@ -16,9 +16,11 @@ export function createPageScripts(evalJs: (script: string) => void) {
   const createScript = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${toScriptLiteral(argument)})`
 
   return {
+    /** Sends a message to the bridge script in the page. */
     sendMsgToMApp(message: ShellMessage) {
       evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },
+    /** Calls a function of the page. Does nothing if the page hasn't defined it yet; see `callWhenReady`. */
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       evalJs(createScript(name, argument[0]))
     },

@@ -30,8 +30,8 @@ function readLastFetch(): LastFetch {
 const saveLastFetch = (fetch: LastFetch) => remember(fetchKey, JSON.stringify(fetch))
 
 /**
- * Whether to skip a download, because the last package from this URL was no upgrade or has failed too often. After a day, the URL is tried
- * again, since a server may publish every release at the same one.
+ * Whether a download can be skipped, because the last package from this URL couldn't replace the installed one or has failed too often.
+ * After a day, the URL is tried again, since a server may publish every release at the same one.
  */
 export function isDownloadPointless(url: string, installedVersion: string) {
   const { version, failures, at, ...last } = readLastFetch()

@@ -17,6 +17,7 @@ function readKey(text) {
   return key
 }
 
+/** Returns the public key that belongs to a private key. Both are base64 text. Throws unless it is a P-256 key. */
 export const derivePublicKey = key => createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
 /** Returns a package's files with `Files.txt`, the list of their digests. */

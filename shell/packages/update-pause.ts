@@ -25,6 +25,7 @@ export function createUpdatePause() {
   // Also kept in memory, because on a full phone it may be impossible to store the failures.
   let failures = readFailures()
 
+  /** Counts a failure, and stores the number for later starts of the app. */
   function countFailure() {
     failures = { count: failures.count + 1, at: Date.now() }
     remember(failuresKey, JSON.stringify(failures))
@@ -32,6 +33,7 @@ export function createUpdatePause() {
 
   return {
     countFailure,
+    /** Whether updates are paused now. */
     isActive: () => failures.count >= maxFailures && Math.abs(Date.now() - failures.at) < pauseTime,
     /** Waits for a step of an update, and counts its failure. Returns the result of the step, or rejects with its error. */
     async watch<Result>(step: Promise<Result>) {

@@ -260,7 +260,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     },
     /** Whether the running package is new and still has to show home. */
     isHomeMissing: () => !!running && home === 'expected' && isOnTrial(running.dir),
+    /** Returns the package that is shown, or `undefined` until one is. */
     running: () => running,
+    /** Returns the theme from the theme server, or `undefined` if none has been loaded. */
     customized: () => customized,
   }
 }

@@ -45,6 +45,10 @@ export function useEntryPage(container: Container) {
       container.showOnFront()
     },
     hidden: () => container.hideInBackground(),
+    /**
+     * Passes the back key to the web app. If the user goes back in another way, closes the page above this one, or returns `false` if there
+     * is none.
+     */
     back(by) {
       if (by === 'key') container.backButtonPressed()
       else if (phone.pages.count() > 1) phone.pages.back()

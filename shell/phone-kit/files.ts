@@ -30,6 +30,7 @@ const types: Record<string, string> = {
   wav: 'audio/wav',
 }
 
+/** Returns the media type for a file's extension, such as "image/png", or "application/octet-stream" if the extension is unknown. */
 export const getMediaType = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
 /** Converts a path such as "_doc/a.png" or "file:///app/doc/a.png" to "/app/doc/a.png". */

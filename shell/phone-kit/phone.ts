@@ -62,7 +62,9 @@ export interface Files {
   exists(path: string): Promise<boolean>
   /** Reads a text file. Rejects if the file is missing. */
   readText(path: string): Promise<string>
+  /** Reads a file. Rejects if it is missing. */
   readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
+  /** Returns a file as a data URL. Rejects if the file is missing. */
   readDataUrl(path: string): Promise<string>
   /** Writes a file and creates missing directories. */
   write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
@@ -188,6 +190,7 @@ export interface ServerPush {
 }
 
 export interface Push {
+  /** Returns the token with which a server sends push messages to this phone. */
   clientId(): Promise<string>
   /** Sets the listener for new push messages and for taps on notifications. */
   listen(listener: (message: ServerPush) => void): () => void
@@ -218,12 +221,15 @@ export interface CropOptions {
 }
 
 export interface Pictures {
-  /** Returns the paths of the chosen pictures in full size. Offers all sources if none are given. */
+  /** Lets the user take or choose pictures, and returns their paths. Offers all sources if none are given. Rejects if the user cancels. */
   chooseImage(options: { count: number; sources?: PictureSource[] } & Intercepted): Promise<string[]>
+  /** Lets the user record or choose a video. Rejects if the user cancels. */
   chooseVideo(
     options: { sources?: PictureSource[]; maxSeconds: number; compressed: boolean; camera: 'back' } & Intercepted,
   ): Promise<{ path: string; size: number }>
+  /** Copies a picture to the photo album. Returns the path of the copy. */
   saveToAlbum(options: { path: string } & Intercepted): Promise<{ path: string }>
+  /** Lets the user crop a picture. Rejects if the user cancels. */
   crop(options: CropOptions): Promise<{ path: string; width: number; height: number }>
   /** Writes a scaled copy of a picture. Width and height are in pixels; "auto" keeps the aspect ratio. */
   compress(options: {
@@ -242,6 +248,7 @@ export interface Pictures {
 }
 
 export interface Scanner {
+  /** Scans a code with the camera. Rejects if the user cancels or refuses the camera. */
   scanCode(options: Intercepted): Promise<{ result: string; scanType: string }>
 }
 
@@ -325,6 +332,7 @@ export interface Sharing {
 }
 
 export interface Payments {
+  /** Opens the provider's app for a payment. Rejects if the user cancels. */
   pay(options: { provider: 'alipay' | 'wxpay'; orderInfo: unknown }): Promise<{ data?: unknown }>
 }
 

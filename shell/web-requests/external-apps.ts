@@ -23,7 +23,7 @@ async function snsShare(request: ShareRequest, call: Call) {
   return noReply
 }
 
-/** Shares the content for which the share popup was opened, and reports the result to the page. */
+/** Shares the content for which the share popup was opened, and reports the result to the page. Does nothing if no content is waiting. */
 async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (!pending) return
   const {

@@ -32,6 +32,7 @@ export const recorderEvents: Handlers = {
   /** Tells the page that a recorder exists. The page can't record with this object, because it receives it as JSON. */
   getRecorderManager: () => ({ data: phone.recorder }),
 
+  /** Starts to record, after asking for the permission if necessary. Fails if the user refuses it. */
   async startRecord(params) {
     if (!(await ensurePermission('Microphone'))) throw new ShellError('mapp_err', 'No microphone permission!')
     runRecorder(() => phone.recorder.start(params ?? {}))

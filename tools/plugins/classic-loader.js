@@ -32,6 +32,7 @@ window.startFromFiles = function (entry, needs) {
     return loading[file]
   }
 
+  /** Returns a file and all files that it depends on, directly or through others. */
   function withNeeds(file, files = new Set()) {
     if (files.has(file)) return files
     files.add(file)
@@ -39,6 +40,7 @@ window.startFromFiles = function (entry, needs) {
     return files
   }
 
+  /** Returns the exports of a chunk, and runs the chunk first if it hasn't run yet. Throws if its script is damaged. */
   const require = name => {
     const file = 'assets/' + name.slice(2)
     if (!functions[file]) {

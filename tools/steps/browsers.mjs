@@ -15,6 +15,7 @@ export async function openBrowser() {
   return browser
 }
 
+/** Closes all browsers that `openBrowser` has opened. */
 export const closeBrowsers = () => Promise.all([...open.values()].map(({ program }) => program.close()))
 
 /** Pauses all other browsers while `work` runs. */

@@ -10,6 +10,7 @@ export function storedValue<Value>(key: string, description: Reader<Value>) {
       void changes.value
       return db.getItem(key, description)
     },
+    /** Stores the value, and updates the components that show it. */
     write(value: Value) {
       db.setItem(key, value)
       changes.value++

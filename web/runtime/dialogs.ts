@@ -80,6 +80,7 @@ export function showLoading(options: ToastOptions = {}) {
   options.complete?.()
 }
 
+/** Hides the loading indicator, whichever page it belongs to. */
 export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   dialogs.loading = undefined
   options.complete?.()

@@ -1,5 +1,6 @@
 import { wait } from './wait'
 
+/** Whether an element opens the phone's keyboard or a list of options when it gets the focus. */
 const isTextField = (element: Element | null | undefined): element is HTMLElement =>
   !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 

@@ -5,6 +5,7 @@ import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialo
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
+/** Resolves with whether the server responds to a request for the app's page. */
 const isServerReachable = () =>
   fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
     ({ ok }) => ok,

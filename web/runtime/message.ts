@@ -11,17 +11,20 @@ export function createMessage() {
   const message = {
     isShowLoading: false,
 
+    /** Shows the loading indicator until `hideLoading` or `showToast` is called. The user can't use the page meanwhile. */
     showLoading(options: ToastOptions = {}) {
       message.isShowLoading = true
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
+    /** Hides the loading indicator. Does nothing if `message.showLoading` hasn't been called. */
     hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
       if (!message.isShowLoading) return
       message.isShowLoading = false
       dialogs.hideLoading(options)
     },
 
+    /** Shows a text for as long as it takes to read it, and hides the loading indicator. */
     showToast(options: ToastOptions) {
       message.hideLoading()
       dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })
@@ -29,6 +32,7 @@ export function createMessage() {
 
     hideToast: dialogs.hideToast,
 
+    /** Shows an error message as a toast. */
     error(text: string) {
       message.showToast({ title: text })
     },

@@ -22,7 +22,8 @@ let nextId = 1
  *     const index = await openPopup<number>(() => import('./shift-sheet.vue'), { shifts })
  *
  * The component gets `show` and the given `props`. It closes by emitting `answer` with a value, or `update:show`
- * without one. Resolves with `undefined` if the sheet closes without a value, for example with its page.
+ * without one. Resolves with `undefined` if the sheet closes without a value, for example with its page, and rejects if
+ * its code can't be loaded.
  */
 export async function openPopup<Answer = void>(
   load: () => Promise<{ default: Component }>,

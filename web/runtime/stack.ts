@@ -26,8 +26,10 @@ export const closing: Page[] = shallowReactive([])
 /** Open pages below those in `stack` that haven't been loaded since the last reload. */
 export const unloadedPages: Visit[] = []
 
+/** Returns the visible page, or `undefined` until the first page has loaded. */
 export const topPage = () => stack.at(-1)
 
+/** Returns the paths of all open pages, also of those that haven't been loaded since the last reload. */
 export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)
 /** Returns the number of pages below the visible one. */
 export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)

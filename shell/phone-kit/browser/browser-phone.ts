@@ -43,7 +43,7 @@ export async function createBrowserPhone(hardware: Hardware) {
   let serialListener: ((chunk: { data: string }) => void) | undefined
   let pages: ReturnType<typeof createPages>
 
-  /** Simulates an operation in another app; the user chooses its result. */
+  /** Simulates an operation in another app, such as a payment. The user chooses whether it succeeds; if not, rejects. */
   async function askForResult(title: string, text: string) {
     if ((await ask({ kind: 'choice', title, text, choices: { finish: '完成', cancel: '取消' } })) !== 'finish')
       throw { code: -2, errMsg: 'fail cancel' }

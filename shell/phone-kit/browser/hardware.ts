@@ -12,12 +12,14 @@ export interface Hardware {
   filesReady: Promise<void>
   /** Id of the phone app's build. The app is reinstalled when it changes. */
   build: string
-  /** Shows a system dialog. Resolves with `undefined` if the user cancels. */
+  /** Shows a system dialog. Resolves with `undefined` if the user cancels, or if another dialog replaces this one. */
   ask(question: Question): Promise<string | undefined>
   addLogEntry(text: string): void
+  /** Sets the functions that the phone calls in the app. */
   connect(app: AppSide): void
   restartApp(): void
   closeApp(): void
+  /** Shows a notification after a delay. */
   notify(notification: ServerPush, delaySeconds: number): void
 }
 

@@ -34,6 +34,7 @@ export function createPages({ pages, windows }: AppPages) {
   const notifyTopPage = (what: 'shown' | 'hidden') => top.value?.lives.forEach(life => life[what]?.())
 
   const kit: Pages = {
+    /** Opens a page above the others. Rejects if there is no page with this path. */
     async open(path, query = {}) {
       const component = pages[path.replace(/^\//, '')]
       if (!component) throw { errMsg: `navigateTo:fail page "${path}" is not found` }
@@ -41,6 +42,7 @@ export function createPages({ pages, windows }: AppPages) {
       stack.push({ id: nextId++, component, query, lives: new Set() })
       return {}
     },
+    /** Closes the top page. Does nothing if it is the only one. */
     back() {
       if (stack.length < 2) return
       stack.pop()
@@ -58,6 +60,7 @@ export function createPages({ pages, windows }: AppPages) {
     shownWindows,
     /** Tells a page that it is shown, after it has been rendered. Does nothing while the app is in the background. */
     opened: (page: OpenPage) => isInFront && page.lives.forEach(life => life.shown?.()),
+    /** Tells the top page that it is shown or hidden, when the app returns from the background or moves there. */
     setInFront(value: boolean) {
       if (value === isInFront) return
       isInFront = value

@@ -103,7 +103,9 @@ const appplugin = {
   setBadgeNumber: callWithParams('setBadgeNumber'),
   appMetadata: callWithoutParams('appMetadata'),
   openMiniProgram: callWithParams('openMiniProgram'),
+  /** Opens an address in the phone's browser. */
   openBrowser: (url: string, success?: Success, failure?: Failure) => send('openBrowser', { url }, success, failure),
+  /** Passes the text of a file in the installed package to `success`. */
   loadFile: (filePath: string, success?: Success, failure?: Failure) => send('readFile', { filePath }, success, failure),
   share: (title: string, summary: string, imageContent: string, href: string, success?: Success, failure?: Failure) =>
     share({ type: 0, title, summary, imageContent, href }, success, failure),
@@ -139,6 +141,7 @@ const phonecall = {
 }
 
 const imagePicker = {
+  /** Lets the user choose pictures. Passes their paths to `success` or, if `outputType` is 1, their contents as base64 text. */
   getPictures(success?: Success, failure?: Failure, options: Record<string, unknown> = {}) {
     const read = ({ base64, paths }: PickedImages) => (options.outputType === 1 ? base64 : paths)
     send('imagePicker.getPictures', options, success, failure, read)
@@ -152,6 +155,7 @@ Object.assign(window, {
   hostbridge: {
     plugins,
     InAppBrowser: {
+      /** Opens a web page above the app. */
       open: (url: string, windowFeatures?: string) => send('openEmbeddedBrowser', { url, windowFeatures }),
     },
   },

@@ -22,6 +22,7 @@ export function addMonths({ year, month }: Month, months: number): Month {
   return { year: Math.floor(index / 12), month: (index % 12) + 1 }
 }
 
+/** Returns the first and the last millisecond of a month. */
 export const monthPeriod = (month: Month): Period => periodOf('month', firstDay(month))
 
 /** Returns the number of months between two months. Negative if `to` is earlier. */

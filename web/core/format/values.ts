@@ -52,6 +52,7 @@ export function uuid() {
 export const isEmptyObject = (value: unknown) =>
   typeof value !== 'object' || !value || (!Object.keys(value).length && JSON.stringify(value) === '{}')
 
+/** Whether a value is "Y" or "y", which stand for `true` in the server's records. */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
 /** Returns a deep copy without the fields that are named `omitted`. */

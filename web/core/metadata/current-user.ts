@@ -88,10 +88,12 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     setUser,
     /** Returns the signed-in user without loading the staff record, so some fields may be missing. */
     getMuser: () => held.user,
+    /** Returns the ids of the shops that a user of head office can see. Empty if all. */
     getShopAssigned: () => held.shopAssigned,
     setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),
     /** Returns the permissions by their codes. To check a permission, call `can('…')`. */
     getPermissions: () => permissions.value,
+    /** Stores the permissions that the merchant has granted. `maskedFor` is the role whose restrictions apply to them. */
     setConfig: (authorityConfig: PermissionMap, maskedFor?: ManagerRole) => change({ authorityConfig, maskedFor }),
     getPositionByShopId,
   }

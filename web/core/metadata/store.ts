@@ -84,6 +84,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     saveNow,
     isSignedOutElsewhere: state.isSignedOutElsewhere,
 
+    /** Returns the id of the user's merchant, or 0 if no merchant is known. */
     getMerchantId: () => held.merchantId,
     getMerchant,
     clear,

@@ -157,11 +157,13 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   const sendJsError = (ext: unknown) => send({ level: 'error', name: 'error', type: 'JAVASCRIPT', ext })
 
-  /** Sends a message to the monitoring service. Unlike `warn` and `error`, accepts any value as `ext`. */
+  /** Sends a message to the monitoring service, with any additional data. Does nothing before `init` has been called. */
   const log = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'info', name, message, type: 'LOG', ext })
+  /** Like `log`, but as a warning. `ext` has to be a record or list. */
   const warn = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'warn', name, message, type: 'LOG', ext: toReportData(ext) })
+  /** Like `log`, but as an error. `ext` has to be a record or list. */
   const error = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'error', name, message, type: 'LOG', ext: toReportData(ext) })
 
@@ -228,6 +230,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       if (options.webVitals) setTimeout(() => void loadVitals().catch(() => undefined), vitalsDelay)
       whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },
+    /** Changes options. Doesn't start monitoring; `init` does. */
     setConfig: (given: Partial<MonitorOptions>) => void Object.assign(options, given),
 
     log,

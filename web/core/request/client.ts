@@ -75,6 +75,7 @@ interface ReceivedResponse {
 
 const defaultTimeout = 20_000
 
+/** Parses JSON text. Returns other texts and values unchanged. */
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
 /** Converts a record to a query. Lists are written as "1,2,3", and missing values are left out. */
@@ -89,6 +90,7 @@ function toBody(data: unknown, role?: Fields) {
   return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
 }
 
+/** Converts the values of headers to text, and leaves out missing values. */
 const toHeaders = (fields: Fields) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])))
 

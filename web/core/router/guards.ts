@@ -56,6 +56,10 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
   }
 
   return {
+    /**
+     * Returns the sign-in page to open instead if no user is signed in, or home instead of the start page, unless the session of the
+     * previous version of the phone app has to be taken over.
+     */
     before(to) {
       const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
@@ -66,6 +70,10 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 
+    /**
+     * Loads the user's record and the configuration, and limits the waiting time to `maxWait`. Returns `undefined` if the page needn't
+     * wait.
+     */
     prepare(to) {
       const user = metadata.getMuser()
       if (isPublic(to) || !user.id) return undefined
@@ -75,6 +83,7 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       return basics && Promise.race([basics, wait(maxWait)])
     },
 
+    /** Removes the loading screen of the start, and reports the direction of the page change, so that the page header can be animated. */
     after(to, from) {
       document.getElementById('loader-wrapper')?.remove()
 
@@ -93,6 +102,7 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
 
     home: () => startAt('dashboard'),
 
+    /** On home and the sign-in page, closes the app after a second press. Other pages close, and the start page opens. */
     leave: () => (exitPages.includes(topPage()!.path) ? exitOnSecondPress() : router.back()),
   }
 }

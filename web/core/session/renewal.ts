@@ -109,6 +109,7 @@ export function createRenewal(needs: Needs) {
     return true
   }
 
+  /** Returns the id of the WeCom user who was signed in last, or an empty text. */
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
   /**

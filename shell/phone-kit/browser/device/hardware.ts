@@ -76,6 +76,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     screen.start = 0
   }
 
+  /** Closes the app and opens it again. */
   function restartNow() {
     closeApp()
     screen.start = ++starts
@@ -123,10 +124,12 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
       if (question.value) question.value.answer()
       else app?.handleBack()
     },
+    /** Locks or unlocks the phone. The app moves to the background or returns from it. */
     setLocked(locked: boolean) {
       screen.locked = locked
       for (const event of locked ? (['pause', 'background'] as const) : (['resume', 'foreground'] as const)) app?.emitAppEvent(event)
     },
+    /** Switches the network on or off, and tells the app. */
     setOnline(online: boolean) {
       state.online = online
       app?.handleNetworkChange()
@@ -145,6 +148,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
       const arrive = () => (app ? app.receivePush(message) : setTimeout(arrive, 200))
       arrive()
     },
+    /** Changes the state of the phone call, as the caller would, and tells the app. */
     changeCall(call: HardwareState['call'], number = state.callNumber) {
       Object.assign(state, { call, callNumber: number })
       app?.handleCallChange()

@@ -19,7 +19,9 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(loadTable, { of, shops: ({ shopId }) => shopId })
-  /** Loads the table again. Does nothing until a shop is chosen. */
+  /**
+   * Loads the table for the current shop and period. Does nothing until a shop is chosen. If a reload fails, shows the error as a message.
+   */
   async function reloadTable() {
     if (!scope.value) return
     await load(scope.value)
@@ -37,7 +39,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
     defaultRange: now => (isCurrentMonth ? [periodOf('month', now).start, now] : [start, end]),
   })
 
-  /** Loads the table of a shop or of one of its departments. Does nothing without a shop. */
+  /** Selects a shop or one of its departments, and loads its table for the chosen period. Does nothing without a shop. */
   function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
@@ -46,8 +48,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * Applies a choice of shop and department. The selector also emits its initial choice; if that is the shown shop, nothing is loaded
-   * again.
+   * Applies a choice of shop and department, and loads its table. The selector also emits its initial choice; if that is the shop that the
+   * page already shows, nothing is loaded.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {

@@ -71,7 +71,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
-  /** Loads the logs. Before that, `checkVisit` may open the form. */
+  /** Loads the logs. If a notification asks for a log that isn't written yet, opens the form first (see `checkVisit`). */
   async function loadLogs() {
     await checkVisit()
     await reload()
@@ -88,7 +88,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (template.value && found && !found.some(({ code }) => code === template.value!.code)) filterByTemplate()
   })
 
-  /** Shows the logs of a template or, without one, all logs. */
+  /** Shows the logs of a template in the chosen period or, without a template, all logs of the period. */
   function filterByTemplate(next?: Template) {
     showOtherLogs()
     template.value = next

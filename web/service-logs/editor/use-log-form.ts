@@ -78,7 +78,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /** Fills the form with the stored log or, for a new log, with the questions of the template that the user needs most likely. */
+  /**
+   * Discards the input, and fills the form with the stored log or, for a new log, with the questions of the template that the user has used
+   * last.
+   */
   function resetForm() {
     tried.clear()
     template.value = undefined
@@ -127,7 +130,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     billUserId: linked?.billUserId ?? null,
   })
 
-  /** Loads the latest version of the log and sends it with the user's changes. */
+  /** Loads the latest version of an existing log, and sends it to the server with the user's changes. Returns the reply. */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
@@ -143,7 +146,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }
 
   const { create } = logCreation(unanswered)
-  /** Sends a new log. If an earlier request has already created it, updates that log instead. */
+  /**
+   * Sends the form as a new log, and returns the reply. If an earlier request without a response has already created it, updates that log.
+   */
   function createLog() {
     const { id, no, name, mobile, shopId } = customer
     const { code: logTplCode, title: logTplName } = template.value!

@@ -45,7 +45,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     { pageSize: 10, of: ['log', 'customer'], shops: () => query.value.shopId },
   )
 
-  /** Shows the logs of other employees. Users who serve customers see their own if they choose nobody. */
+  /** Selects a shop and employees, and loads their logs. Users who serve customers see their own logs if they select no employees. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
     void list.reload()

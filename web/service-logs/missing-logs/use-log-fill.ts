@@ -25,7 +25,7 @@ const customerOfBill = ({ customer }: ServiceBill): Customer => {
 /** Returns what the editor needs to write the log of a bill. */
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/** Returns the log of a bill, with the fields that only the bill contains. */
+/** Creates the record of a service log from its bill. The log in the bill lacks the customer, the services and the time of the visit. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)
@@ -40,7 +40,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const shopId = shop?.id ?? null
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
-  /** Loads the bills of another period. */
+  /** Loads the visits of the chosen period. Until they have loaded, the numbers of visits are 0. */
   function reloadRange() {
     counts.value = { waiting: 0, written: 0 }
     void reload()
@@ -94,8 +94,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   })
 
   /**
-   * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`
-   * and shows why: the bill was deleted, or the list of written logs opens.
+   * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
+   * and shows that the bill was deleted or opens the list of written logs. If loading the list fails, only returns `undefined`.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -43,19 +43,19 @@ export function useReviews() {
 
   const range = useDateRange(list.reload, { maxDays: 365, defaultRange: now => [periodOf('month', now).start, now] })
 
-  /** Shows the reviews of other shops. Does nothing if none is chosen. */
+  /** Loads the reviews of the chosen shops. Does nothing if no shop is chosen. */
   function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
   }
-  /** Shows the reviews with a grade, or all (0). Does nothing if the user has closed the menu (-1). */
+  /** Loads the reviews with a grade: 1 to 3, or 0 for all grades. Does nothing if the user has closed the menu (-1). */
   function chooseGrade(place: number) {
     if (place < 0) return
     grade.value = place
     void list.reload()
   }
-  /** Shows the reviews with scores in this range. The parameters are the indexes in the two wheels; index 0 stands for the score 1. */
+  /** Loads the reviews with scores in a range. `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. */
   function chooseScores([from = 0, to = 0]: readonly number[]) {
     scores.value = [from + 1, Math.max(from, to) + 1]
     void list.reload()

@@ -57,7 +57,7 @@ const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURIComponent)
 const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
 
-/** Converts a filter's value to text. A range without a start becomes "null/5", a range without an end "3". */
+/** Converts a filter's value to text, such as "3/5" for a range. Without a start, a range becomes "null/5"; without an end, "3". */
 const writeValue = (filter: Filter) =>
   filter.value
     .map(part => escapeSeparators(part) || (isRange(filter) ? 'null' : ''))
@@ -74,7 +74,7 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
-/** Returns the filters with the values of a search. Filters that the search doesn't contain are cleared. */
+/** Returns copies of the filters with the values of a search. Filters that the search doesn't contain are empty. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))

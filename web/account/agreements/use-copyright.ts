@@ -15,7 +15,10 @@ export function documentUrl(linkKey: string | undefined, tName: string) {
   return `${toSecureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
-/** Loads the privacy policy or the user agreement. If that fails, the built-in text is shown. */
+/**
+ * Loads the privacy policy or, if `linkKey` is "useragreement", the user agreement. If that fails or takes too long, `showWebView` becomes
+ * `false`, and the built-in text is shown.
+ */
 export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)

@@ -20,8 +20,8 @@ export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
 /**
- * Looks up whether the typed mobile number belongs to an account. Calls `setPassword` if the account has no password and the user wants to
- * set one.
+ * Looks up whether the typed mobile number belongs to an account. `mark` is the result, and `canSignIn` waits for it. Calls `setPassword`
+ * if the account has no password and the user wants to set one.
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))

@@ -13,8 +13,8 @@ const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
   one.merchantId === other.merchantId && one.shopId === other.shopId && one.userId === other.userId
 
 /**
- * Merchant and role to sign in with. `last` is the choice of the last sign-in. The user only has to choose again if the server rejects
- * it.
+ * Holds the merchant and role to sign in with (`selectUser`): those of the last sign-in (`last`), until the server rejects them and
+ * `chooseRole` lets the user choose others.
  */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   /** Chosen merchants and roles, the latest first. Each belongs to a mobile number. */

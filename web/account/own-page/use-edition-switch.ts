@@ -12,7 +12,10 @@ const requiredTaps = 10
 /** Milliseconds after the last tap until the taps are counted from the start again. */
 const pause = 5000
 
-/** Switches between the international package and the previous one after ten taps on a hidden button, and then calls `changed`. */
+/**
+ * Switches between the international package and the previous one after ten taps on a hidden button (`internalClick`), and then calls
+ * `changed`. Does nothing in a browser.
+ */
 export function useEditionSwitch(changed: () => void) {
   const internalClickCount = ref(0)
   let appid = ''

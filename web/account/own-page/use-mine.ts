@@ -15,7 +15,7 @@ import { wait } from '@/runtime/wait'
 /** Milliseconds for which signing out waits for the server. */
 const maxWait = 3000
 
-/** Loads the latest data of the signed-in user, saves changes to it, and signs the user out. */
+/** Returns the signed-in user, and functions that change the user's data or sign the user out. Loads the latest data immediately. */
 export function useMine() {
   const user = computed(() => metadata.getMuser())
 

@@ -7,7 +7,10 @@ const pauseSeconds = 60
 /** Tells the server that the code is for changing the password. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
-/** Sends a code by text message after the user has solved a captcha, at most once a minute. */
+/**
+ * Sends a code by text message to the number that `readMobile` returns, at most once a minute. The user has to solve a captcha before.
+ * `canReceive` returns whether a number can receive the code.
+ */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
   /** Seconds left until another code can be sent. 60 if no code was sent yet. */
   const surplus = ref(pauseSeconds)

@@ -34,7 +34,10 @@ function findApprovers(code: string, settings: ApprovalSetting[]) {
   return useModel('authorityApproval').value.find(each => each.code === code)?.users ?? []
 }
 
-/** Loads an approval and decides on it. After a decision, the next approval that waits for the user is shown. */
+/**
+ * Loads an approval. `decide` approves or refuses it, and then shows the next approval that waits for the user, or leaves the page if there
+ * is none.
+ */
 export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
   const keep = useKeptParams<'approveDetail'>()

@@ -30,7 +30,7 @@ export const countByKind = (quantities: ApprovalList['quantityList']) =>
     }),
   )
 
-/** The list of approvals with its filter, and decisions on one or several of them. */
+/** Loads the approvals that match `filter`. `decide` approves or refuses one of them, `decideTicked` all that are ticked. */
 export function useApprovalList() {
   const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
   const waiting = ref<Record<string, number>>({})

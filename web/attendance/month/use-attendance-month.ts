@@ -17,7 +17,7 @@ import { loadHolidayTimes } from '@/salon/booking/holidays'
 import type { AttendanceDay } from '../day-marks/marks'
 import { ownPlannedShop } from '../shops'
 
-/** An employee's attendance in a month, with the selected day and its remark. Without `userId`, the user's own. */
+/** Loads an employee's attendance in a month, by default the user's own in the current month. Changing `month` loads another one. */
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
   const employeeId = userId ?? me.id ?? 0

@@ -13,7 +13,10 @@ const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 
 const dayText = (day: Day) => `${formatTime(day, 'M月D日')} ${weekdayOf(day)}`
 
-/** Planning of shifts, days off and holidays. A tap plans one cell; a long press starts a selection of several cells. */
+/**
+ * Plans the shifts, days off and holidays in a roster. `tap` plans one cell, `hold` starts a selection of several cells. `showDay` is
+ * called after a tap on a cell that can no longer be planned, to show its details.
+ */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
   const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
   const selected = shallowReactive(new Map<string, Cell>())

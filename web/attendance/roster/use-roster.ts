@@ -54,7 +54,10 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   })
 }
 
-/** The attendance of a shop's employees in a month, with the shop's shifts and holidays. */
+/**
+ * Loads the attendance of a shop's employees in a month, with the shop's shifts and holidays. Changing `shopId` or `month` loads another
+ * roster.
+ */
 export function useRoster() {
   const params = usePageParams<'attendanceRoster'>()
   const keep = useKeptParams<'attendanceRoster'>()

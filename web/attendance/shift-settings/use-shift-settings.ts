@@ -44,7 +44,7 @@ export function findMistake(shifts: SavedShift[]) {
 let lastNewId = -1
 const isNew = ({ id = -1 }: SavedShift) => id < 0
 
-/** The form for a shop's shifts. It is saved as a whole; only deletions are sent immediately. */
+/** Loads the shifts of a shop into a form. The form is saved as a whole; only deletions are sent immediately. */
 export function useShiftSettings(shopId: Id) {
   /** Gives the shifts of the form the ids with which the server has created them. */
   function replaceNewIds(sent: SavedShift[], ids: Id[]) {

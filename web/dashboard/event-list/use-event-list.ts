@@ -35,7 +35,7 @@ function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   return { adviserNos: joinIds('FIRST'), beauticianNos: joinIds('SECOND') }
 }
 
-/** Loads the events of one kind, either the unfinished or the finished ones. */
+/** Loads the events of one kind: the unfinished ones or, if `status` is "2", the finished ones. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!

@@ -36,7 +36,10 @@ interface Options {
   onDone: (isHeld: boolean) => void
 }
 
-/** Redeems a group-buy coupon of another platform. If the user tries again after a lost response, the coupon is redeemed only once. */
+/**
+ * Loads a group-buy coupon of another platform, and redeems it. If the user tries again after a lost response, the coupon is redeemed only
+ * once.
+ */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
   const shops = useModel('shop')

@@ -8,7 +8,10 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export const roleNotFound = '亲，未找到该角色，它可能已经被管理员删除'
 
-/** Loads the signed-in user with the current role, and the shops that the user can choose. Until then, `user` is the stored record. */
+/**
+ * Returns the signed-in user with the current role, and the shops that the user can choose. `load` has to be called to load them. Until
+ * then, `user` is the stored record.
+ */
 export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** Shops that the user can choose: the user's own or, for head office, the assigned shops (by default all). `undefined` until loaded. */

@@ -20,7 +20,10 @@ interface ShopSelection {
 /** Time in milliseconds after which the loading indicator disappears, even if some responses are missing. */
 const maxPullTime = 1500
 
-/** The state that the sections of the home page share. When the user returns to the page, the sections are loaded again. */
+/**
+ * Loads what the sections of the home page share, such as the user, the shop and the settings. When the user returns to the page, the
+ * sections are loaded again.
+ */
 export function useDashboard() {
   const person = useCurrentUser()
   const { user, shopId, shops, isWithoutShop, level } = person

@@ -16,7 +16,7 @@ declare module '@/runtime/bus' {
   }
 }
 
-/** Returns the tabs of the home page. Only users who can chat with customers have the chat tab. */
+/** Returns the tabs of the home page, and the shop whose chats are shown. Only users who can chat with customers have the chat tab. */
 export function useHomeTabs() {
   const active = ref('home')
   const shopId = ref<Id | undefined>(metadata.getMuser().shopId || undefined)

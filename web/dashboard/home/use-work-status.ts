@@ -8,7 +8,10 @@ import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Loads whether the user is at work, which means checked in but not checked out. Head office has no attendance records. */
+/**
+ * Returns whether the user is at work, which means checked in but not checked out. `workStatus` is empty until `loadWorkStatus` has loaded
+ * it, and always for head office, which has no attendance records.
+ */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const {
     answer: days,

@@ -13,7 +13,10 @@ const sinceKey = 'qyr_crm_system_upgrade_since'
 /** Returns a stored text; "" if there is none. */
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
-/** Shows a notice about the newest version of the system, until the user has opened its release notes. */
+/**
+ * Returns the newest version of the system (`version`) for a notice on the home page; `undefined` if the user has already opened its
+ * release notes.
+ */
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 

@@ -36,7 +36,10 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
   return { now, today, days }
 }
 
-/** A month of a customer's to-dos, visits, purchases and bookings, and the chosen day. */
+/**
+ * Loads a customer's to-dos, visits, purchases and bookings of a month. Starts with the current month and today. Changing `month` loads
+ * another one.
+ */
 export function useMonthDynamics(customer: () => CustomerDetail) {
   const findToday = () => dayOf(getNow())
   const day = ref(findToday())

@@ -24,7 +24,10 @@ export async function loadOwnGifts(shopId?: Id) {
   return holdings.filter(({ stockNum }) => stockNum > 0)
 }
 
-/** Loads the user's gifts. `gifts` contains those of the chosen kind, `ordinaryGifts` those that don't make customers inviters. */
+/**
+ * Returns the user's gifts in a shop, which `load` loads. `gifts` contains those of the chosen kind, `ordinaryGifts` those that don't make
+ * customers inviters.
+ */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
   const kind = ref<keyof typeof giftKinds>('ordinary')

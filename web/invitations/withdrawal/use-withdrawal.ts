@@ -19,7 +19,10 @@ const maxAmount: Fen = 50_000
 /** Milliseconds after a response in which no other payout can be started. */
 const lockTime = 1000
 
-/** Pays earnings to the user's WeChat account, after a captcha and a code that is sent by text message. */
+/**
+ * Pays earnings to the user's WeChat account, after a captcha and a code that is sent by text message. The balance in `known` is shown
+ * until the current one has loaded.
+ */
 export function useWithdrawal(known?: EarningsSummary) {
   const userId = metadata.getMuser().id ?? 0
   const { answer: user, failure: userFailure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })

@@ -25,7 +25,10 @@ interface Summary extends AdviserSummary {
   key: string
 }
 
-/** Loads an adviser's day: the bookings, which can be filtered, and the targets and results of the day and the month. */
+/**
+ * Loads an adviser's day: the bookings, and the targets and results of the day and the month. Loads them again when the adviser, the day or
+ * a filter changes.
+ */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
   /** Loads whether the merchant groups the day by beautician or by customer. If that fails, the day is grouped by beautician. */

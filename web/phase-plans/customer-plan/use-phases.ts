@@ -8,7 +8,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { phases, phaseTree, replacePhases } from '../shared/phases'
 
-/** A customer's phases. A change is saved immediately. */
+/** Returns a customer's phases (`codes`), and the state of the picker in which the user changes them. Changes are saved immediately. */
 export function usePhases({ id, viTags = [] }: Customer) {
   const codes = ref<readonly string[]>(viTags)
   let findTouched = trackChoices(viTags)

@@ -30,7 +30,10 @@ export interface PlanSubject {
   planId?: Id
 }
 
-/** Determines whose plan the page shows: the user's own, or that of the beautician in a notification. */
+/**
+ * Determines whose plan the page shows: the user's own, or that of the beautician in a notification. `subject` is `undefined` until that is
+ * known, and if the user has no plan.
+ */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {
     const [user, { user: staff = [] }] = await Promise.all([metadata.getUser(), metadata.get(['user', 'tag', 'position'])])

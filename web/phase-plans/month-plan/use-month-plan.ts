@@ -17,7 +17,10 @@ import { loadMonth, type PlannedMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
 import type { PlanSubject } from './use-beautician'
 
-/** Loads and edits a beautician's plan for a month. The adviser can approve or refuse it, the beautician can withdraw it. */
+/**
+ * Loads a beautician's plan for a month, and another one when `month` changes. The beautician can edit, submit and withdraw it; the adviser
+ * can approve or refuse it.
+ */
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that the beautician has withdrawn last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined

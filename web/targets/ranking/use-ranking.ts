@@ -16,7 +16,10 @@ export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
 
-/** The ranking of a period and KPI, by default of today and of the first KPI. */
+/**
+ * Determines which ranking is shown, by default that of today and of the first KPI. Returns the query for it (`query`), but doesn't load
+ * the ranking.
+ */
 export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochMs; endTime?: EpochMs; kpiType?: string }) {
   const config = useModels(models)
   const {

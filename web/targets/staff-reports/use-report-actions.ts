@@ -29,7 +29,7 @@ export async function findOwnReports(type: ReportKind, startTime: EpochMs, endTi
   return reports.filter(({ status }) => status !== 'DELETED')
 }
 
-/** Actions on the user's own reports: writing a new one, editing, copying and deleting. */
+/** Lets the user write, edit, copy and delete own reports. `edited` is the report that the editor shows. */
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
   /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */

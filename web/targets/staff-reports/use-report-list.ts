@@ -14,7 +14,10 @@ const day = 86_400_000
 /** Maximum length of the list's period in milliseconds with which it is proposed for a new report. Otherwise the current period is. */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
-/** The list of reports with its filters: period, kind and, for users who review reports, shop and employees. */
+/**
+ * Holds the filters of the list of reports: period, kind and, for users who review reports, shop and employees. Returns the query for them
+ * (`query`), but doesn't load the reports.
+ */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
   const now = getNow()

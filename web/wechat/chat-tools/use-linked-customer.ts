@@ -19,7 +19,10 @@ async function loadCustomer(id: Id) {
   return customer
 }
 
-/** Loads the customer who is linked to a chat's contact, and the links for messages. Loads nothing if no customer is linked. */
+/**
+ * Loads the customer who is linked to a chat's contact, and the links for messages. `ready` waits for them. Loads nothing if no customer is
+ * linked.
+ */
 export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()

@@ -10,7 +10,7 @@ const pageSize = 10
 /** Number of missed pages after which the known messages are dropped, so that the chat starts again with the newest ones. */
 const maxMissedPages = 20
 
-/** Loads the messages of a chat: new ones since the last time, and older ones when the user scrolls back. */
+/** Loads the messages of a chat: `load` those that have arrived since the last time, and `loadOlder` the next older ones. */
 export function useMessages(query: () => ChatQuery, { messages, hasOlder }: ChatState) {
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = ref('')

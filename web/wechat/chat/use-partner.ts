@@ -7,7 +7,10 @@ import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
-/** The contact with whom the user chats. The data comes from the page's parameters, and later from the server. */
+/**
+ * Returns the contact with whom the user chats (`partner`). The data comes from the page's parameters, until `markRead` receives the
+ * current data from the server.
+ */
 export function usePartner(entry: ChatEntry) {
   const partner = reactive({
     shopId: entry.shopId,

@@ -10,7 +10,10 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 
 const isInUse = (record: object) => !('status' in record) || record.status === 'NORMAL'
 
-/** Holds the shop, department and employees whose chats the inbox shows. */
+/**
+ * Holds the shop, department and employees whose chats the inbox shows. They are empty until `start` has loaded the user and the
+ * configuration.
+ */
 export function useScope(openedShopId: () => Id | undefined) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})

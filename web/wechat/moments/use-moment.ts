@@ -25,7 +25,10 @@ const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHA
 /** Milliseconds until the page closes after an error. */
 const closesAfter = 2000
 
-/** Loads a moment. Likes it and comments on it in the name of a service account. */
+/**
+ * Loads a moment. The user can like it and comment on it in the name of a service account. If the moment was deleted, shows an error and
+ * closes the page.
+ */
 export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsEntry & { id?: Id }) {
   /** Reason why the moment can't be shown, if retrying wouldn't help. */
   const obstacle = ref<'' | 'newDevice' | 'gone'>('')

@@ -42,7 +42,10 @@ const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemType
 /** Returns a booking's plan as it is edited in the form. */
 const toPlan = (line: DayLine) => ({ id: lineKey(line), ...draftOf(line) })
 
-/** Edits the plans for the bookings of a beautician or customer on a day. All changed plans are saved together. */
+/**
+ * Loads and edits the plans for the bookings of a beautician or customer on a day. All changed plans are saved together, and `close` is
+ * called afterwards.
+ */
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)

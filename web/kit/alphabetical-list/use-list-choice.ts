@@ -26,7 +26,9 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   const count = computed(() => present.value.length)
 
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
+  /** Whether an entry can't be chosen, because it is marked as disabled or its id is in `disabledData`. */
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
+  /** Whether an entry is chosen, even if it is displayed as not chosen. */
   const has = ({ id }: ListEntry) => chosen.value.has(String(id))
   /**
    * Whether an entry is displayed as chosen. In a list with checkboxes, disabled entries are displayed as not chosen, unless

@@ -11,6 +11,7 @@ export type DayNotes = Readonly<Record<Day, string>>
 export const firstYear = 1970
 const lastYear = 2199
 
+/** Returns a day as text, such as "2026/03/09". Months are counted from 1. */
 export const dayText = (year: number, month: number, day: number): Day => `${year}/${twoDigits(month)}/${twoDigits(day)}`
 
 /** Returns the day of a time, or "--" if the time is missing. */
@@ -18,6 +19,7 @@ export const dayOf = (time: Time | undefined): Day => formatTime(time, 'YYYY/MM/
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
+/** Returns the day that is this number of days after `day`, or before it if the number is negative. */
 export function addDays(day: Day, days: number): Day {
   const [year, month, date] = parseDay(day)
   const result = new Date(year, month - 1, date + days)
@@ -44,6 +46,7 @@ interface CalendarMonth {
   weeksBefore: number
 }
 
+/** Returns all months from 1970 to 2199 with their places in the calendar. */
 function createMonths() {
   const months: CalendarMonth[] = []
   // `blanks` begins with 4, because 1 January 1970 was a Thursday.

@@ -37,6 +37,7 @@ export function useDateChoice(rules: DateRules) {
   let confirmed = { chosen: chosen.value, time: time.value }
   const today = ref(dayOf(getNow()))
 
+  /** Whether a range is chosen. Only pickers for days without a time can have ranges. */
   const isRange = () => rules.type === 'date' && !!rules.range
   /** Stores the choice, so that the picker opens with it the next time. */
   const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })

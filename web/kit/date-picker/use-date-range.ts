@@ -69,6 +69,10 @@ export function useDateRange(
       maxDays,
       presets,
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
+      /**
+       * Changes the range to the chosen days and calls `onChange`. If no day is chosen, the default range applies; without one, nothing
+       * changes.
+       */
       onOkClick([first, ...others]: readonly string[]) {
         if (first) setRange(first, others.at(-1))
         else if (defaultRange) setRange(...defaultRange(today.value))

@@ -73,6 +73,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     stage.draggable(!tool)
   }
 
+  /** Adds a shape to the drawing and returns it. */
   function addShape(shape: Shape) {
     drawing.add(shape)
     shapeCount.value = drawing.children.length
@@ -203,6 +204,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       removeShape(drawing.children.at(-1) as Shape | undefined)
     },
 
+    /** Removes the selected shape. Does nothing without a selection. */
     removeChosen: () => removeShape(frame.nodes()[0] as Shape | undefined),
 
     /** Removes all drawings, and shows the original picture without zoom. */
@@ -223,6 +225,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },
 
+    /** Removes the drawing area from the page, with everything that was drawn. */
     close: () => void stage.destroy(),
   }
 }

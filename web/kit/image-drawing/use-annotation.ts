@@ -10,6 +10,7 @@ import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
 
+/** Loads the picture with this path. Rejects if it can't be loaded. */
 const loadImage = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 
 interface Pictures {

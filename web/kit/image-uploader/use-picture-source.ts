@@ -26,6 +26,7 @@ const sources = ['从相册中选择', '拍照']
  */
 export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, upload, onCancel, onSourceChosen }: Listeners) {
   const sheetOpen = ref(false)
+  /** Uploads a picture that the phone app has returned. */
   const uploadOne = (picture: string) => void upload([picture], true)
 
   /**

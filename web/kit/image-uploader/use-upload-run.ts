@@ -75,6 +75,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     if (controller === currentController && !failed.length) run.open = false
   }
 
+  /** Uploads the pictures again that have failed. */
   const retry = () => upload(failed, wasOneByOne)
 
   /** Stops the upload and closes the dialog. Pictures that have been uploaded stay. */

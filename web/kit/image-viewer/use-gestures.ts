@@ -4,7 +4,9 @@ import { pinch, keepInFrame, type Place, type Point } from './zoom'
 /** Largest movement of a tap, in pixels. */
 const maxTapMovement = 8
 
+/** Returns the point in the middle between two fingers, or the position of a single finger. */
 const middle = ([a, b = a]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2 })
+/** Returns the distance between two fingers; 0 for a single finger. */
 const distance = ([a, b]: Point[]) => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0)
 
 /** Handles the gestures of the picture viewer: two fingers zoom, one finger moves the picture or swipes to the next picture. */
@@ -41,6 +43,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   /** Stores the positions of the fingers and the picture, from which the next movement is measured. */
   const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: performance.now() })
 
+  /** Starts a new movement from here when a finger touches the picture. */
   function handlePointerDown(event: PointerEvent) {
     if (!fingers.size) hasMoved = false
     updateFinger(event)

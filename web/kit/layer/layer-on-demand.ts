@@ -41,6 +41,7 @@ export const keptLayerOnDemand = <Layer extends Component>(load: () => Promise<{
 function createLayer<Layer extends Component>(load: () => Promise<{ default: Layer }>, keyOf: (openings: number) => number): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined
+  /** Loads the layer's code, and stores its component in `loaded`. Rejects if that fails. */
   const loadLayer = async () => {
     const module = await load()
     loaded = module.default

@@ -49,6 +49,7 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     }
   }
 
+  /** Stops updating `visible`, which keeps its last value. */
   function stopTracking() {
     sizes?.disconnect()
     scrollers?.vertical.removeEventListener('scroll', updateVisiblePart)

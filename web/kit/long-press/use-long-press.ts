@@ -34,11 +34,13 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
   let timer = 0
   let hasPressed = false
 
+  /** Forgets the finger, so that no long press follows. */
   function cancelPress() {
     clearTimeout(timer)
     start = undefined
   }
 
+  /** Starts waiting for a long press. Ignores a second finger and the right mouse button. */
   function startPress(event: PointerEvent) {
     cancelPress()
     if (!event.isPrimary || event.button) return
@@ -47,6 +49,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     timer = window.setTimeout(() => (hasPressed = onPress({ target: event.target as Element, event }) !== false), delay)
   }
 
+  /** Stops waiting for a long press if the finger has moved too far. */
   function cancelIfMoved(event: PointerEvent) {
     if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > maxMovement) clearTimeout(timer)
   }

@@ -75,6 +75,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     drag = { y: event.clientY, from: position.value, wasTurning: position.value !== target, trail: [] }
   }
 
+  /** Turns the wheel with the finger. No row is chosen before the finger lifts. */
   function continueDrag(event: PointerEvent) {
     if (!drag) return
     const wanted = drag.from - (event.clientY - drag.y) / rowHeight

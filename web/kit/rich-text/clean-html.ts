@@ -62,8 +62,10 @@ const styles = new Set([
   'width',
 ])
 
+/** Whether a CSS property is allowed: those in `styles`, also for a single side, such as "margin-top". */
 const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
 
+/** Whether an address is a data URL, which contains the picture itself. */
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
 /** Removes the styles, links and pictures of an element that aren't allowed. Other links open in a new tab. */

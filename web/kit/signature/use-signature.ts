@@ -39,6 +39,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
 
   const pointOf = ({ offsetX: x, offsetY: y }: PointerEvent): Point => ({ x, y })
 
+  /** Starts a line. From then on, the signature counts as written (`isSign`). Ignores a second finger. */
   function startStroke(event: PointerEvent) {
     if (!event.isPrimary) return
     canvas.value!.setPointerCapture(event.pointerId)
@@ -47,6 +48,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = true
   }
 
+  /** Extends the line to the finger. */
   function continueStroke(event: PointerEvent) {
     if (!event.isPrimary || !newest.length) return
     newest = [...newest, pointOf(event)].slice(-3)
@@ -61,6 +63,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     newest = []
   }
 
+  /** Removes everything that was drawn. */
   function clearCanvas() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
     isSign.value = false

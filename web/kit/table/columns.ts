@@ -70,13 +70,17 @@ export interface CellPosition extends IndexRange {
 
 const defaultWidth = 80
 
+/** Returns the width of a column in pixels on a screen that is 375 px wide; 80 if none is set, or 40 for checkboxes. */
 const widthOf = ({ width, minWidth, type }: TableColumn) =>
   Number(width) || Number(minWidth) || (type === 'selection' ? defaultWidth / 2 : defaultWidth)
 
+/** Returns the name of the field that a column shows, or an empty text if it has none. */
 export const fieldOf = ({ key, dataKey }: TableColumn) => key || dataKey || ''
 
+/** Returns the title of a column, or an empty text if it has none. */
 export const titleOf = ({ title, name }: TableColumn) => title || name || ''
 
+/** Whether a column stays in its place when the table scrolls sideways. The column with the checkboxes always does. */
 const isFixed = ({ fixed, type }: TableColumn) => !!fixed || type === 'selection'
 
 /** Returns the CSS class that a page has defined for a cell, or an empty text. */

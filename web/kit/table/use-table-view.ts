@@ -106,8 +106,10 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     continuesRight: computed(() => visible.value.right > 0 && layout.value.edges.at(-1)! - visible.value.right > hiddenRest),
     heads,
     subHeads: cells[0]!,
+    /** Returns the columns to render in a row: the visible ones and a few more, or all if the row height is unknown. */
     positionsOf: (row: number) => (rowHeight.value ? cells[row % groupSize]!.value : layout.value.cells),
     rows,
+    /** Returns the key of a row's component. If cells have no state, a component is reused for another row after scrolling. */
     componentKey: (row: number) => (hasState.value ? row : row % renderedCount.value),
     trackScrollers,
   }

@@ -49,6 +49,7 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
     .filter(({ minutes }) => minutes.length)
 }
 
+/** Returns a time in minutes since midnight. For a time on the next day, since that day's midnight. */
 export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
 /** Returns the offered times after `after` and before `before`, both in minutes since midnight. */

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { OfferedHour, TimeOfDay } from './times'
 
+/** Returns the texts of a wheel for seconds: "0秒" to "59秒" for the unit "秒". */
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
 /** The wheels for a time of day: their texts (`columns`), the chosen rows, and the time that these stand for. */

@@ -22,6 +22,7 @@ import {
 
 const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:mm:ss' }
 
+/** Returns the options of an item whose options are all pictures. */
 const picturesOf = ({ options = [] }: LogItem) => options as LogPicture[]
 
 /** Converts a stored option, which is a text or a picture with a name. */

@@ -25,6 +25,7 @@ const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, val
 
 /** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
+/** Converts the name of a CSS property, such as "font-size" to "fontSize". */
 const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 /** Returns the styles of a heading that are in `looks`, with names for Vue. */
 const readLook = (css: ProfileItem['css']) =>

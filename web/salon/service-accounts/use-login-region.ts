@@ -89,7 +89,9 @@ export function useLoginRegion() {
     cities,
     getProxy,
     requestProxy,
+    /** Changes the region to the first city of a province. Resolves with whether there is a proxy. */
     chooseProvince: (name: string) => changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
+    /** Changes the region to another city of the chosen province. Resolves with whether there is a proxy. */
     chooseCity: (name: string) => changeRegion(province.value, name),
   }
 }

@@ -172,6 +172,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
       account = which
       return requestNewCode()
     },
+    /** Requests the proxy and a new code again, after a failure. */
     retry: () => restartWithProxy(region.requestProxy()),
     chooseProvince: (name: string) => restartWithProxy(region.chooseProvince(name)),
     chooseCity: (name: string) => restartWithProxy(region.chooseCity(name)),

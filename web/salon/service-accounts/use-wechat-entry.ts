@@ -27,6 +27,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   const isNewLogin = ref(false)
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
+  /** Functions that open the page with a customer's chat or moments, through one of the shop's accounts. */
   const open = {
     chat: (shopId: Id, { id, name, userWxId }: ChatTarget, account: ShopWechat) =>
       router.push({

@@ -41,12 +41,14 @@ export function useWechatPicker(options: Options = {}) {
       return other ? undefined : only
     },
 
+    /** Replaces the function that is called with the chosen account. */
     setOnSelectOnlineWechat: (callback: Options['onSelectOnlineWechat']) => void (onSelect = callback),
 
     picker: computed(() => ({
       show: isShowWechatPicker.value,
       data: wechatList.value,
       onClose: closeWechatPicker,
+      /** Says that the account is signed in, closes the picker and calls `onLoginSuccess`. */
       onSignedIn() {
         message.showToast({ title: '登录成功' })
         closeWechatPicker()

@@ -46,24 +46,31 @@ interface Change {
 
 export type Sockets = ReturnType<typeof createSockets>
 
-/** Creates the list of open sockets: those of signed-in employees, and those of phones that wait for push notifications. */
+/**
+ * Creates the list of open sockets: those of signed-in employees, who receive events, and those of phones that wait for push
+ * notifications.
+ */
 export function createSockets() {
   const connections = new Map<Socket, Connection>()
   const phones = new Map<Socket, string>()
 
+  /** Adds a socket to a list, and removes it when it is closed. */
   function keepUntilClosed<Kind>(open: Map<Socket, Kind>, socket: Socket, kind: Kind) {
     open.set(socket, kind)
     socket.on('close', () => open.delete(socket))
   }
 
-  /** Sends a message to all matching sockets. Returns their number. */
+  /** Sends a message to all matching sockets in a list. Returns their number. */
   function send<Kind>(open: Map<Socket, Kind>, matches: (kind: Kind) => boolean, toText: (kind: Kind) => string) {
     const found = [...open].filter(([, kind]) => matches(kind))
     for (const [socket, kind] of found) socket.send(toText(kind))
     return found.length
   }
 
-  /** Sends an event to the matching connections, and returns their number. Closes connections of users who have signed out. */
+  /**
+   * Sends an event to the matching employees, and returns the number of their connections. Before that, closes connections of users who
+   * have signed out.
+   */
   function sendEvent(matches: (connection: Connection) => boolean, event: SocketEvent) {
     for (const [socket, { isSignedIn }] of connections) {
       if (isSignedIn()) continue
@@ -74,26 +81,38 @@ export function createSockets() {
   }
 
   return {
+    /** Adds the connection of a signed-in employee, until it is closed. */
     connect: (socket: Socket, connection: Connection) => keepUntilClosed(connections, socket, connection),
 
-    /** Sends an event to all employees who match the fields of the filter. */
+    /** Sends an event to all connected employees who match the fields of the filter. Returns the number of their connections. */
     pushEvent(filter: Partial<Listener>, event: SocketEvent) {
       const fields = Object.entries(filter) as [keyof Listener, unknown][]
       return sendEvent(connection => fields.every(([name, value]) => connection[name] === value), event)
     },
 
+    /**
+     * Sends an event to those connected employees of a merchant for whom `mayRead` returns `true`. Returns the number of their
+     * connections.
+     */
     pushToReaders: (merchantId: Id, mayRead: (staff: Staff) => boolean, event: SocketEvent) =>
       sendEvent(connection => connection.merchantId === merchantId && mayRead(connection.staff), event),
 
-    /** Notifies the screens of a shop and of head office of a change, so that they reload the records. */
+    /**
+     * Notifies all connected employees who may see the shop that its records have changed, so that their screens reload them. Returns
+     * the number of their connections.
+     */
     announceChange({ merchantId, shopId, userId, type, id }: Change) {
       const ext = { optType: type, id, ...(userId && { createUser: { id: userId } }) }
       const isOfShop = (connection: Connection) => connection.merchantId === merchantId && seesShop(connection.staff, shopId)
       return sendEvent(isOfShop, { status: 'SUCCESS', shopId, ext })
     },
 
-    /** Adds a phone that waits for push notifications. Its push token is the one with which the user has signed in. */
+    /**
+     * Adds the connection of a phone that waits for push notifications, until it is closed. The push token is the one with which the
+     * user has signed in.
+     */
     waitForPushes: (socket: Socket, pushToken: string) => keepUntilClosed(phones, socket, pushToken),
+    /** Sends a push notification to the phones with this push token. Returns their number, which is 0 if none is connected. */
     push: (pushToken: string, message: unknown) =>
       send(
         phones,
@@ -110,7 +129,7 @@ export function createSockets() {
 
 type Query = Record<string, string | undefined>
 
-/** Adds the web sockets that send events to the web app and push messages to simulated phones. */
+/** Adds two web sockets to the server. One sends events to the web app, the other one sends push messages to simulated phones. */
 export function addSockets(app: FastifyInstance, { salons, sessions, sockets }: Backend) {
   // The address contains no token, so the connection is only accepted from a client on which the employee is signed in.
   app.get('/api/socket', { websocket: true }, (socket, request) => {

@@ -1,9 +1,12 @@
 import { byName } from './customers/keyword'
 
-/** Columns by which a list can be sorted, with the names that the web app uses. */
+/** For each column by which a list can be sorted, a function that returns a row's value. The names are those that the web app sends. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
-/** Compares rows by the requested column. Rows without a value come last. An unknown column leaves the order unchanged. */
+/**
+ * Returns a function for sorting rows by the requested column. Rows without a value come last. If the column is unknown or missing, the
+ * order doesn't change.
+ */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)
   const valueOf = Object.hasOwn(columns, column) ? columns[column] : undefined

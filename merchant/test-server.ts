@@ -10,7 +10,7 @@ const nowhere = { main: 'http://127.0.0.1:1', wecom: 'http://127.0.0.1:2', frame
 
 export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = take(demoPeople, 5)
 
-/** Creates the API without a port, for tests. `ask` sends a request as a signed-in user, `send` with any token or none. */
+/** Creates the API without a port, for tests. `ask` sends a request as an employee, `send` with any token or none. */
 export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {}) {
   const backend = await createBackend(60, size)
   const app = await createMainServer(backend, { origins: nowhere })
@@ -28,6 +28,10 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
     return { status: response.statusCode, headers: response.headers, ...response.json<Reply<Content>>() }
   }
 
+  /**
+   * Signs a user in, and returns the content of the reply with the access token as `token`. `choice` selects one of several merchants
+   * or roles.
+   */
   async function signIn({ mobile, password }: { mobile: string; password: string }, choice = {}) {
     const reply = await send<LoginContent>('POST /login', { body: { mobile, password, sn: 'wecom', ...choice } })
     return { ...reply.content, token: reply.content.jwt.access_token }
@@ -35,7 +39,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
 
   /** Tokens by mobile number. Each user signs in only once, because a second sign-in could end the first. */
   const tokens = new Map<string, Promise<{ token: string }>>()
-  /** Sends a request as an employee, who is signed in by the first request. */
+  /** Sends a request as an employee and returns the reply. The employee is signed in before the first request. */
   async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
     if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))
     const { token } = await tokens.get(person.mobile)!

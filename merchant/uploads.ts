@@ -20,13 +20,13 @@ export type Uploader = { userId: Id } | { customerId: Id }
 
 export type Uploads = ReturnType<typeof createUploadStore>
 
-/** Creates a store that keeps the latest uploaded pictures in memory. */
+/** Creates a store that keeps uploaded pictures in memory. If a person uploads too many, the oldest ones are deleted. */
 export function createUploadStore() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
   /** Paths of the pictures that each person has uploaded, the oldest first. */
   const pathsOf = new Map<string, string[]>()
 
-  /** Deletes a person's oldest pictures until the others aren't larger than `sizePerPerson` in total. */
+  /** Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
     while (size > sizePerPerson) {
@@ -37,7 +37,10 @@ export function createUploadStore() {
   }
 
   return {
-    /** Stores a picture. Returns its path on the image host. */
+    /**
+     * Stores a picture and returns its path on the image host. Refuses the request if the file isn't a picture or is too large. Deletes
+     * the person's oldest pictures if necessary.
+     */
     keep(bytes: Buffer, merchantId: Id, uploader: Uploader): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
@@ -52,11 +55,12 @@ export function createUploadStore() {
       removeOldest(paths)
       return path
     },
+    /** Returns a picture by its path, or `undefined` if it doesn't exist any more. */
     find: (path: string) => pictures.get(path),
   }
 }
 
-/** Adds the endpoint from which clients download uploaded pictures. */
+/** Adds the endpoint to the server from which clients download uploaded pictures. */
 export function addPictureEndpoint(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)

@@ -27,11 +27,14 @@ export interface WebFiles {
   /** Returns the HTML of the app's page. */
   page: () => string | Promise<string>
   has: (path: string) => boolean
-  /** Sends a file, compressed if the browser supports it. */
+  /** Answers a request with a file, compressed if the browser supports it. The status is 404 if there is no such file. */
   send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>
 }
 
-/** Reads the files of one or several folders into memory. Text files are compressed when they are first requested. */
+/**
+ * Returns the files of one or several folders, whose paths are joined as in PATH. They are read into memory now, so later changes have
+ * no effect.
+ */
 export function openWebFiles(roots: string): WebFiles {
   const files = new Map<string, Buffer>()
   for (const root of roots.split(delimiter)) {
@@ -43,7 +46,7 @@ export function openWebFiles(roots: string): WebFiles {
   }
   const compressed = new Map<string, Promise<Buffer>>()
 
-  /** Returns the compressed content of a file, which is compressed only once. */
+  /** Returns the compressed content of a file. It is compressed at the first request and then kept. */
   function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer) {
     const key = `${encoding} ${path}`
     if (!compressed.has(key)) compressed.set(key, compressors[encoding](bytes))
@@ -70,7 +73,7 @@ export function openWebFiles(roots: string): WebFiles {
   }
 }
 
-/** Forwards each request to the development server. */
+/** Returns files that are loaded from the development server at each request. */
 export function proxyWebFiles(url: string): WebFiles {
   return {
     page: async () => (await fetch(url)).text(),

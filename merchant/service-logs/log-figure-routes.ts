@@ -27,12 +27,11 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
   }
 }
 
-/** Tests whether a log was written about a customer of another shop than the employee's. */
+/** Returns a function that tells whether a visit has a service log and the customer belongs to another shop than the employee. */
 const isCrossShopLog =
-  /** Returns a function that tells whether a visit has a log and was a customer's of another shop than the employee's. */
   (salon: Salon) =>
-    ({ staff, bill, log }: Visit) =>
-      !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
+  ({ staff, bill, log }: Visit) =>
+    !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
 /**
  * Whether an employee has a row in a table. Employed advisers and beauticians always have a row, others only if they have visits or

@@ -9,7 +9,9 @@ import type { WebFiles } from '../web-files'
 import { demoGroup } from '../wecom-tools/groups'
 import { escape, plainPage } from './page'
 
-/** Reads a file at each request, so that changes to it are visible after reloading the page. */
+/**
+ * Returns the content of a file in this folder. Reads it at each request, so that changes to it are visible after reloading the page.
+ */
 const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
 /** Page that deletes the stored sign-in and opens the app, which then asks WeCom who the user is. */
@@ -28,16 +30,16 @@ interface Choice {
 }
 
 /**
- * Creates a simulation of WeCom: a client with chats and the app beside them (`/client`), the page on which the user is chosen,
- * and the app as in WeCom's browser. It has its own origin, so that its stored data doesn't mix with that of the app in an
- * ordinary browser.
+ * Creates a server that simulates WeCom: a client with chats and the app beside them (`/client`), the page on which the user is chosen,
+ * and the app as in WeCom's browser. It has its own origin, so that its stored data doesn't mix with that of the app in an ordinary
+ * browser.
  */
 export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 
   /**
-   * Reads the address that receives the authorisation code. Refuses addresses of other servers, because they must not get the
-   * code.
+   * Returns the address to which the browser is sent with the authorisation code. Refuses the request if it belongs to another server,
+   * which must not get the code.
    */
   function readOwnAddress(text = '') {
     const address = URL.canParse(text) ? new URL(text) : undefined
@@ -45,7 +47,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /** Lists an employee's chats: one with each contact, of which some are listed in the client, and a group. */
+  /** Returns an employee's chats: one with each contact, and one with a group. `isListed` is set for the few that the client shows. */
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }
@@ -65,9 +67,10 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     return [...contacts, { ...demoGroup, state: 'group', kind: 'group', isListed: true }]
   }
 
-  /** Remembers in a cookie who uses the client, for the page that grants the authorisation code. */
+  /** Stores in a cookie which employee uses the client. The page that grants the authorisation code then doesn't ask. */
   const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
+  /** Sends the browser back to the app, with a new authorisation code of this user. */
   function redirectWithCode(back: URL, mobile: string, reply: FastifyReply) {
     back.searchParams.set('code', wecom.grantCode(accounts.find(mobile)))
     back.searchParams.set('state', 'STATE')

@@ -9,5 +9,7 @@ interface StoredEntry extends StockEntry {
   invalidTime: EpochMs
 }
 
+/** Goods that shops have ordered from head office. */
 export const transferBillsOf = perSalon(({ id }) => new Table<TransferBill>(firstId(id)))
+/** Products in the shops' stock that have expired or will soon expire. */
 export const stockOf = perSalon(({ id }) => new Table<StoredEntry>(firstId(id)))

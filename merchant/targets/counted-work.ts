@@ -12,21 +12,27 @@ export interface TargetedEmployee {
   isHelper?: boolean
 }
 
-/** Selects what an employee did in one position. If the employee has only this position, selects all of the employee's work. */
+/**
+ * Returns a selection of what an employee did in one position, for `addUp` and `measureKpis`. If the employee has only this position,
+ * it includes all of the employee's work.
+ */
 export const workOf = ({ staff: { id, levels }, positionNo }: Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>): Credited => ({
   userIds: [id],
   positionNo: levels.length > 1 ? positionNo : undefined,
 })
 
 /**
- * Returns the employees whose work is included in the user's figures: a beautician's own work, or that of an adviser's group.
- * Returns `undefined` for all employees.
+ * Returns the ids of the employees whose work is included in the user's figures: beauticians only see their own work, advisers that of
+ * their group. Returns `undefined` for managers, who see the work of all employees.
  */
 export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** Selects the work that is included in the user's figures. In the role of a beautician, what the user did as an adviser is left out. */
+/**
+ * Returns a selection of the work that is included in the user's figures, as `countedStaff` does. In the role of a beautician, what the
+ * user did as an adviser is left out.
+ */
 export const countedWork = (salon: Salon, me: Staff, role: ManagerRole): Credited =>
   role === 'SECOND' ? workOf({ staff: me, positionNo: role }) : { userIds: countedStaff(salon, me, role) }

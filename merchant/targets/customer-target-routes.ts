@@ -14,10 +14,12 @@ import { findTarget } from './set-targets'
 type ContentOf<Given extends (...sent: never[]) => Promise<{ content: unknown }>> = Awaited<ReturnType<Given>>['content']
 type Query = Record<string, string | undefined>
 
+/** Returns the sum of a customer's sales and services. */
 const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
+/** Whether anything was planned for the customer, sold or done. */
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
-/** Returns for each of these employees the customers for whom the employee has targets, the best results first. */
+/** Returns for each of these employees the assigned customers for whom something is planned or was sold, the best results first. */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)
   const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))
@@ -41,12 +43,13 @@ function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { sh
   }))
 }
 
+/** Returns an employee's target for the month in yuan, or 0 if none is set. */
 const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: 'CASH' | 'CONSUME') =>
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
 /**
- * Answers with a page of the customers of all employees, grouped by employee. If a group continues on the next page, both pages
- * contain the employee.
+ * Returns the reply with a page of the customers of all employees, grouped by employee. If a group continues on the next page, both
+ * pages contain the employee.
  */
 function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const scope = parseScope(me, query)
@@ -66,7 +69,10 @@ function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   return ok<ContentOf<typeof getAllCustomerTargets>>({ data }, { count })
 }
 
-/** Answers with a page of one employee's customers, and with the employee's own targets and results. */
+/**
+ * Returns the reply with a page of one employee's customers, and with the employee's own targets and results. It is empty if the user
+ * may not see the employee.
+ */
 function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   const { userId, positionNo, detailState: state = 'ALL' } = query as Query
   const scope = parseScope(me, query)
@@ -98,7 +104,10 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   )
 }
 
-/** Answers with the targets for single customers, as their pages show them. */
+/**
+ * Returns the reply with the targets for the requested customers, as the customer's page shows them. Leaves out customers whom the user
+ * may not see.
+ */
 function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })

@@ -27,6 +27,7 @@ export interface CustomerPlan {
   remark?: string
 }
 
+/** Returns a planned item for a service. Without `amount`, the full price is planned. */
 const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price * num): PlannedItem => ({
   id,
   no,
@@ -36,7 +37,10 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
 })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Returns the sales of a bill that are credited to an employee in a position, with an entry for each payment. */
+/**
+ * Returns the sales of a bill that are credited to these employees, with an entry for each payment. Repayments of debts count as 0
+ * pieces.
+ */
 const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>
     billExtList
@@ -49,6 +53,7 @@ const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
       })),
   )
 
+/** Returns the services of a bill that are credited to these employees. */
 const listCreditedServices = ({ consumeList, submitTime }: Bill, work: Credited): Done[] =>
   consumeList
     .filter(({ billUserList }) => isCredited(billUserList, work))
@@ -57,8 +62,8 @@ const listCreditedServices = ({ consumeList, submitTime }: Bill, work: Credited)
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
- * Compares an employee's sales or services with the plan. Returns the target in yuan, the result in fen, and the items. The
- * `detailState` of an item says whether it was planned and whether it is done.
+ * Compares what an employee has sold or done with the plan. Returns the target in yuan, the result in fen, and all items, planned or
+ * not. `detailState` says whether an item was planned and whether it is done. `isOver` says whether the month has ended.
  */
 function compareWithPlan(
   done: Done[],
@@ -76,12 +81,16 @@ function compareWithPlan(
   return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
+/** Returns a customer's bills, including cancelled ones, and the customer's courses. */
 const findBillsAndCourses = (salon: Salon, id: Id) => ({
   bills: billsOf(salon, id),
   courses: salon.propertys.where(({ customerId }) => customerId === id),
 })
 
-/** Returns a function that returns the same as `findBillsAndCourses`, but is faster for many customers. */
+/**
+ * Returns a function that returns a customer's bills and courses like `findBillsAndCourses`, but is faster for many customers. It
+ * doesn't notice later changes.
+ */
 export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findBillsAndCourses> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
@@ -96,15 +105,18 @@ const remarks = [
 
 type BillsAndCourses = ReturnType<typeof findBillsAndCourses>
 
-/** Tests whether a customer was registered before the month or, if the month is in the future, before the current month. */
+/**
+ * Whether the customer was registered before the month that begins at `from` or, if that month is in the future, before the current
+ * month.
+ */
 function wasKnown({ createTs }: Customer, from: EpochMs) {
   const today = new Date()
   return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
 }
 
 /**
- * Invents an employee's plan for a customer, for the case that none is saved. Advisers sell courses; beauticians sell single
- * services and use the customer's courses. Nothing is planned for new customers.
+ * Returns a random plan of an employee for a customer, for the case that none is saved. It is the same at each call. Advisers sell
+ * courses; beauticians sell single services and use the customer's courses. For new customers, the plan is empty.
  */
 export function inventCustomerPlan(
   customer: Customer,
@@ -136,9 +148,11 @@ export function inventCustomerPlan(
   return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }
 }
 
+/** Converts the saved items of a plan, whose prices are in yuan. */
 const toPlannedItems = (items: PlanItem[]) =>
   items.map(({ name, num = 1, numPrice = 0 }): PlannedItem => ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 
+/** Returns what a beautician has saved for a customer for the month that begins at `from`, or `undefined` if there is nothing. */
 function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
   const date = new Date(from)
   const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)
@@ -153,7 +167,10 @@ function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, 
   )
 }
 
-/** Returns the targets that each employee of a customer has for a month, and the results. */
+/**
+ * Returns the targets and results for a customer in a month, one entry for each employee who is assigned to the customer. Without a
+ * saved plan, the targets are invented.
+ */
 export function calculateCustomerTargets(
   salon: Salon,
   customer: Customer,

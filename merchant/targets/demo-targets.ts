@@ -5,7 +5,7 @@ import { findBillsOfMonth, type MonthScope } from './employees'
 import { measureKpis } from './measure'
 import { storeTarget } from './set-targets'
 
-/** The KPIs for which the demo shops set targets, and the number to which each target is rounded. */
+/** KPIs for which the demo shops set targets, each with the number to a multiple of which its targets are rounded. */
 const steps: [KpiCode, number][] = [
   ['CASH', 1000],
   ['CONSUME', 500],
@@ -19,7 +19,10 @@ const monthsBefore = 3
 
 const average = (numbers: number[]) => numbers.reduce((sum, each) => sum + each, 0) / numbers.length
 
-/** Sets the targets of this month and the two before, between the employee's own results and those of colleagues in the same position. */
+/**
+ * Sets the employees' targets of this month and the two before. They are between the employee's own results and those of colleagues in
+ * the same position.
+ */
 export const addDemoTargets: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   const monthStart = (ago: number) => new Date(today.getFullYear(), today.getMonth() - ago)

@@ -21,7 +21,10 @@ export interface MonthScope extends Period {
   month: number
 }
 
-/** Reads the shop, department and month of a request. Refuses shops that the user may not see. */
+/**
+ * Returns the shop, the department and the month of a request. Refuses the request if the month is missing or the user may not see the
+ * shop.
+ */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
   const [shopId, year, month] = [Number(query.shopId), Number(query.year), Number(query.month)]
   if (!(year > 2000 && month >= 1 && month <= 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
@@ -31,7 +34,10 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
   return { shopId, departmentNo: query.departmentNo || undefined, year, month, from, until }
 }
 
-/** Returns the employees with targets whom the user may see, once for each of their positions. */
+/**
+ * Returns a shop's employees with targets whose figures the user may see, once for each of their positions. Includes those who have
+ * left since the month began.
+ */
 export function findTargetedEmployees(
   salon: Salon,
   me: Staff,
@@ -48,7 +54,10 @@ export function findTargetedEmployees(
     )
 }
 
-/** Returns the bills that matter for the figures of a month: the bills of the month, and earlier bills with a repayment in the month. */
+/**
+ * Returns a shop's bills that change the figures of a month: those entered in the month, and earlier ones from which a debt was repaid
+ * in the month. Includes cancelled bills.
+ */
 export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...period }: MonthScope): Bill[] {
   return bills.where(
     bill => bill.shopId === shopId && (!departmentNo || bill.departmentList.includes(departmentNo)) && isBillOfPeriod(bill, period),
@@ -56,8 +65,8 @@ export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...pe
 }
 
 /**
- * Returns the employees who have contributed to a department's bills without belonging to it, such as helpers from another shop.
- * Includes only those whom the user may see.
+ * Returns the employees who have contributed to these bills without belonging to the shop's department, such as helpers from another
+ * shop. Leaves out those whose figures the user may not see.
  */
 export function findHelpers(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

@@ -10,20 +10,21 @@ import { findBillsOfMonth, findHelpers, findTargetedEmployees, parseScope, type 
 import { kpiCodes, measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
-/** Formats a number as the API expects it: with at most two decimals, and empty if there is none. */
+/** Returns a number as the API expects it: as a text with at most two decimals, which is empty for `undefined`. */
 const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
+/** Returns an employee's target for the month, or `undefined` if none is set. Helpers never have one. */
 function findMonthTarget(salon: Salon, { staff, positionNo, isHelper }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
   return isHelper ? undefined : findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
 }
 
-/** Returns the part of a monthly target for one day. The last day also takes the remainder of the division. */
+/** Returns the share of a monthly target for one day. The last day also gets the remainder of the division. */
 function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   const share = Math.floor(target / days)
   return dayOfMonth === days ? target - share * (days - 1) : share
 }
 
-/** Returns an employee's figures for each day of a month. Future days have none. */
+/** Returns an entry for each day of a month, with an employee's targets and results for these KPIs. Future days have no results. */
 function listEmployeeDays(
   salon: Salon,
   employee: TargetedEmployee,
@@ -37,6 +38,9 @@ function listEmployeeDays(
   const days = new Date(year, month, 0).getDate()
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
+  /**
+   * Returns the targets and results of a day, and those from the start of the month until that day. The list is empty for a future day.
+   */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()
     const until = new Date(year, month - 1, dayOfMonth + 1).getTime()

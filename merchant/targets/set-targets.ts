@@ -11,7 +11,7 @@ interface StoredTarget extends Pick<SetTarget, 'year' | 'month' | 'userId' | 'po
   kpi: number
 }
 
-/** The monthly targets, at most one for each employee, position, KPI and month. */
+/** All monthly targets, by id and by `keyOf`. There is at most one for each employee, position, KPI and month. */
 const storedTargets = perSalon(({ id }) => {
   const table = new Table<StoredTarget>(firstId(id))
   return { table, byKey: new Map<string, StoredTarget>() }
@@ -20,9 +20,10 @@ const storedTargets = perSalon(({ id }) => {
 export type TargetKey = Omit<StoredTarget, 'id' | 'kpi'>
 const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year, month, userId, positionNo, kpiType].join()
 
+/** Returns an employee's target for a month, or `undefined` if none is set. */
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/** Returns the sum of the employees' targets for the month that contains `time`. */
+/** Returns the sum of these employees' targets for the month that contains `time`, in fen. Employees without a target count as 0. */
 export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
   const date = new Date(time)
   const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }
@@ -32,7 +33,7 @@ export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs
   return targets.reduce((sum, target) => sum + (target?.kpi ?? 0) * 100, 0)
 }
 
-/** Saves a target and returns whether it has changed. */
+/** Saves a target, replacing an earlier one. Returns `false` if the same target was already set. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
   const { table, byKey } = storedTargets(salon)
   const known = byKey.get(keyOf(key))

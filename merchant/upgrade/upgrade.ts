@@ -2,13 +2,15 @@ import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import type { FastifyInstance } from 'fastify'
 
+/** Whether a sent name can be part of a file's path without leading to another folder. */
 const isPlainName = (name: unknown): name is string => typeof name === 'string' && /^[\w-][\w.-]*$/.test(name)
 
 /**
- * Adds the server for updates of the web app on phones, below `/upgrade`. `npm run package` writes the packages into the folder,
- * one directory for each package id, with the number of the latest version.
+ * Adds the endpoints from which phones update the web app, below `/upgrade`. `folder` contains a directory for each package id, with
+ * the packages and the number of the latest version. `npm run package` writes it.
  */
 export function addUpgrades(app: FastifyInstance, folder: string) {
+  /** Returns the number of a package's latest version, or `undefined` if there is no such package. */
   function readLatestVersion(id: string) {
     const file = join(folder, id, 'latest.txt')
     return existsSync(file) ? readFileSync(file, 'utf8').trim() : undefined

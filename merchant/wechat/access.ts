@@ -4,13 +4,13 @@ import type { Salon } from '../salon/salon'
 import { rolesOf, seesCustomer, seesShop } from '../sign-in/roles'
 import type { Friend } from './friends'
 
-/** Finds a WeChat account by its app id. Refuses the request if the employee may not see the account's shop. */
+/** Returns a shop's WeChat account by its app id. Refuses the request if there is none or the employee may not see the shop. */
 export const findAccount = ({ serviceAccounts }: Salon, staff: Staff, appId: unknown) =>
   found(serviceAccounts.where(account => account.appId === appId && seesShop(staff, account.shopId))[0])
 
 /**
- * Tests whether an employee may see a contact with its chat and moments. Advisers and beauticians may see their own customers,
- * and contacts who aren't linked to a customer. Managers may see all contacts of their shops.
+ * Whether an employee may see a WeChat contact with the chat and the moments. Managers may see all contacts of their shops. Advisers
+ * and beauticians may see their own customers, and contacts who aren't linked to a customer.
  */
 export function canReadChat({ customers }: Salon, staff: Staff, { shopId, customerId }: Friend) {
   if (!seesShop(staff, shopId)) return false

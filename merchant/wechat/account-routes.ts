@@ -22,7 +22,7 @@ import { findAccount } from './access'
 import { countUnread, refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
-/** The regions from which an account can sign in, with the number of the proxy server for each. */
+/** Regions from which a WeChat account can sign in, with the number of the proxy server for each. */
 const regions = new Map([
   ['上海-上海', '310000'],
   ['北京-北京', '110000'],
@@ -35,9 +35,10 @@ const regions = new Map([
   ['四川-成都', '510100'],
 ])
 
-/** The simulated WeChat treats a QR code as scanned after the app has asked this often. */
+/** Number of times that the app has to ask whether a QR code was scanned. Then the simulated WeChat signs the account in. */
 const pollsUntilSignedIn = 2
 
+/** Returns a picture of a QR code with this text, as a data URL. */
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(encodeQR(code, 'svg', { border: 2 }))}`
 
 /** Tells the app which merchants can chat with customers. In the demo these are all. */
@@ -45,7 +46,7 @@ export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
   forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 }
 
-/** Manages the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
+/** Endpoints for the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
 export const accountRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }) => {
   const signIns = new Map<string, { staff: Staff; shopId: Id; wechatId: string; appId: string; regionId: string; polls: number }>()
 

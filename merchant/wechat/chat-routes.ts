@@ -24,7 +24,7 @@ import { wechatOf } from './wechat'
 
 type Call = Pick<StaffCall, 'salon' | 'me'>
 
-/** How long a message can be revoked. WeChat allows two minutes; the rest is for the transfer of the request. */
+/** Time in which a message can be revoked, in milliseconds. WeChat allows two minutes; the rest is for the transfer of the request. */
 const revocationTime = 2 * minute + 5000
 
 interface FriendQuery {
@@ -36,8 +36,8 @@ interface FriendQuery {
 }
 
 /**
- * Returns a function that tests whether a list contains a contact. Contacts who aren't linked to a customer are in the lists of
- * all employees.
+ * Returns a function that tells whether a WeChat contact belongs in the requested list and is visible to the user. Contacts who aren't
+ * linked to a customer are in the lists of all departments and employees.
  */
 export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
   const nos = listOf(userNos)
@@ -55,8 +55,8 @@ export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, 
 }
 
 /**
- * Counts the unread messages in the chats that the inbox shows at first: for managers all chats, for advisers and beauticians those with their own
- * customers and with strangers.
+ * Returns the number of unread messages in the chats that the inbox shows at first. For managers, these are all chats, for advisers and
+ * beauticians those with their own customers and with contacts who aren't linked to a customer.
  */
 export function countUnread(call: Call & Pick<StaffCall, 'role'>, query: Pick<FriendQuery, 'shopId' | 'shopWechatId'>) {
   const isCounted = createFriendFilter(call, { ...query, userNos: managesShop(call) ? '' : call.me.no })
@@ -65,15 +65,18 @@ export function countUnread(call: Call & Pick<StaffCall, 'role'>, query: Pick<Fr
     .reduce((sum, { unRead }) => sum + unRead, 0)
 }
 
+/** Refuses the request if the user may not see the contact's chat. */
 export function refuseUnreadableChat({ salon, me }: Call, friend: Friend) {
   if (!canReadChat(salon, me, friend)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该聊天')
 }
 
+/** Refuses the request if the shop's WeChat account is offline. Does nothing if there is no such account. */
 export function refuseOfflineAccount({ salon }: Pick<Call, 'salon'>, shopWechatId: unknown) {
   const account = salon.serviceAccounts.get(Number(shopWechatId))
   if (account && account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
 }
 
+/** Returns a chat as the inbox lists it, with the contact and the last message. */
 function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): WechatSession {
   const { id: customerWechatId, receives: _, ...contact } = friend
   const last = messages.at(-1)
@@ -92,7 +95,10 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
 }
 
 export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /** Returns the requested chat, which is found by its own id or by the id of its contact. If a contact has no chat yet, creates it. */
+  /**
+   * Returns the requested chat, which is found by its own id or by the id of its contact. If the contact has no chat yet, adds one.
+   * Refuses the request if the user may not see the chat.
+   */
   function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
     const friend = friends.get(Number(customerWechatId))
@@ -101,7 +107,10 @@ export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, 
     return chat
   }
 
-  /** Finds an employee's message and its chat. Refuses messages from customers, and chats that the user may not read. */
+  /**
+   * Returns a message that an employee has sent, and its chat. Refuses the request if the message is from the customer, or if the user
+   * may not see the chat.
+   */
   function findSentMessage(call: Call, id: unknown) {
     const { chat, message } = found(wechatOf(call.salon).findMessage(id))
     refuseUnreadableChat(call, chat.friend)

@@ -17,7 +17,10 @@ export interface Chat {
   unRead: number
 }
 
-/** Returns the text in which a search looks. Pictures and recordings have none, because their content is the address of a file. */
+/**
+ * Returns the text of a message that a search in the chat looks through. It is empty for pictures and recordings, whose content is the
+ * address of a file.
+ */
 export function searchableText({ msgType, content = '' }: ChatMessage) {
   if (['IMAGE', 'GIF', 'VOICE'].includes(msgType)) return ''
   if (msgType !== 'QUOTE_MSG') return content
@@ -25,14 +28,14 @@ export function searchableText({ msgType, content = '' }: ChatMessage) {
   return `${reply}\n${displayTextContent}`
 }
 
-/** Creates the chats of a merchant's WeChat accounts, with the conversations of the demo data. */
+/** Creates the chats with these contacts, with conversations for the demo, and returns the functions that find and change them. */
 export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) {
   // The ids of chats and contacts are different, so that tests fail if the app mixes them up.
   const chats = new Table<Chat>(firstId(salon.id) + 50_000)
   const byFriend = new Map<Id, Chat>()
   let lastId = firstId(salon.id)
 
-  /** Returns the chat with a contact. Creates it if there is none. */
+  /** Returns the chat with a contact. If there is none, adds an empty one. */
   function openChat(friend: Friend): Chat {
     const known = byFriend.get(friend.id)
     if (known) return known
@@ -41,7 +44,10 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return chat
   }
 
-  /** Adds a message to a chat in order of `sendTime`, because the sender's clock may be slow. */
+  /**
+   * Adds a message to a chat and returns it. Its place depends on `sendTime`, because the sender's clock may be slow. Messages from
+   * customers count as unread. Doesn't notify anyone.
+   */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }
     const { length } = chat.messages.filter(({ sendTime }) => sendTime <= message.sendTime)
@@ -50,7 +56,10 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return message
   }
 
-  /** Returns the employee who writes to a contact: the customer's beautician or, if there is none, the adviser. */
+  /**
+   * Returns the employee who writes to a contact in the demo: the customer's beautician or, if there is none, the adviser. For contacts
+   * who aren't linked to a customer, this is the shop's first employee.
+   */
   function findResponsibleEmployee({ customerId, shopId }: Friend): Pick<ChatMessage, 'userId' | 'user'> {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)
@@ -58,7 +67,10 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return { userId: id, user: { id, name } }
   }
 
-  /** Adds a conversation whose last message was sent at `end`. Employees have read it if that was before yesterday. */
+  /**
+   * Adds a conversation whose last message was sent at `end`. The customer's messages since the last reply are unread, unless the
+   * conversation ended before yesterday.
+   */
   function addConversation(friend: Friend, lines: Line[], end: EpochMs) {
     const chat = openChat(friend)
     const writer = findResponsibleEmployee(friend)
@@ -92,11 +104,13 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   return {
     chats,
     openChat,
+    /** Deletes the chat with a contact, if there is one. */
     eraseChat({ id }: Friend) {
       chats.delete(byFriend.get(id)?.id ?? 0)
       byFriend.delete(id)
     },
     addMessage,
+    /** Returns a message and its chat, or `undefined` if there is no such message. */
     findMessage(id: unknown) {
       for (const chat of chats.values()) {
         const message = chat.messages.find(each => each.id === Number(id))

@@ -6,8 +6,8 @@ import { wechatOf } from './wechat'
 
 export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts; sockets: Sockets }) => ({
   /**
-   * Adds texts from the contact with this nickname. `ago` says by how many milliseconds the contact's clock is slow. The events
-   * can be sent twice or in reverse order, as on a bad connection.
+   * Adds texts from the contact with this nickname, as if the customer had sent them, and returns their ids. `ago` says by how many
+   * milliseconds the contact's clock is slow. The events can be sent twice or in reverse order, as on a bad connection.
    */
   receiveTexts({
     mobile,
@@ -34,7 +34,7 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
     return receiveMessages(salon, sockets, openChat(friend), texts, { sendTime: Date.now() - ago, ...way }).map(({ id }) => id)
   },
 
-  /** Makes the next messages to customers fail. */
+  /** Makes the next messages to customers of this employee's merchant fail, as many as `times`. */
   failMessages({ mobile, times = 1 }: { mobile: string; times?: number }) {
     wechatOf(accounts.find(mobile).posts[0].salon).failing.next = times
   },

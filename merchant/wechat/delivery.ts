@@ -9,7 +9,7 @@ import type { Chat } from './chats'
 import { createAnswers } from './sample-talks'
 import { wechatOf } from './wechat'
 
-/** Milliseconds until the simulated customer answers a message. */
+/** Time until the simulated customer answers a message, in milliseconds. */
 const answerDelay = 2500
 
 interface MessageEvent {
@@ -19,7 +19,10 @@ interface MessageEvent {
   sendType?: 'COUPON' | 'RESERVATION'
 }
 
-/** Sends an event about a message to all employees who may read the chat. */
+/**
+ * Sends an event about a message to all connected employees who may see the chat, so that it appears there. Doesn't send the message to
+ * the customer.
+ */
 export function announceMessage(salon: Salon, sockets: Sockets, { friend }: Chat, message: ChatMessage, event: MessageEvent) {
   const { id, userId } = message
   const { shopId, id: customerWechatId } = friend
@@ -28,8 +31,8 @@ export function announceMessage(salon: Salon, sockets: Sockets, { friend }: Chat
 }
 
 /**
- * Adds messages from a customer and announces them. On a bad connection, events can arrive twice or in the wrong order, which
- * tests can simulate.
+ * Adds texts from a customer to the chat, notifies the employees, and returns the messages. `isTwice` and `isReversed` simulate a bad
+ * connection, on which events arrive twice or in the wrong order.
  */
 export function receiveMessages(
   salon: Salon,
@@ -46,7 +49,7 @@ export function receiveMessages(
   return messages
 }
 
-/** Makes the customer answer a message after some seconds, unless the message has been revoked. */
+/** Lets the simulated customer answer a message after some seconds, unless the message was revoked by then. */
 export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, message: ChatMessage) {
   setTimeout(() => {
     if (message.isRevok === 'Y') return
@@ -56,8 +59,9 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * Delivers an employee's message through the simulated WeChat, and returns whether the customer has received it. If not, the message stays in
- * the chat and can be sent again. `sendType` is set for messages that the server has written.
+ * Sends an employee's message, which is already in the chat, through the simulated WeChat. Returns whether the customer has received
+ * it, and notifies the employees of the result. A customer who has received it answers after some seconds. `sendType` is set for
+ * messages that the server has written.
  */
 export function deliverMessage(
   salon: Salon,
@@ -86,8 +90,8 @@ interface ChatAddress {
 
 /**
  * Prepares the message about a coupon or booking that an employee creates from a chat. Returns the function that sends it, which does
- * nothing if the request doesn't come from a chat. Refuses the request if the contact isn't linked to the customer any more, because
- * somebody else would get the message.
+ * nothing if the request doesn't come from a chat. Refuses the request if the contact isn't linked to this customer any more, because
+ * another person would get the message.
  */
 export function prepareChatNotice(
   salon: Salon,

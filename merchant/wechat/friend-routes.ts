@@ -16,6 +16,7 @@ import { receiveMessages } from './delivery'
 import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
+/** Returns a WeChat contact as the app lists it, with the linked customer. */
 const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact => ({
   ...friend,
   customer: salon.customers.get(friend.customerId!),
@@ -60,7 +61,10 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     return ok()
   })
 
-  /** Returns the contact requests to an account, or none if the user may not see its shop. */
+  /**
+   * Returns the requests of people who want to become contacts of a WeChat account. The list is empty if the user may not see the
+   * account's shop.
+   */
   const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))
     return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)

@@ -12,20 +12,21 @@ export interface Friend extends Omit<WechatContact, 'customer'> {
   receives?: 'never' | 'late'
 }
 
-/** The mobile number of the customer whose chat and moments contain every kind of content. */
+/** Mobile number of the customer whose WeChat chat and moments contain every kind of content. */
 export const showcaseMobile = '13900000011'
 
 const nicknames = ['晴天', '小鹿乱撞', 'Momo', '一颗柠檬', '秋水', 'Cici~', '慢慢来', '南风知我意', '橙子🍊', '阿茶']
 const unknownFriends = 8
 
+/** Returns a WeChat nickname for a customer: a fancy one, the family name with "小姐" or "先生", or the real name. */
 function pickNickname({ id, name, gender }: Customer) {
   if (id % 3 === 0) return nicknames[id % nicknames.length]
   return id % 3 === 1 ? name[0] + (gender === 'M' ? '先生' : '小姐') : name
 }
 
 /**
- * Creates the contacts of all accounts: customers who use WeChat, and strangers who aren't linked to a customer. Some customers
- * are contacts of both accounts of their shop.
+ * Returns a new table with the contacts of all WeChat accounts: customers who use WeChat, and strangers who aren't linked to a
+ * customer. Some customers are contacts of both accounts of their shop.
  */
 export function createFriends({ id: merchantId, customers, serviceAccounts }: Salon) {
   const friends = new Table<Friend>(firstId(merchantId))
@@ -65,8 +66,8 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
 }
 
 /**
- * Links a WeChat user to a customer, in all accounts of the shop that have the user as a contact. The earlier links of both end, because
- * a customer has only one WeChat id.
+ * Links a WeChat user to a customer, in all accounts of the shop that have the user as a contact. Earlier links of the user and of the
+ * customer end, because a customer has only one WeChat id.
  */
 export function linkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend, { id }: Customer) {
   for (const each of friends.values()) {
@@ -75,7 +76,7 @@ export function linkCustomer(friends: Table<Friend>, { wechatId, shopId }: Frien
   }
 }
 
-/** Unlinks a WeChat user from the customer, in all accounts of the shop. */
+/** Ends the link between a WeChat user and a customer, in all accounts of the shop. */
 export function unlinkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend) {
   for (const each of friends.values()) if (each.wechatId === wechatId && each.shopId === shopId) each.customerId = null
 }

@@ -7,7 +7,7 @@ import { canReadChat, findAccount } from './access'
 import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
-/** Milliseconds until the app gets the event about new moments. */
+/** Time until the app gets the event about new moments, in milliseconds. */
 const syncDelay = 1500
 
 /** Returns the reply to likes and comments, which has no field `content`. */
@@ -17,7 +17,10 @@ const okWithoutContent = () => {
 }
 
 export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
-  /** Finds a WeChat account. Refuses the request if the account is offline or was signed in on a new phone. */
+  /**
+   * Returns a shop's WeChat account. Refuses the request if the account is offline, or was signed in on a new phone and so can't see
+   * moments yet.
+   */
   function findAccountWithMoments({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, appId: unknown) {
     const account = findAccount(salon, me, appId)
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
@@ -25,7 +28,7 @@ export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
     return account
   }
 
-  /** Finds a moment. Refuses the request if the user may not see the author. */
+  /** Returns a moment. Refuses the request if it doesn't exist, or if the user may not see its author. */
   function findMoment(call: StaffCall<unknown>, id: unknown) {
     const { friends, moments } = wechatOf(call.salon)
     const moment = moments.get(Number(id))

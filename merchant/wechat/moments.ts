@@ -21,7 +21,7 @@ const posts: [text: string, media?: MomentMedia[], title?: string][] = [
   ['今年的愿望：早睡、多喝水、少生气。\n一条一条来[加油]'],
 ]
 
-/** Creates moments of the last two years: 34 of the showcase customer, and 4 of every third contact. */
+/** Returns a new table with moments of the last two years: 34 of the showcase customer, and 4 of every third contact. */
 export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs) {
   const moments = new Table<WechatMoment>(firstId(salon.id))
   const random = createRandom(salon.id + 7)

@@ -12,7 +12,7 @@ function createWechat(salon: Salon, now: EpochMs) {
   const requests = createFriendRequests(salon)
   return {
     friends,
-    /** Finds the contact of an account by WeChat id. Without an account, returns a contact of any account. Refuses the request if there is none. */
+    /** Returns the contact with a WeChat id, of any WeChat account if none is given. Refuses the request if there is none. */
     findRecipient({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) {
       const [friend] = friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId)))
       if (friend) return friend
@@ -29,17 +29,17 @@ function createWechat(salon: Salon, now: EpochMs) {
       for (const { id } of requests.where(each => each.shopWechatId === shopWechatId)) requests.delete(id)
     },
     moments: createMoments(salon, friends, now),
-    /** The ids of accounts that were signed in on a new phone. WeChat doesn't show them moments for some days. */
+    /** Ids of the WeChat accounts that were signed in on a new phone. WeChat doesn't show them moments for some days. */
     newDevices: new Set<Id>(),
-    /** How many of the next messages don't reach the customer, for tests. */
+    /** Number of the next messages that don't reach the customer, for tests. */
     failing: { next: 0 },
   }
 }
 
-/** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. */
+/** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. It is created at the first call. */
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
 
-/** Returns the WeChat ids of the customers who are linked to a contact, by the customer's id. */
+/** Returns the WeChat ids of the customers who are linked to a contact, by the customer's id. Other customers are missing. */
 export const wechatIdsOf = (salon: Salon) =>
   new Map(
     wechatOf(salon)

@@ -14,10 +14,11 @@ import { found, ok, page, Refusal } from '../replies'
 import { aiTemplates, composeText } from './ai-templates'
 import { aiTextsOf, calculateProgress } from './ai-texts'
 
-/** How many characters the AI writes per second. */
+/** Number of characters that the AI writes per second. */
 const usualSpeed = 40
 
 export const aiRoutes: Routes = ({ forStaff }) => {
+  /** Returns an AI text. Refuses the request if it doesn't exist or belongs to a colleague. */
   function findOwnText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
     const text = found(aiTextsOf(salon).texts.get(Number(id)))
     if (text.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')

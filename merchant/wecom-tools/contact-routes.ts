@@ -17,6 +17,7 @@ import { seesShop } from '../sign-in/roles'
 import { countContacts, findContacts } from './contacts'
 
 export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
+  /** Returns the WeCom user id of an employee. */
   const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
 
   /** Returns a contact in the format of the API, with the full URL of the picture. */

@@ -12,8 +12,8 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the employees whose contacts are requested: a single employee, all employees of a shop, or the user. Refuses the contacts of
- * colleagues, unless the user manages them.
+ * Returns the ids of the employees whose contacts are requested: a single employee, all employees of a shop, or the user if the request
+ * names none. Refuses the request if the user may not see their contacts.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'
@@ -29,6 +29,10 @@ function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQu
   return requested
 }
 
+/**
+ * Filters of a contact search by the name of the field in the request. `customer` is the linked customer, if the user may see this
+ * customer.
+ */
 const filters: Record<string, (contact: Contact, wanted: string, customer?: Customer) => unknown> = {
   weComCustomerId: ({ weComCustomerId }, wanted) => weComCustomerId === wanted,
   keyword: ({ weComCustomerName }, wanted, customer) =>
@@ -50,13 +54,19 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
   CREATE_TS: ({ createTs }) => createTs,
 }
 
-/** Returns the requested contacts in the requested order. Contacts without a value in the column come last. */
+/**
+ * Returns the requested contacts in the requested order. Contacts without a value in the column come last. Refuses the request if the
+ * user may not see the employee's contacts.
+ */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call
   const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
-  /** Returns the linked customer, if the user may see the customer. Otherwise, searches would reveal the mobile number and other data. */
+  /**
+   * Returns the linked customer, or `undefined` if the user may not see this customer. Otherwise, searches would reveal the mobile
+   * number and other data.
+   */
   const customerOf = ({ qyrCustomerId }: Contact) => {
     const customer = salon.customers.get(qyrCustomerId!)
     return customer && opensCustomer(call.me, call.role, customer) ? customer : undefined
@@ -72,6 +82,7 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   return found.sort((a, b) => direction * (valueOf(a) - valueOf(b)) || a.id - b.id)
 }
 
+/** Returns the number of contacts, of those linked to a customer, and of those who have deleted the employee. */
 export function countContacts(contacts: Contact[]): ContactCounts {
   const bindNum = contacts.filter(({ qyrCustomerId }) => qyrCustomerId).length
   const deletedNum = contacts.filter(({ hasDeletedEmployee }) => hasDeletedEmployee).length

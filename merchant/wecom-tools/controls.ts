@@ -4,8 +4,8 @@ import { fillLibrary } from './demo-scripts'
 
 export const createWecomToolControls = ({ accounts }: { accounts: Accounts }) => ({
   /**
-   * Sets how the AI writes the next text for an employee's merchant: the text, the speed, and whether it fails after half of the
-   * text.
+   * Sets how the simulated AI writes the next text for an employee's merchant: the text, the speed, and whether it fails after half of
+   * the text. Later texts are written as usual.
    */
   prepareAiText({ mobile, ...next }: { mobile: string; text?: string } & Partial<Writing>) {
     aiTextsOf(accounts.find(mobile).posts[0].salon).next = next

@@ -18,8 +18,10 @@ interface StoredCustomerToAdd {
   status: CustomerToAdd['status']
 }
 
+/** Customers whom employees should add as contacts in WeCom. */
 const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(firstId(id)))
 
+/** Adds a task: each employee should add up to 34 customers as contacts in WeCom. Some of them have already been added. */
 export const addDemoTask: DemoStep = salon => {
   const byNo = findByNo(salon.staff)
   const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
@@ -44,8 +46,9 @@ const states = new Map<string, CustomerToAdd['status']>([
 ])
 
 /**
- * Finds the customers whom the user should add in WeCom. Leaves out customers who have been assigned to colleagues in the meantime. A customer
- * who is linked to a contact of the user has been added.
+ * Returns the customers of a task whom the user should add as contacts in WeCom, with their progress. Leaves out customers whom the
+ * user may not see any more, because they were assigned to colleagues. Customers who are linked to a contact of the user count as
+ * added.
  */
 function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
   const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))

@@ -54,6 +54,7 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
 ]
 const groupText = '各位会员，本周五晚上八点在群里分享居家护肤，有问题可以提前发给我。'
 
+/** Adds reminders to send messages in WeCom: to some of each employee's contacts, and one to the group. */
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)

@@ -7,7 +7,7 @@ import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
 export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
-  /** Refuses requests for the reminders of colleagues. */
+  /** Refuses the request if it is about the reminders of a colleague. */
   function refuseOtherUsers({ salon, me, query }: Pick<StaffCall<{ userId: string }>, 'salon' | 'me' | 'query'>) {
     if (!wecom.staffIdsOf(query.userId, salon).includes(me.id)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
   }

@@ -13,4 +13,5 @@ export interface StoredReminder extends Reminder {
   isSent?: boolean
 }
 
+/** Messages that employees are reminded to send in WeCom. */
 export const remindersOf = perSalon(({ id }) => new Table<StoredReminder>(firstId(id)))

@@ -7,14 +7,20 @@ import { seesShop } from '../../sign-in/roles'
 import { kpiCodes } from '../measure'
 import { rankEmployees, type RankingScope } from './ranking'
 
-/** Whether the merchant allows the user's role to see the ranking of all shops. */
+/**
+ * Whether the user may see the ranking of all shops. Head office may if the merchant has such a ranking, other roles only if the
+ * merchant allows it.
+ */
 function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   const config = salon.metadata.models.userRankingConfig as RankingConfig
   const isAllowed = role === 'FIRST' || role === 'SECOND' ? config.enableUserCheck : config.enableManageCheck
   return config.enableAllRanking === 'Y' && (role === 'MERCHANT' || isAllowed === 'Y')
 }
 
-/** Returns the period, KPI, shops and employees that a ranking includes. By default, it includes all shops that the user may see. */
+/**
+ * Returns the period, KPI, shops and employees that a ranking includes. Without selected shops, these are all that the user may see.
+ * Refuses the request if the KPI or the period is missing, or if the user may see none of the shops.
+ */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call
   const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]

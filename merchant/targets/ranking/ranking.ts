@@ -18,7 +18,10 @@ export interface RankingScope extends Period {
   positionNos: string[]
 }
 
-/** Ranks employees by what they have reached in their own shop, best first. */
+/**
+ * Returns the employees by what they have reached in their own shop, the best first. Employees with several positions have an entry for
+ * each. Those without a result are left out.
+ */
 export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
   const billsOf = new Map<Id, Bill[]>()
   for (const bill of salon.bills.values()) {

@@ -14,15 +14,19 @@ const successes = [
   '主动介绍了新项目，顾客愿意体验',
   '认真回访了两位老顾客',
 ]
-/** What employees write about a day without customers. */
+/** Texts for the reports of days on which the employee had no customers. */
 const quietSuccesses = ['整理了产品柜，补齐了耗材', '认真回访了两位老顾客', '复习了新项目的手法和话术']
 const plans = ['上午回访上周到店的顾客，下午接待预约', '练习肩颈手法，整理产品柜', '联系本月生日的顾客，送上祝福', '跟进犹豫续卡的顾客']
 const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错，请继续保持', '请把顾客的顾虑也记到服务日志里']
 
+/**
+ * Adds daily reports of the last week for the employees who worked, with annotations by the shop owners, and reports of the shop
+ * owners, of which head office is notified.
+ */
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
 
-  /** Adds an employee's report of a day with the results of `bills`, the day's bills. */
+  /** Adds an employee's submitted report of a day and returns it. Its figures are calculated from `bills`, the bills of that day. */
   function addReport(author: Staff, daysAgo: number, bills: Bill[]) {
     const { id: userId, shopId, departmentNo, levels } = author
     const positionNo = levels[0]?.positionNo ?? 'SHOP'

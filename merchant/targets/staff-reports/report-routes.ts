@@ -19,7 +19,10 @@ import {
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
-/** Saves changes of a report. If the report is submitted, notifies the author's managers. */
+/**
+ * Saves changes of the user's own report. When the report is submitted for the first time, also notifies the user's superiors. Refuses
+ * the request if the report has an annotation, or if a submitted report is to become a draft again.
+ */
 function saveReport(
   backend: Backend,
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,

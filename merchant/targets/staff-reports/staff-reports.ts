@@ -31,12 +31,13 @@ export const reportsOf = perSalon(({ id }) => new Table<StoredReport>(firstId(id
 const annotationsOf = perSalon(({ id }) => new Table<StoredAnnotation>(firstId(id)))
 export { annotationsOf as reportAnnotationsOf }
 
+/** Returns the annotations to a report. Deleted ones are left out. */
 export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
 /**
- * Whether an employee may read a report. Everyone can read their own reports. With a permission, shop owners and advisers can read the
- * submitted reports of the shop's employees, and head office also those of the shop owners.
+ * Whether an employee may read a report. Everyone may read their own. With a permission, employees of the same shop may read submitted
+ * reports except the shop owner's, and head office may read all submitted ones. Nobody can read deleted reports.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
@@ -46,7 +47,10 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
-/** Returns the owner of the author's shop and the adviser who leads the group. For an owner, returns the employees of head office. */
+/**
+ * Returns the employees who are notified of an employee's report: the shop's owner and the adviser who leads the employee's group. For
+ * a shop owner, these are all employees of head office. For an employee of head office, the list is empty.
+ */
 export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
   if (!shopId) return []
   if (!levels.length) return salon.staff.where(each => !each.shopId && each.status === 'NORMAL')
@@ -55,11 +59,14 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
   )
 }
 
-/** Selects the work whose figures are in an employee's report: for advisers and beauticians their own, for others that of all employees. */
+/**
+ * Returns a selection of the work whose figures are in an employee's report: for advisers and beauticians their own work, for others
+ * that of all employees.
+ */
 export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
   role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 
-/** Names of the report types. */
+/** Chinese names of the report types. */
 export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 
 /** Returns the text of the notification about a submitted report, such as "许知夏提交了12月24日的日报". */
@@ -69,6 +76,7 @@ export function describeSubmission({ name }: Staff, { type, reportDateStart }: S
   return `${name}提交了${day}${reportKinds[type]}`
 }
 
+/** Returns a report as the app displays it, with the author, and with the number of annotations that the author hasn't read. */
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!

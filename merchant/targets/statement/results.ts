@@ -5,7 +5,7 @@ import { total } from '../../salon/payments'
 import type { Period } from '../../salon/periods'
 import type { Bill, ConsumeLine, PurchaseLine, StaffShare } from '../../salon/records'
 
-/** Contribution of a bill line to a figure. Amounts are in fen, and counts are multiplied by 100. */
+/** What a bill line adds to a figure. Amounts are in fen, and counts are multiplied by 100. */
 export interface Result {
   bill: Bill
   line: PurchaseLine | ConsumeLine
@@ -27,7 +27,10 @@ function findCashPart({ type }: Bill, isGoods: boolean): PartName {
   return isGoods ? 'cashGoods' : 'cashService'
 }
 
-/** Returns the bill lines that contribute to each figure of a period. Repayments of debts count on the day of the repayment. */
+/**
+ * Returns, for each figure, the bill lines that contribute to it in a period. Repayments of debts count on the day of the repayment.
+ * Leaves out open and cancelled bills.
+ */
 export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credited }: ResultScope) {
   const [cash, card, goods, consume, services, hours, visits]: Result[][] = [[], [], [], [], [], [], []]
   const isInPeriod = (time: EpochMs) => time >= from && time < until
@@ -64,7 +67,7 @@ export function findResults(bills: Bill[], { from, until, hidesHelpers, ...credi
   return { cash: cash!, card: card!, goods: goods!, consume: consume!, services: services!, hours: hours!, visits: visits! }
 }
 
-/** Multiplies results by a rate and rounds them. The rounded results add up to the rounded total. */
+/** Returns the results with their values multiplied by `rate` and rounded. The rounded values add up to the rounded total. */
 export function roundShares(results: Result[], rate: number, round: (value: number) => number): Result[] {
   let [sum, given] = [0, 0]
   return results.map(result => {

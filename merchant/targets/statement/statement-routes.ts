@@ -8,8 +8,8 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Selects the work that is counted: that of the requested employees. If there are none, or if advisers or beauticians request the figures
- * of their home page, `isChosen` is `false`. For advisers, these figures contain the work of their group.
+ * Returns a selection of the work that a statement counts. If the request names employees, it is their work, and `isChosen` is `true`.
+ * Otherwise, or if advisers and beauticians open the figures of their home page, it is the work that these figures include.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

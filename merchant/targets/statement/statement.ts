@@ -23,7 +23,7 @@ function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
-/** Calculates the figures of a shop in the same way as the home page. */
+/** Returns a shop's figures for a period, calculated in the same way as those of the home page. */
 function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultScope, shopId: Id) {
   const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positionNo, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
@@ -31,8 +31,8 @@ function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultSco
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Returns the bills of other shops that contain work of the chosen employees. Their `shopId` is replaced by that of the employee, so
- * that the work counts for the employee's own shop.
+ * Returns copies of other shops' bills that contain work of the chosen employees. Their `shopId` is that of the employee, so that the
+ * work counts for the employee's own shop.
  */
 function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
   return bills
@@ -44,7 +44,8 @@ function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period 
 }
 
 /**
- * Creates the figures of a period. Each figure has a list of its bills or, if there are several shops, its value for each shop.
+ * Returns the figures of a period with their details: the bills behind each figure or, if there are several shops, the value for each
+ * shop.
  */
 export function createStatement(salon: Salon, scope: StatementScope): Statement {
   const { shopIds, departmentNo, hidesEmptyBills, includesOtherShops } = scope
@@ -79,7 +80,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     kpi: value,
   })
 
-  /** Groups results by bill and day. */
+  /** Returns the results grouped by bill and day, without empty ones if the user hides them. */
   function toBills(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {

@@ -66,6 +66,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     load,
     isLoadingBookings: bookings.loading,
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
+    /** Removes the loaded data, for example before another shop is shown. */
     clear: () => parts.forEach(({ clear }) => clear()),
   }
 }

@@ -13,7 +13,7 @@ export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
 /**
  * Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. Rejects with a message
  * if a colleague has cancelled, billed or settled the booking since `known` was loaded. Cancelling a cancelled booking succeeds without a
- * request.
+ * change.
  */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   const latest = (await loadLatestBooking(known.id)) ?? known

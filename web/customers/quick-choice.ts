@@ -30,7 +30,10 @@ export const forgetQuickChoice = () => db.removeItem(storageKey)
 /** Returns the list, or `undefined` if it is empty. */
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
-/** Converts a choice of shops, departments and employees to the filters of a customer search. Without a choice, the filter is left out. */
+/**
+ * Converts a choice of shops, departments and employees to the filters of a customer search. Leaves out a filter if nothing is chosen for
+ * it.
+ */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {

@@ -60,7 +60,10 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /** Loads the configuration and the user, and chooses the initial shop. Later calls do nothing, unless the earlier one was rejected. */
+  /**
+   * Loads the configuration and the user, and chooses the initial shop and employees. Rejects if that fails. Further calls only load again
+   * after a failure.
+   */
   const start = once(loadConfigAndChoice)
 
   /**

@@ -34,6 +34,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     return isDone
   }
 
+  /** Converts a time on the board to timestamps on the given day. */
   const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
   /**
@@ -86,6 +87,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   return {
     move,
     saveRemark,
+    /** Blocks a time of an employee on the displayed day. Returns the id of the new entry, or `undefined` if that failed. */
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOn(day.value, position), 'Y'),
     /**
      * Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. After closing time, shows that

@@ -80,12 +80,14 @@ export function useAssetActions(customer: () => CustomerDetail) {
     editsRemark,
     history,
     showHistory,
+    /** Opens the menu of a card: to restore it if it is deleted, otherwise to edit its remark. */
     openCardMenu: (card: CustomerCard) =>
       openMenu([
         card.status === 'DELETED'
           ? { text: '恢复会员卡', key: () => restoreCard(card) }
           : remarkAction('cards', card, remark => updateCustomerCard({ id: card.id, remark })),
       ]),
+    /** Opens the menu of a course or stored product: to show its change history and, with the permission, to edit its remark. */
     openAssetMenu: (asset: CustomerProperty) =>
       openMenu([
         {

@@ -30,6 +30,7 @@ export function useMemberAssign() {
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
+  /** Returns the name that the chosen shop or department uses for a position. */
   const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
   /**
@@ -76,6 +77,7 @@ export function useMemberAssign() {
         : [],
     ),
     open,
+    /** Opens the list of the customers who are assigned to an employee in this position. */
     openStaff: ({ staff: { id, no, name }, positionNo }: StaffFigure) => open({}, [{ id, no, name, positionNo }]),
   }
 }

@@ -56,6 +56,7 @@ export function useCustomerPicker(from: PickFrom) {
     chosen,
     isChosen,
     toggle,
+    /** Selects a customer. Does nothing if the customer is already selected. */
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
       const some = chosen.value

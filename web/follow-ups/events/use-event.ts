@@ -73,8 +73,9 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     /** Call this when the user starts a new record, before `addRecord` or `finish`. */
     startRecord: () => void (create = createRecordSender()),
-    /** Adds the record that was started with `startRecord`, and shows a message. Returns whether it was saved, as does `updateRecord`. */
+    /** Adds a follow-up record, and shows a message. Returns whether it was saved. Call `startRecord` first. */
     addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
+    /** Changes the text and pictures of a follow-up record, and shows a message. Returns whether that succeeded. */
     updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),
     /**
      * Finishes the event with a last record, and returns whether that succeeded. If the record has no text, asks for a confirmation and

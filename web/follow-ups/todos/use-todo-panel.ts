@@ -167,6 +167,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
     failure: detail.failure,
     isPast: computed(() => !!current.value && isPastDay(current.value, today.value)),
+    /** Shows another to-do of the list. */
     choose: (id: Id) => (chosenId.value = id),
     saveRemark,
     finishTodo,

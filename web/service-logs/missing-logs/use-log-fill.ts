@@ -25,7 +25,9 @@ const customerOfBill = ({ customer }: ServiceBill): Customer => {
 /** Returns what the editor needs to write the log of a bill. */
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
-/** Creates the record of a service log from its bill. The log in the bill lacks the customer, the services and the time of the visit. */
+/**
+ * Returns the service log that belongs to a bill. Its customer, services and time are taken from the bill. Call it only if there is a log.
+ */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOfBill(bill)

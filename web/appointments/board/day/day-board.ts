@@ -90,6 +90,7 @@ function shareColumn(blocks: Block[]) {
   let group: Block[] = []
   let lanes: MinuteSpan[][] = []
   let end = -1
+  /** Sets `lanes` of the entries in the current group, which overlap with each other. */
   const setLaneCount = () => group.forEach(block => (block.lanes = lanes.length))
   for (const block of sorted) {
     if (block.from >= end) {

@@ -20,14 +20,18 @@ interface Drag {
 interface Needs {
   board: Ref<DayBoard | undefined>
   hours: () => BookingHours
+  /** Returns the first minute of the day that can still be booked. */
   earliest: () => number
   /** Converts a point on the screen to a column index and a minute of the day. Both can have fractions. */
   locate: (point: Point) => { column: number; minutes: number } | undefined
+  /** Returns the index of the first column that isn't hidden. Entries can't be dragged to the columns before it. */
   firstShownColumn: () => number
   canBook: (columnId: Id) => boolean
   /** Returns whether an entry can be moved. If it can't, the reason is shown to the user. */
   canMove: (block: Block) => boolean
+  /** Called when the user has marked the time of a new entry. */
   drawn: (position: BoardPosition) => void
+  /** Called when the user has dropped an existing entry, or one of its ends, at a free place. */
   moved: (block: Block, position: BoardPosition, kind: Drag['kind']) => void
 }
 

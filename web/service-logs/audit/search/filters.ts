@@ -49,12 +49,14 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
   ]
 }
 
+/** Whether the user has entered or chosen something in a filter. */
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 /** Whether the value of a filter consists of a start and an end. */
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
 /** Replaces the characters that separate values and options in a search by their codes. */
 const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURIComponent)
+/** Reverses `escapeSeparators`. */
 const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
 
 /** Converts a filter's value to text, such as "3/5" for a range. Without a start, a range becomes "null/5"; without an end, "3". */

@@ -17,6 +17,7 @@ interface SearchProps {
   rows?: readonly StaffRow[]
 }
 
+/** Returns the first and last day of an audit page's period, such as "2024-05-01" and "2024-05-08". */
 const toDays = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
 
 /** Searches service logs by their answers. The last search is stored on the phone. */

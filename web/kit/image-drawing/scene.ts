@@ -125,7 +125,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
    */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
-    // A tap with the pencil draws a dot. A line needs a second point to be visible.
+    // If the pencil was only tapped, adds a second point right beside the first. Otherwise the dot wouldn't be visible.
     const points = current && !outlines[pen.tool] ? (current as Line).points() : []
     if (points.length === 2) (current as Line).points([...points, points[0]! + 0.1, points[1]!])
     from = current = undefined
@@ -160,7 +160,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   stage.on('click tap', ({ target }) => {
     if (textField) return finishText()
     if (pen.tool === 'text') return startText()
-    // The browser also sends a click after a shape has been drawn. It doesn't choose a shape.
+    // After a shape has been drawn, the browser also sends a click, which must not select a shape.
     if (hasDrawn || pen.tool) return
     if (target.getLayer() !== handles) selectShape(target.getLayer() === drawing ? (target as Shape) : undefined)
   })

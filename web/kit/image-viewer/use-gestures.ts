@@ -1,7 +1,7 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { pinch, keepInFrame, type Place, type Point } from './zoom'
 
-/** Largest movement of a tap, in pixels. */
+/** If a finger moves by more than this number of pixels, it swipes or moves the picture. Otherwise it is a tap. */
 const maxTapMovement = 8
 
 /** Returns the point in the middle between two fingers, or the position of a single finger. */
@@ -58,7 +58,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     const from = middle(start.fingers)
     const to = middle(now)
     if (!hasMoved && now.length < 2 && Math.hypot(to.x - from.x, to.y - from.y) < maxTapMovement) return
-    // Receives the finger's movements outside of the element, too.
+    // Makes the frame receive the finger's movements even after the finger has left it.
     if (!hasMoved) frame.value!.setPointerCapture(event.pointerId)
     hasMoved = true
 

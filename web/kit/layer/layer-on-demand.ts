@@ -18,7 +18,7 @@ export const asyncComponent = (load: () => Promise<{ default: Component }>, load
 /** Creates a component that loads after the first frame of its page. */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 
-/** Closes the layer whose code is still loading. */
+/** Function that closes the opened layer whose code is still loading; `undefined` if no layer has been opened. */
 let closeLoading: (() => void) | undefined
 
 /**

@@ -90,7 +90,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     const merged = pending.map((input, place) => merge(input, versions.slice(0, place + 1)))
     draft.value = merge(draft.value, versions)
     markSaved(record)
-    // If the record is the last input, the server has stored it after the others.
+    // If the stored record equals the input that was sent last, the server has also processed the earlier requests. They no longer matter.
     pending = isSameJson(merged.at(-1), record) ? merged.slice(-1) : merged
   }
   watch(

@@ -44,7 +44,7 @@ export function handleTableKey(event: KeyboardEvent) {
   const target = event.target as HTMLElement
   if (target.matches('input:not([type=checkbox])')) return
   if (event.key === 'Tab') {
-    // The browser then moves the focus on from the first or last element.
+    // Focuses the last element of the table or, with Shift, the first. From there, the browser itself moves the focus out of the table.
     const stops = [...table.querySelectorAll<HTMLElement>(focusable)]
     return stops.at(event.shiftKey ? 0 : -1)?.focus({ preventScroll: true })
   }

@@ -37,7 +37,10 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
    * rotated.
    */
   const scale = computed(() => visible.value && rpxToPx(2))
-  /** Not lower than on a screen that is 320 px wide, because text isn't smaller than there. */
+  /**
+   * Height of a row in pixels; `undefined` if it is unknown. Rows are at least as high as on a screen that is 320 px wide, because text doesn't
+   * get smaller on narrower screens.
+   */
   const rowHeight = computed(() => Number(options.cellHeight) * Math.max(scale.value, 320 / 375) || undefined)
 
   // The visible width. It is rounded, because otherwise fractions of a pixel would cause a new layout on each scroll event.

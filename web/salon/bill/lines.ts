@@ -6,7 +6,7 @@ import { getAmountWidth } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
 export interface CreditedStaff extends BillStaffShare {
-  /** Set for employees of another shop. */
+  /** Name of the employee's shop. Only set if it isn't the shop of the bill. */
   shopName?: string
 }
 

@@ -13,7 +13,7 @@ interface Options {
   onSignedIn: () => void
   /** Called if the sign-in ends without success. */
   onClosed: () => void
-  /** Whether this is for the inbox. Its requests for new accounts differ and are less frequent. */
+  /** Whether the inbox signs in the account. For new accounts, it then uses other requests and asks less often for the result. */
   isForInbox?: () => boolean
 }
 

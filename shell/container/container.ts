@@ -156,14 +156,14 @@ export function createContainer(options: ContainerOptions) {
       cleanups.forEach(cleanup => cleanup())
       webView = undefined
     },
-    /** Called when the app or the container's page is visible again. */
+    /** Called when the app or the container's page is visible again. Restarts the app if a new package hasn't shown home yet. */
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
       // Restarts the app if a new package still hasn't shown home. The previous package is shown then.
       if (updates.isHomeMissing()) phone.app.restart()
     },
-    /** Checks for updates while the app is in the background. */
+    /** Called when the app moves to the background, or another page covers the container. Installs an update if there is one. */
     hideInBackground() {
       isInBackground = true
       log('容器切换到后台')

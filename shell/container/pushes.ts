@@ -60,7 +60,7 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/** Notifies the page if the push client id has changed since the last start. */
+/** Tells the page if the push client id has changed since the last start, and stores the id for the next one. */
 export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()

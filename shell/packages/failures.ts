@@ -16,7 +16,10 @@ export class StartError extends Error {
 /** Error of a failed check for updates. The check can be repeated. */
 export class UpdateCheckError extends StartError {}
 
-/** Waits for a step of an installation. If it fails, rejects with a message for the user, unless the error already has one. */
+/**
+ * Waits for a step of an installation, and returns its result. If the step fails, rejects with the text as a message for the user, unless
+ * the error already has one.
+ */
 export const withErrorText = <Result>(text: string, step: Promise<Result>) =>
   step.catch((reason: unknown): never => {
     throw reason instanceof StartError ? reason : new StartError(text, reason)

@@ -71,7 +71,7 @@ export async function findPackage(running?: string) {
   return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())
 }
 
-/** Whether this is the package that came with the phone app. */
+/** Whether this is the package that came with the phone app. `false` as soon as another package has shown home. */
 export const isShipped = (dir: string) => dir === 'dist' && phone.storage.get(currentKey) === null
 
 /** Clears the temporary directory. Returns the path for the next download. */

@@ -12,7 +12,7 @@ export interface PageLife {
 
 export const pageLives: InjectionKey<Set<PageLife>> = Symbol('life of the page')
 
-/** Registers lifecycle hooks in the setup of a shell page. */
+/** Registers lifecycle hooks in the setup of a shell page. They are removed when the page closes. */
 export function usePageLife(life: PageLife) {
   const lives = inject(pageLives)
   lives?.add(life)

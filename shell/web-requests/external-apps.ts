@@ -9,7 +9,10 @@ let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefine
 /** The request that WeChat or the system is handling. */
 let sharing: Call | undefined
 
-/** Returns the URL or path of the picture to share. A picture that was sent as base64 data is saved in the photo album first. */
+/**
+ * Returns the URL or path of the picture to share, or `undefined` if there is none. A picture that was sent as base64 data is saved in the
+ * photo album first.
+ */
 async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent

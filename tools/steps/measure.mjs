@@ -18,7 +18,7 @@ export function calibrateSlowdown(bareTapHere) {
   return slowdown
 }
 
-/** Runs a measurement while the processor is slowed down. Measurements run one after the other. */
+/** Runs a measurement while the processor is slowed down, and returns its result. Measurements run one after the other. */
 export function measureSlowed(page, work) {
   const result = line.then(() =>
     runAlone(page.context().browser(), async () => {

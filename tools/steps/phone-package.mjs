@@ -9,7 +9,10 @@ import { UserError } from './processes.mjs'
 
 const packagesFolder = 'dist/packages'
 
-/** Returns the keys for signing packages and for checking the signatures. Creates them on first use. */
+/**
+ * Returns the keys for signing packages and for checking the signatures: from PACKAGE_KEY, or stored ones, which are created on first use.
+ * Throws an error if the key is invalid.
+ */
 export function getPackageKeys() {
   const kept = '.cache/package-key.txt'
   let privateKey = process.env.PACKAGE_KEY || (existsSync(kept) && readFileSync(kept, 'utf8').trim())

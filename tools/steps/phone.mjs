@@ -20,7 +20,9 @@ const types = {
   '.zip': 'application/zip',
 }
 
-/** Builds the script that connects web pages with the phone app. It belongs to the phone app and not to the web app's package. */
+/**
+ * Builds and returns the script that connects web pages with the phone app. It belongs to the phone app and not to the web app's package.
+ */
 async function buildBridge() {
   const [{ output }] = await build({
     configFile: false,
@@ -86,8 +88,8 @@ function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
 }
 
 /**
- * Builds the shell and serves the simulated phone. The phone's page and its web view have different ports, so that their
- * storage is separate.
+ * Builds the shell and serves the simulated phone. Returns its URL, and a function that stops it. The phone's page and its
+ * web view have different ports, so that their storage is separate.
  * @param {{
  *   merchant: import('./merchant.mjs').Merchant, shipped: Record<string, Uint8Array>, packages?: string, port?: number,
  *   config?: Partial<import('../../shell/app').ContainerConfig>,

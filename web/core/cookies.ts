@@ -6,13 +6,16 @@ function lifetimeToMs(lifetime: string) {
   return parseFloat(lifetime) * (units[unit] ?? 1)
 }
 
-/** Sets a cookie. `lifetime` is a text such as "7d" or "30m". */
+/** Sets a cookie. `lifetime` is a text such as "7d" or "30m". A negative one deletes the cookie. */
 export function setCookie(name: string, value: string, lifetime: string, path = '/') {
   const expires = new Date(Date.now() + lifetimeToMs(lifetime)).toUTCString()
   document.cookie = `${name}=${value};expires=${expires};path=${path}`
 }
 
-/** Returns a cookie, or all cookies by name. Cuts off ",expries=…", which older versions of the app appended to the value. */
+/**
+ * Returns a cookie, or `undefined` if it is missing. Without a name, returns all cookies by name. Cuts off ",expries=…", which older
+ * versions of the app appended to the value.
+ */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {

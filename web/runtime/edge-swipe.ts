@@ -14,8 +14,8 @@ const minPause = 800
 let lastSwipe = -Infinity
 
 /**
- * Creates touch listeners that detect a horizontal swipe to the right from the edge of the window. Phones without a
- * back button use it to go back. `onSwipe` is called during the movement, as soon as the swipe is long enough.
+ * Creates touch listeners that detect a swipe to the right that starts near an edge of the window. Phones without a back button use it to
+ * go back. `onSwipe` is called during the movement, as soon as the swipe is long enough.
  */
 export function createEdgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined

@@ -35,7 +35,7 @@ type Load = () => Promise<{ default: Component }>
 /** The components of loaded pages. Without this cache, opening a page again would take a moment longer. */
 const loaded = new Map<Load, Component>()
 
-/** Loads a page's component and stores it in `loaded`. */
+/** Loads a page's component, stores it in `loaded`, and returns it. Rejects if it can't be loaded. */
 export async function loadAndCache(load: Load) {
   const page = markRaw((await load()).default)
   loaded.set(load, page)

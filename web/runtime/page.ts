@@ -15,7 +15,10 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 /** Returns the page that a component belongs to. Outside of pages, such as in the app's own dialogs, returns `undefined`. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/** Returns a function that checks whether the component's page is still open. Use it when a response may arrive late. */
+/**
+ * Returns a function that checks whether the component's page is still open. Use it when a response may arrive late. Outside of pages, it
+ * always returns `true`.
+ */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
@@ -23,6 +26,7 @@ export function usePageOpen() {
 
 /**
  * Returns a function that checks whether no other page covers the component's page. Use it before opening another page after a response.
+ * Outside of pages, it always returns `true`.
  */
 export function usePageOnTop() {
   const page = usePageLife()?.page

@@ -296,6 +296,7 @@ const tapPause = 1000
 
 /**
  * Loads the code of all pages while the phone is idle. Pauses for a second after each tap, because loading slows down what the tap does.
+ * Skips pages that can't be loaded.
  */
 export async function preloadPages() {
   let lastTap = -tapPause

@@ -17,7 +17,7 @@ import { createWebViews } from './web-views'
 
 const builtKey = 'phone.build'
 
-/** Installs the phone app's files at the first start and after each build. */
+/** Installs the phone app's files at the first start and after each build. Returns the store that contains them. */
 async function install(hardware: Hardware, store = createIdbStore()) {
   if (localStorage.getItem(builtKey) !== hardware.build) {
     const archive = await (await fetch('./www.zip')).arrayBuffer()

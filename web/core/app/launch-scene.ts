@@ -27,7 +27,7 @@ export function storeOpeningScene() {
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
-/** Stores the scanned code for the home page, unless it is the same code as last time. */
+/** Stores the scanned code for the home page. Does nothing if no code was scanned, or if it is the same code as last time. */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {

@@ -8,8 +8,8 @@ import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
 /**
- * Continues the session of the previous version of the phone app, if that was installed. Returns `false` if the user has to sign in again;
- * the sign-in page is open then.
+ * Continues the session of the previous version of the phone app, if that was installed. Returns whether home can open. If the user has to
+ * sign in again, opens the sign-in page and returns `false`.
  */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)

@@ -6,7 +6,7 @@ import type { Id } from '../wire'
 
 /**
  * Loads a user's staff record. Only the metadata store calls this, because it is created before `request`; everything else calls
- * `getStaffUser`. Resolves with `false` if the server refuses the request.
+ * `getStaffUser`. Resolves with `false` if the server refuses the request, and rejects if the user has no id.
  */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }

@@ -23,7 +23,7 @@ export function visibleMobile(mobile?: string | null) {
 export const editableMobile = (mobile?: string | null) => (visibleMobile(mobile) === mobile ? mobile : '')
 
 /**
- * Returns the link that calls a customer. `undefined` if the merchant or the user's permissions hide mobile numbers, because the phone shows
- * the number during the call.
+ * Returns the link that calls a customer. Returns `undefined` if there is no number, or if the merchant or the user's permissions hide
+ * numbers, because the phone shows the number during the call.
  */
 export const callLink = (mobile?: string | null) => (mobile && showsMobiles() && can('seeMobileNumbers') ? phoneLink(mobile) : undefined)

@@ -28,7 +28,10 @@ function chooseLocale(number: string, code: string | undefined, given: InterConf
 
 const fixedLine = /^(\+\d{2}-)?0\d{2,3}-\d{7,8}$/
 
-/** Whether a text is a valid phone number: by default a mobile number of the merchant's country. */
+/**
+ * Whether a text is a valid phone number: by default a mobile number of the merchant's country. With the type "fixed", only landline
+ * numbers are valid.
+ */
 export function isValidPhone(number: string | number, { type, code, merchantInterConfig }: PhoneOptions = {}) {
   const text = String(number)
   if (type === 'fixed') return fixedLine.test(text)
@@ -44,5 +47,5 @@ export function phoneLink(number: string | undefined) {
   return digits ? `tel:${digits}` : undefined
 }
 
-/** Groups the digits of the service hotline, such as "400-800-1234". */
+/** Groups the digits of the service hotline, such as "400-800-1234". Returns numbers of another length unchanged. */
 export const formatHotline = (hotline: string) => hotline.replace(/^(\d{3})(\d{3,4})(\d{4})$/, '$1-$2-$3')

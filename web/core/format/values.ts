@@ -26,7 +26,7 @@ export function readFigure(value: number | string | null | undefined) {
   return Number.isFinite(number) ? number : undefined
 }
 
-/** Formats a duration: 3661 seconds are "1 小时 1 分钟 1 秒 ". */
+/** Formats a duration: 3661 seconds are "1 小时 1 分钟 1 秒 ". Returns an empty text for less than a second. */
 export function formatDuration(seconds: number) {
   const parts: [count: number, unit: string][] = [
     [seconds / 86_400, '天'],
@@ -66,7 +66,10 @@ function copyWithout(value: unknown, omitted?: string): unknown {
 /** Returns a deep copy of a record or list. The copy isn't reactive. */
 export const copyOf = <Value>(value: Value) => copyWithout(value) as Value
 
-/** Returns a deep copy without the fields that are named "value". For a complete copy, use `copyOf`. */
+/**
+ * Returns a deep copy without the fields that are named "value". Throws an error if it isn't given an object. For a complete copy, use
+ * `copyOf`.
+ */
 export function deepCopyWithoutValues<Value extends object>(value: Value): Value {
   if (typeof value !== 'object' || !value) throw new Error('error arguments')
   return copyWithout(value, 'value') as Value

@@ -22,7 +22,7 @@ export type ModelRecords<Model extends MetadataModel> =
 export function createConfiguration({ held, change }: MetadataState, request: RequestClient) {
   let load = createModelQueue(fetchModels)
 
-  /** For each requested model, the version that the server had announced at the time of the request. */
+  /** The version of each loaded model in the server's reply, or `undefined` if the reply contained no version. */
   const answered = new Map<MetadataModel, number | undefined>()
 
   /** Requests models and stores them. Ignores the reply if the user has changed to another merchant before it arrives. */
@@ -72,7 +72,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   let retry: ReturnType<typeof setTimeout> | undefined
 
   /**
-   * Loads a model for the pages that show it, unless it is being loaded already. If that fails, they request it again after `retryAfter`.
+   * Loads a model for the pages that show it, unless it is being loaded already. If that fails, the pages request it again after
+   * `retryAfter`.
    */
   async function loadForPages(model: MetadataModel) {
     if (loading.has(model)) return
@@ -109,18 +110,21 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
-    /** Loads those of the models that have never been loaded. Returns `undefined` if there is nothing to load. */
+    /** Loads those of the models that have never been loaded. Returns a promise, or `undefined` if there is nothing to load. */
     loadMissing(models: readonly MetadataModel[]) {
       const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))
       return missing.length ? load(missing) : undefined
     },
-    /** Returns the records of a model that are available, and loads them if necessary. Pages call `useModel` instead. */
+    /** Returns the records of a model without waiting, and loads them if they are missing or outdated. Pages call `useModel` instead. */
     read<Model extends MetadataModel>(model: Model) {
       const { records, missing } = (views[model] ??= createModelView(model))
       if (missing.value) void loadForPages(model)
       return records.value as ModelRecords<Model>
     },
-    /** Cancels all requests, because the user has left the merchant. */
+    /**
+     * Called when the user has left the merchant. All models are requested again when they are needed, and replies to earlier requests are
+     * ignored.
+     */
     reset() {
       load = createModelQueue(fetchModels)
       answered.clear()

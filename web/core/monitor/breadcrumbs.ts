@@ -16,7 +16,7 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
-/** Reports the user's taps. */
+/** Calls `onTap` with a description of the tapped element, whenever the user taps. */
 export function watchTaps(onTap: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',

@@ -215,7 +215,10 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     options,
     breadcrumb,
 
-    /** Starts monitoring, if the options contain the address of the service. */
+    /**
+     * Sets options, and starts to monitor the app. Doesn't start if the address or key of the service is missing, or if it has started
+     * already.
+     */
     init(given: Partial<MonitorOptions>) {
       Object.assign(options, given)
       options.dsn = toSecureOrigin(options.dsn)

@@ -7,7 +7,9 @@ interface Metric {
   delta: number
 }
 
-/** Measures layout shifts, the time until the largest element is visible, and the delay of the first tap. */
+/**
+ * Measures layout shifts, the time until the largest element is visible, and the delay of the first tap. Calls `onMetric` with each result.
+ */
 export function watchVitals(onMetric: (metric: Metric) => void) {
   onCLS(onMetric)
   onLCP(onMetric)

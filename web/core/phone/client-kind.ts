@@ -1,6 +1,9 @@
 import { getSystemInfo } from '@/runtime/system-info'
 
-/** Returns the type of this client for the socket's address. It is empty in a browser on a computer. */
+/**
+ * Returns the type of this client for the socket's address: "APP" on a phone, "MP_APP" in a WeChat mini program, and an empty text on a
+ * computer.
+ */
 export function getClientKind() {
   const { platform, runtime } = getSystemInfo()
   if (runtime === 'mp-weixin') return 'MP_APP'

@@ -35,7 +35,7 @@ interface WriteOptions<Sent> extends CallOptions<Sent> {
   isFinal?: true
 }
 
-/** Returns the request's identity if the second argument of a call contains one. */
+/** Returns the request's identity if the second argument of a call contains one, otherwise `undefined`. */
 const findIdentity = (given: unknown): RequestIdentity | undefined =>
   isRecord(given) && given.requestId
     ? { requestId: String(given.requestId), ...(given.onlyReply === 'Y' && { onlyReply: 'Y' }) }

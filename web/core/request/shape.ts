@@ -30,7 +30,7 @@ export const code = <Code extends string>(value: unknown) =>
 export const text = code<string>
 export const yesNo = code<YesNo>
 
-/** Reads a number, which the server may send as text. */
+/** Reads a number, which the server may send as text. Returns `undefined` if it is missing or invalid. */
 export function number(value: unknown) {
   const result = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof result === 'number' && Number.isFinite(result) ? result : undefined
@@ -40,7 +40,9 @@ export const yuan: Reader<Yuan | undefined> = number
 /** Reads an id. Its type doesn't include `undefined`, because the server always sends the ids of records. */
 export const id = number as Reader<Id>
 
-/** Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". */
+/**
+ * Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". Returns `undefined` if it is missing or invalid.
+ */
 export const time = (value: unknown): EpochMs | undefined => (typeof value === 'string' ? readTime(value)?.valueOf() : number(value))
 
 /** Keeps a value as the server has sent it, without any check. */
@@ -67,7 +69,7 @@ export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>
     return Object.fromEntries(entries.filter((entry): entry is [string, NonNullable<Value>] => isPresent(entry[1])))
   }
 
-/** Allows a reply without content, which becomes `null`. */
+/** Allows a reply without content. Its content becomes `null`. */
 export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>) =>
   (value: unknown) =>
     (isPresent(value) ? read(value) : null) as NonNullable<Value> | null

@@ -17,7 +17,10 @@ export function createRouter() {
    * goes back before.
    */
   const push = (to: Opening) => openPage(requestOf(to))
-  /** Opens a page and closes the current one. Returns `false` in the same cases as `push`; the current page stays open then. */
+  /**
+   * Opens a page and closes the current one. Returns `false` if the page can't be loaded or the user goes back before; the current page
+   * stays open then.
+   */
   const replace = (to: Opening) => replacePage(requestOf(to))
   /** Opens a page and closes all others. Returns `false` if the page can't be loaded; the others stay open then. */
   const replaceAll = (to: Opening) => relaunch(requestOf(to))

@@ -25,7 +25,7 @@ interface Needs {
 
 const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
 
-/** Returns the version of the phone app that shows the page. In a browser, it is "HOSTBRIDGE". */
+/** Returns "APPSHELL" in the current version of the phone app, otherwise "HOSTBRIDGE". Sign-in requests contain it. */
 export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
 /**

@@ -135,7 +135,10 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
       app?.handleNetworkChange()
     },
     sendPush,
-    /** Opens the app and sends it the notification's push message, so that the app opens the page that belongs to it. */
+    /**
+     * Removes a notification, and passes its push message to the app, which opens the page that belongs to it. Unlocks the phone and opens
+     * the app first, if necessary.
+     */
     tapNotification(id: number) {
       const [note] = notifications.splice(
         notifications.findIndex(each => each.id === id),

@@ -55,7 +55,10 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     return booked && shifts && closed && { bookings: booked, attendance: shifts, holidays: closed }
   })
 
-  /** Loads bookings, attendance and holidays. If a request fails, returns what was loaded earlier for the same query, or `undefined`. */
+  /**
+   * Loads and returns bookings, attendance and holidays. If a request fails, returns what was loaded earlier for the same query, or
+   * `undefined`.
+   */
   async function load(query: BookQuery) {
     await Promise.all([bookings.load(query), attendance.load(query), holidays.refresh(query.shopId)])
     return book.value

@@ -76,7 +76,7 @@ function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isCovered }
 }
 
-/** Adds an entry to the first lane in which it overlaps no other entry, and returns the index of the lane. */
+/** Adds an entry to the first lane in which it overlaps no other entry, or to a new lane. Returns the index of the lane. */
 function addToFreeLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   const free = lanes.findIndex(lane => !lane.some(each => overlaps(each, span)))
   const index = free < 0 ? lanes.push([]) - 1 : free
@@ -105,7 +105,7 @@ function shareColumn(blocks: Block[]) {
   setLaneCount()
 }
 
-/** Returns the column of an employee, without the entry that blocks the whole day (`absence`). */
+/** Creates the column of an employee. Doesn't set `absence` yet, the entry that blocks the whole day. */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)

@@ -32,7 +32,7 @@ export function useCopyright(linkKey?: string) {
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
-  /** Hides the loading overlay. Called when the server's document is displayed, and also if that has failed. */
+  /** Hides the loading overlay, because the server's document is displayed or can't be loaded. */
   function handleLoad() {
     stopWaiting()
     isLoading.value = false

@@ -112,7 +112,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
-  /** Returns the server's error message or, if the account is locked, how long it will be. */
+  /** Returns the server's error message or, if the account is locked, for how long it stays locked. */
   function signInErrorText({ code, content, message: reason }: Reply) {
     if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`

@@ -18,7 +18,10 @@ const nameOf = ({ name, item, isMixed }: ExchangedItem) =>
 const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) =>
   isUnLimitTimes === 'Y' ? '不限次' : `${num === undefined ? '--' : Math.abs(num)}次`
 
-/** Describes the items that the customer returns: the first one's name, how often each was used, and the total. "--" if there are none. */
+/**
+ * Describes the items that the customer returns: the first one's name, for each item how often it can be used and whether it has been used,
+ * and the total amount. "--" if there are none.
+ */
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')

@@ -59,7 +59,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   /**
    * Handles a tap on a date: offers to close the whole shop on this day, or to open it again. In batch mode, selects or deselects all
-   * employees on this day, unless it is a holiday.
+   * employees on this day, unless it is a holiday. Shows an error for past days.
    */
   function tapDay(day: Day) {
     if (isHoliday(day)) return openHolidaySheet(day)
@@ -142,7 +142,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       }
       const reply = await whileLoading(savePlan(choice, plan))
       if (choice !== 'holiday' || reply.code === 'SUCCESS' || !reply.message) return reply
-      // Stays until the user has read it, because it can name bookings that have to be moved first.
+      // Shows the message in a dialog that stays open, because it can name bookings that have to be moved first.
       void showModal({ content: reply.message, showCancel: false, confirmText: '知道了' })
       return false
     },

@@ -46,7 +46,7 @@ const isNew = ({ id = -1 }: SavedShift) => id < 0
 
 /** Loads the shifts of a shop into a form. The form is saved as a whole; only deletions are sent immediately. */
 export function useShiftSettings(shopId: Id) {
-  /** Gives the shifts of the form the ids with which the server has created them. */
+  /** Replaces the negative ids of new shifts in the form with the ids from the server. `ids` has the same order as `sent`. */
   function replaceNewIds(sent: SavedShift[], ids: Id[]) {
     for (const [place, { id }] of sent.entries()) for (const shift of draft.value.shifts) if (shift.id === id) shift.id = ids[place]
   }

@@ -8,7 +8,7 @@ import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is midnight of its day. */
+/** The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is the start of its day. */
 interface StoredNotice {
   flag: boolean
   timer: number

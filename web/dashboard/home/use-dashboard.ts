@@ -53,7 +53,7 @@ export function useDashboard() {
     void (isComplete() ? loadWorkStatus() : loadAll())
   }
 
-  /** Loads the roles to which the user can switch. If that fails, the known ones stay. */
+  /** Loads the roles to which the user can switch. If that fails, the known roles stay. */
   async function loadRoles() {
     const { accountId, mobile } = user.value
     // In WeCom, users can only switch to roles that are linked to their WeCom account.

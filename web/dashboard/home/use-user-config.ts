@@ -19,7 +19,10 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
   return last && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/** Loads the user's settings of the home page, and stores them on the phone. Returns the default settings if the server has none. */
+/**
+ * Loads the user's settings of the home page, and stores them on the phone. Returns the default settings if the server has none, and
+ * rejects if the request fails.
+ */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)
   const found = own

@@ -38,7 +38,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     return index < from && index >= to ? index + 1 : index
   }
 
-  /** Returns the CSS that moves an entry while one is being dragged. */
+  /** Returns the CSS that moves an entry while one is being dragged, otherwise `undefined`. */
   function entryStyle(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
@@ -74,7 +74,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
   }
 
-  /** Passes the entries to `sort`, with one of them at another index. */
+  /** Calls `sort` with all entries, after moving the one at the index `from` to the index `to`. */
   function moveEntry(from: number, to: number) {
     const rest = entries().filter((_, index) => index !== from)
     sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])

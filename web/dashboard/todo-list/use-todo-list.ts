@@ -35,7 +35,7 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
   }
 }
 
-/** Loads the to-dos of a shop or an employee, grouped by day. The first one of a day has the day as its heading. */
+/** Loads the to-dos of a shop or an employee. `entries` contains them by day; the first to-do of each day has the day as its heading. */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })

@@ -49,7 +49,7 @@ export function useWorkbench() {
     isEditing.value = true
   }
 
-  /** Adds a tile to the user's choice for the home page. If it is already chosen, or the page is full, only shows that. */
+  /** Adds a tile to the user's choice for the home page. If the tile is already chosen, or the page is full, only shows a message. */
   function addApp({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
     if (keys.value.length >= maxHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
@@ -68,7 +68,7 @@ export function useWorkbench() {
   }
 
   let leaving: ReturnType<typeof setTimeout> | undefined
-  /** Cancels closing the page after a save, because the user has already left it or opened another one. */
+  /** Cancels the automatic return to the previous page after saving. Called when the user has left the page or opened another one. */
   const cancelLeaving = () => clearTimeout(leaving)
   onPageHide(cancelLeaving)
   onBeforeUnmount(cancelLeaving)

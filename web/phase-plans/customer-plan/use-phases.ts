@@ -15,7 +15,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
-  /** Saves the phases that the user has changed. All other tags of the customer stay. Rejects if that fails. */
+  /** Saves the phases that the user has changed, and returns `true`. All other tags of the customer stay. Rejects if saving fails. */
   async function sendPhases(chosen: readonly string[]) {
     // Loads the customer's tags first, because the server replaces all of them. Only the phases that the user has changed are replaced.
     const touched = findTouched(chosen)
@@ -34,7 +34,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
     tree.value = phaseTree(codes.value)
     isChoosing.value = true
   }
-  /** Saves the chosen phases and closes the picker. If that fails, the picker stays open. */
+  /** Saves the chosen phases, closes the picker and shows a message. If saving fails, shows an error, and the picker stays open. */
   async function savePhases(chosen: string[]) {
     if (!(await save(chosen))) return
     isChoosing.value = false

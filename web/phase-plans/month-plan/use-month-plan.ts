@@ -39,7 +39,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
-  /** Targets that were sent without an answer. The server may have saved them, so changing them back is also a change. */
+  /** Targets that were sent, but got no response. The server may have saved them, so restoring the old values is also a change. */
   let unanswered: Partial<PlanTargets> | undefined
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
@@ -84,7 +84,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     { flush: 'sync' },
   )
 
-  /** Adds customers to one of the lists from which the customers of the plan are chosen. */
+  /** Adds customers to `seen` or `onPlannedPages`, from which the customers of the plan are chosen. */
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) =>
     customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
 

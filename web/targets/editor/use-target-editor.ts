@@ -101,7 +101,10 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   /** Returns the unsaved change of a target, or `undefined`. */
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
-  /** Changes a target in the form. If it is the stored value again, the change is removed, unless the server may have saved another one. */
+  /**
+   * Changes a target in the form. If the user restores the stored value, removes the change, unless the server may have saved another
+   * value.
+   */
   function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const key = targetKey(stored)

@@ -11,7 +11,10 @@ import { useNeededModels } from '../use-needed-models'
 import { coveredPeriod, listPeriodText } from './report-kinds'
 
 const day = 86_400_000
-/** Maximum length of the list's period in milliseconds with which it is proposed for a new report. Otherwise the current period is. */
+/**
+ * If the list's period is longer than this number of milliseconds, a new report is proposed for today instead of for the first day of the
+ * period.
+ */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
 /**

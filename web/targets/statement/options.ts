@@ -42,7 +42,7 @@ export function readOptions(): StatementOptions {
 /** Stores the options on this phone. */
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
-/** Returns the options, with those switched off that only apply to chosen employees. */
+/** Returns the options, but switches off those that only apply if employees are chosen. */
 export const withoutStaffOptions = (options: StatementOptions): StatementOptions => ({
   ...options,
   isToLocalShopVisible: false,

@@ -67,7 +67,10 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /** Returns the functions that send a message once, or ask whether an earlier attempt without an answer has sent it. */
+  /**
+   * Returns functions for a message: `create` sends it only once, and `resume` asks whether an earlier attempt without a response has sent
+   * it.
+   */
   const sendOnce = (key: string) =>
     createOnce<EpochMs, Pick<ChatMessage, 'id' | 'isSend'> | null>({
       create: (sendTime, identity) => sendWechatChatMessage(toPost({ ...messages.findOutgoing(key)!, sendTime }), identity),
@@ -140,7 +143,10 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /** Recalls a message in WeChat, and shows whether that succeeded. */
+  /**
+   * Recalls a message in WeChat, and shows whether that succeeded. If the response is lost, shows an error, although the message may have
+   * been recalled.
+   */
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent
     if (!id) return message.showToast({ title: '操作失败' })

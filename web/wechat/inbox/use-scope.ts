@@ -32,8 +32,8 @@ export function useScope(openedShopId: () => Id | undefined) {
   }
 
   /**
-   * Returns the initial selection for a shop, by default the user's own shop. If the user can't choose this shop, nothing is selected;
-   * head office then starts with the first shop.
+   * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. If the user can't choose this shop, the
+   * selection is empty or, for head office, contains the first shop.
    */
   function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()
@@ -44,7 +44,10 @@ export function useScope(openedShopId: () => Id | undefined) {
     return selected ?? { shop: [], department: [], user: [] }
   }
 
-  /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it after a failure. */
+  /**
+   * Loads the configuration and the user, if that hasn't succeeded yet. Each request waits for this, so that retrying the request also
+   * retries the loading.
+   */
   const start = once(loadModelsAndUser)
 
   /** Changes the shop and employees whose chats are shown, and notifies other pages of the shop. */

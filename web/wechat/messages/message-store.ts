@@ -52,7 +52,7 @@ const withoutKey = ({ key: _, hasFailed: __, unanswered: ___, ...message }: Part
 
 /** Rows by message. They are reused, so that a new message doesn't render the others again. */
 const rowsByMessage = new WeakMap<StoredMessage, Row>()
-/** Returns the row of a received message, always the same one for the same object. */
+/** Returns the row of a received message. It is always the same row for the same message object. */
 function toRow(message: StoredMessage): Row {
   const known = rowsByMessage.get(message)
   if (known) return known

@@ -20,7 +20,7 @@ export function formatMomentTime(sent: EpochMs | undefined, now: EpochMs) {
 
 export interface Day {
   key: string
-  /** "今天", "昨天" or the day of the month. `month` is empty for the first two. */
+  /** "今天", "昨天" or the day of the month. `month` is empty for "今天" and "昨天". */
   day: string
   month: string
   /** Year, such as "2025年". Only set for the first day of each year. */

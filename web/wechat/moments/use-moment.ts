@@ -52,7 +52,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return ref<WechatMoment>(content)
   })
   const moment = computed(() => answer.value?.value)
-  /** Loads the moment again. If that fails, the old version stays. */
+  /** Loads the moment again. If that fails, shows an error, and the old version stays. */
   async function reloadMoment() {
     await refresh()
     if (moment.value && failure.value) message.error(failure.value)
@@ -156,7 +156,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     }
   }
 
-  /** Deletes a comment without asking for confirmation. If the comment has no id yet, loads the moment first to find it. */
+  /**
+   * Deletes a comment without asking for confirmation. If the comment has no id yet, loads the moment first to find it. Shows an error if
+   * the comment can't be deleted.
+   */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []

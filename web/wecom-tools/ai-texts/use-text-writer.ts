@@ -54,7 +54,10 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     await loadProgress(text)
   }
 
-  /** Loads the text every second while the AI is writing it. After several failures, the text is marked as interrupted. */
+  /**
+   * Loads the text every second until the AI has finished it. The first failure is shown as a message. After several in a row, the text is
+   * marked as interrupted.
+   */
   async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'

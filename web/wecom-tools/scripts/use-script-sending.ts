@@ -61,7 +61,10 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     return fresh && (await showFailure(waitForOffers(partsToSend(fresh)))) ? fresh : undefined
   }
 
-  /** Sends all messages of a script that haven't been sent yet, or all again if there are none. */
+  /**
+   * Sends the messages of a script that haven't been sent yet or, if all have been sent, all of them again. Shows an error if the script
+   * can't be loaded.
+   */
   async function sendScript(script: Script) {
     const fresh = await loadFreshScript(script)
     if (fresh) await sendMessages(toMessages(fresh))

@@ -116,7 +116,7 @@ export function useDelivery() {
     }
   }
 
-  /** Returns the messages that haven't been sent, or of which that is unknown. */
+  /** Returns the messages that haven't been sent, and those of which it is unknown whether they have been sent. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
   /** Asks the user whether a message is in the chat, because WeCom didn't answer. Stores the answer as the message's state. */

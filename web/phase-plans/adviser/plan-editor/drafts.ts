@@ -7,7 +7,7 @@ import type { Fen, Id } from '@/core/wire'
 import { listBookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** The editable fields of a booking's plan. The lists must be replaced, not mutated, because the loaded booking contains the same ones. */
+/** The editable fields of a booking's plan. The lists must be replaced, not mutated, because they belong to the loaded booking. */
 export interface PlanDraft {
   /** `items` are the services to sell, `serviceItems` those that the customer will use. */
   items: DayItem[]

@@ -86,7 +86,7 @@ export function useKpi(source: KpiSource) {
     const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
-  /** Whose figures these are: a department's, or those of an adviser's group. Empty if they are only the user's own. */
+  /** Describes whose figures are shown: a department's, or those of an adviser's group. Empty if they are only the user's own. */
   const scopeLabel = computed(() => {
     const { managerRole, groupNo } = source.user
     if (isAdviser(managerRole) && groupNo) return '您组内合计'

@@ -160,7 +160,7 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // Restarts the app if a new package still hasn't shown home. The previous package is shown then.
+      // After the restart, the app shows the previous package.
       if (updates.isHomeMissing()) phone.app.restart()
     },
     /** Called when the app moves to the background, or another page covers the container. Installs an update if there is one. */

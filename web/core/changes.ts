@@ -8,7 +8,8 @@ import type { SocketMessage } from './socket'
 import type { Id } from './wire'
 
 /**
- * The kinds of data that can change. Requests and socket events name the subjects that they change, and loaders name those that they show.
+ * The kinds of data that can change. Requests and socket events name the subjects that they change, and `onChange` names those that a
+ * component shows.
  */
 const subjects = [
   'action',
@@ -90,7 +91,7 @@ const ownDelay = 50
 /** Milliseconds in which the changes of colleagues are collected, so that frequent changes cause few reloads. */
 const othersDelay = 2000
 
-/** The changes that were reported last. Loaders watch them. */
+/** The changes that were reported last. `onChange` watches them. */
 const reported = shallowRef<Change[]>([])
 let collected: Change[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -207,7 +208,7 @@ export function followOthersChanges() {
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()
-    // If the socket opens another time, the connection was interrupted.
+    // The socket only opens again after the connection was interrupted.
     hasGap = true
   })
   bus.on('socket-event', reportEvent)

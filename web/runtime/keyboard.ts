@@ -47,7 +47,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   /** Limits the app to the part of the window that the keyboard doesn't cover. */
   function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
-    // While the page is zoomed, the visible area is also smaller.
+    // While the page is zoomed, the visible area is smaller even without a keyboard.
     const isZoomed = viewport.width < clientWidth - 1
     const top = isZoomed ? 0 : Math.round(viewport.offsetTop)
     const bottom = isZoomed ? 0 : Math.max(0, Math.round(clientHeight - viewport.height) - top)

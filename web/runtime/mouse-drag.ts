@@ -1,4 +1,4 @@
-/** Number of pixels that the mouse has to move. A shorter movement is a click. */
+/** Minimum length of a drag in pixels. A shorter movement of the mouse is a click. */
 const minDistance = 5
 
 /** Returns the closest element around `element` that scrolls horizontally and has no scroll bar, or `undefined` if there is none. */

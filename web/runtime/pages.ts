@@ -148,9 +148,9 @@ async function open(request: PageRequest, place: Place, { cancel } = requests): 
   const component = await loadComponent(definition, rules.prepare?.({ url, params }), !!from && place !== 'alone', cancel)
   if (!component) return false
   if (typeof place === 'number') {
-    // The user has gone back again before the page had loaded.
+    // The user has gone back again before this page had loaded, so the page below it opens.
     if (place >= unloadedPages.length) return openUnloadedPage()
-    // The page stays open, because the user has started typing in it.
+    // The current page stays open, because the user has started typing in it.
     if (from && hasUnsavedInput(from)) return false
   }
 

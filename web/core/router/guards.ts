@@ -66,7 +66,6 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
       if (!isPublic(to) && !isSignedIn()) return startAt('login')
-      // The start page is only needed to take over the session of the previous version of the phone app.
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 

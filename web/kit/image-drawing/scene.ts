@@ -121,7 +121,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   /**
    * Ends the shape. After an arrow, a rectangle or an ellipse, no tool is selected, so that the user can move the shape. After a line or
-   * the eraser, the pencil is selected.
+   * the eraser, the pencil is selected. Does nothing if no shape was started.
    */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return

@@ -25,7 +25,7 @@ interface Elements {
   canvas: Ref<HTMLDivElement | undefined>
 }
 
-/** Loads a picture into a drawing area (`scene`), and uploads the result. */
+/** Loads a picture into a drawing area (`scene`) when the component has been mounted. `save` uploads the picture with its drawings. */
 export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Elements) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
@@ -52,7 +52,10 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     scene.value?.close()
   })
 
-  /** Removes all drawings, even those saved earlier, by showing the original picture. Shows a message if it can't be loaded. */
+  /**
+   * Removes all drawings, even those saved earlier, by showing the original picture. If it can't be loaded, shows a message and keeps the
+   * drawings.
+   */
   async function restoreOriginal() {
     try {
       scene.value?.reset(await loadImage(original))

@@ -13,7 +13,10 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
-/** Runs `save`, and shows its progress and whether it was successful. Also rejects if `save` does. */
+/**
+ * Runs `save` and returns its result. Shows a loading message meanwhile, and then whether the picture was saved. If `save` rejects, shows
+ * an error and rejects, too.
+ */
 async function saveAndShowResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {
@@ -28,7 +31,9 @@ async function saveAndShowResult<Result>(save: () => Promise<Result>) {
 
 const isAddress = (data: string) => /^(?!data:)[a-z]+:/i.test(data)
 
-/** Saves a picture in the phone's album or, in a browser, as a download. Shows the result, and also rejects after an error. */
+/**
+ * Saves a picture in the phone's album or, in a browser, as a download. Shows whether that was successful; after an error, also rejects.
+ */
 export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   const { imageSaver } = window
   const settings = { ...defaults, ...options }
@@ -40,7 +45,7 @@ export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   })
 }
 
-/** Downloads a picture in the browser. Shows the result, and also rejects after an error. */
+/** Downloads a picture in the browser. Shows whether that was successful; after an error, also rejects. */
 export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveOptions, 'data' | 'prefix'>) =>
   saveAndShowResult(async () => {
     const address = URL.createObjectURL(await fetchPicture(data))

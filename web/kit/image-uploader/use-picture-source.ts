@@ -51,8 +51,8 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
   }
 
   /**
-   * Opens the camera or album, and uploads the pictures. `place` is the index of the choice in `sources`, or -1 if the user has
-   * closed the sheet.
+   * Opens the album or the camera, and uploads the pictures. `place` is the index of the chosen source in `sources`. Does nothing if it is
+   * -1, because the user has closed the sheet.
    */
   function openSource(place: number) {
     if (place < 0) return

@@ -112,8 +112,8 @@ export function useRows<Row>(
   const isLoading = () => busyStates.includes(state.value) || renewal.loading.value
 
   /**
-   * Loads the list again after a change. Waits for a running request instead of cancelling it, because frequent changes could otherwise
-   * keep any rows from being shown.
+   * Loads the rendered rows again after a change. The old rows stay until then, also if that fails. Waits for a running request instead of
+   * cancelling it, because frequent changes could otherwise keep any rows from being shown.
    */
   async function renew() {
     outdated = new Set(rows.value.map(row => toRaw(row)))

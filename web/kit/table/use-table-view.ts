@@ -38,8 +38,8 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
    */
   const scale = computed(() => visible.value && rpxToPx(2))
   /**
-   * Height of a row in pixels; `undefined` if it is unknown. Rows are at least as high as on a screen that is 320 px wide, because text doesn't
-   * get smaller on narrower screens.
+   * Height of a row in pixels; `undefined` if it is unknown. Rows are at least as high as on a screen that is 320 px wide, because text
+   * doesn't get smaller on narrower screens.
    */
   const rowHeight = computed(() => Number(options.cellHeight) * Math.max(scale.value, 320 / 375) || undefined)
 

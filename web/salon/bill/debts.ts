@@ -11,7 +11,10 @@ const isOfKind =
   ({ payType }: BillPayment) =>
     payType === kind
 
-/** Returns how much of a bill the customer still owes. Cancelled payments count like others, except for cancelled write-offs. */
+/**
+ * Returns how much of a bill the customer still owes, or `NaN` if one of the payments has no amount. Cancelled payments count like others,
+ * except for cancelled write-offs.
+ */
 export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   sumPayments(payments, isOfKind('DEBT'))
   - sumPayments(payments, payment => payment.isRepayment === 'Y')

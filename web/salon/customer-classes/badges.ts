@@ -58,8 +58,8 @@ export function getBadges(customer: ClassifiedCustomer, classes = useModel('clas
 }
 
 /**
- * Loads the configuration that `getBadges` needs, and returns the customer's classes. For code that doesn't run again when the
- * configuration arrives.
+ * Loads the configuration that `getBadges` needs, and returns the customer's classes. If it can't be loaded, returns those that are known.
+ * For code that doesn't run again when the configuration arrives.
  */
 export async function loadBadges(customer: ClassifiedCustomer) {
   await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)

@@ -44,7 +44,10 @@ async function describePurchases(rule: DefaultRule) {
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
 
-/** Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". "" or "--" if there is no rule. */
+/**
+ * Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". "" or "--" if there is no rule. Rejects if the names
+ * in the text can't be loaded.
+ */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
   const { type, code, rules } = grade

@@ -38,7 +38,7 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-/** Loads the names for the ids and codes in a customer's record. */
+/** Loads the names for the ids and codes in a customer's record. Rejects if the configuration can't be loaded. */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([

@@ -13,7 +13,7 @@ async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-/** Loads the forms that apply to a customer, with the stored answers. */
+/** Loads the forms that apply to a customer, with the stored answers. Resolves with an empty list if there are none. */
 async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []
@@ -21,7 +21,9 @@ async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSe
   return contentOf(await getCustomerProfile({ customerId: customer.id, profileSetIdList })) ?? []
 }
 
-/** Loads a customer's forms with their answers, and the names for the codes in the customer's record. */
+/**
+ * Loads a customer's forms with their answers, and the names for the codes in the customer's record. Rejects if something can't be loaded.
+ */
 export async function loadProfile(customer: CustomerDetail) {
   const [sets, names] = await Promise.all([loadFormsWithAnswers(customer), loadAttributeNames(customer)])
   return { sets, names }

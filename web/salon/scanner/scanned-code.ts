@@ -31,7 +31,10 @@ function createCode(text: string, [kind, first, second = '']: string[]): Scanned
   return { kind: 'unknown', text }
 }
 
-/** Reads a scanned text: a command such as "attend@11@1741485900000", an address with the same values, or a coupon's number. */
+/**
+ * Reads a scanned text: a command such as "attend@11@1741485900000", an address with the same values, or a coupon's number. Other texts
+ * have the kind "unknown".
+ */
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')

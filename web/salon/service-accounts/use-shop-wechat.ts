@@ -109,14 +109,16 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     wxStatus.value = ''
   }
 
-  /** Loads whether the user can chat and, if so, the accounts of the shop. */
+  /** Loads whether the user can chat and, if so, the accounts of the shop. Shows no error if that fails. */
   async function loadWechat() {
     if (!loading.loadWechat) return (runningCheck = loadPermissionAndAccounts())
     await runningCheck
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
-  /** Loads whether the merchant uses chats and, if the user can chat, the shop's accounts. */
+  /**
+   * Loads whether the merchant uses chats and, if the user can chat, the shop's accounts. If that fails, shows no error and doesn't reject.
+   */
   async function loadPermissionAndAccounts() {
     loading.loadWechat = true
     try {

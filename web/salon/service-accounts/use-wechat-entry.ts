@@ -10,7 +10,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
-/** Loads a customer, even a deleted one. */
+/** Loads a customer, even a deleted one. Rejects if that fails. */
 const loadCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'
@@ -95,7 +95,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         },
       })
     if (!target.userWxId) return shop.showUnbindWechatModal(linkContact)
-    /** Opens the chat or the moments through the given account. */
+    /** Opens the chat or the moments through the given account. If the account has no valid id, only shows an error. */
     const go = (account: ShopWechat) => (account.id > 0 ? open[entry](atShop, target, account) : message.showToast({ title: '操作失败' }))
     accounts.setOnSelectOnlineWechat(go)
     customerWechat = target.userWxId

@@ -55,7 +55,10 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
   return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
 }
 
-/** Loads the current records of customers. Those whom the search doesn't find, such as customers of other shops, are loaded one by one. */
+/**
+ * Loads the current records of customers. Those whom the search doesn't find, such as customers of other shops, are loaded one by one.
+ * Rejects if one of them can't be loaded.
+ */
 async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
   return Promise.all(customerIds.map(async id => found.find(each => each.id === id) ?? contentOf(await getCustomerDetail({ id }))))
@@ -90,7 +93,7 @@ export function prepareAssignment(
   /**
    * Assigns the chosen employees to all selected customers. Customers whose employees stay the same are skipped; those who get the same
    * employees share a request. Returns the reply of the last request, or a success if none was necessary. If the server refuses one, the
-   * following aren't sent.
+   * following aren't sent. Rejects if the customers can't be loaded.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true

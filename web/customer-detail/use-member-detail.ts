@@ -38,7 +38,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     failure,
     loading,
     reload: () => load(preview.value.id),
-    /** Replaces the customer by another one. */
+    /** Shows another customer: first the data in `another`, then the complete record. Resolves when the record has loaded. */
     async show(another: CustomerPreview) {
       preview.value = another
       await load(another.id)

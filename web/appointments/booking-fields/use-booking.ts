@@ -80,10 +80,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
 
-  /**
-   * Sets the services, and the end of the booking to the chosen one or a later one if they need more time. Tells the user about a later
-   * end.
-   */
+  /** Sets the services. If they take longer than the time that the user has chosen, the booking ends later, and a message says so. */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })

@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   DEPOSIT: '寄存',
 }
 
-/** Names for changes of stored products that differ from the names for courses, by the type of the change. */
+/** Changes that have another name for stored products than for courses. The values are the keys of these names in `names`. */
 const depositTypes: Record<string, string> = {
   SERVICE: 'USE',
   PURCHASE: 'DEPOSIT',

@@ -11,7 +11,7 @@ function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
 
 type Fact = [label: string, value?: string]
 
-/** Returns the personal data that isn't shown at the top of the customer's page. */
+/** Returns labels and values of the customer's personal data, without what the top of the customer's page already shows. */
 export function listFacts(customer: CustomerDetail): Fact[] {
   const inviter: Fact[] = customer.inviteCustomer ? [['邀客上级', customer.inviteCustomer.name]] : []
   const date = (time?: number) => (time ? formatTime(time) : undefined)

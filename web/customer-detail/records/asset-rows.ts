@@ -8,7 +8,7 @@ type Things = PropertyRecord['property']
 type Swapped = NonNullable<PropertyRecord['outProperty']>[number]
 
 const originMarks: Record<string, string[]> = { TRIAL: ['体验'], BONUS: ['赠'] }
-/** Returns the mark for items that were a trial or a gift. */
+/** Returns a list with the mark of a trial ("体验") or a gift ("赠"). The list is empty for other items. */
 const originMark = (origin = '') => originMarks[origin] ?? []
 
 /** Returns the short name of a service or product or, without one, its name. */

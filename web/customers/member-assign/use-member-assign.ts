@@ -34,8 +34,8 @@ export function useMemberAssign() {
   const positionName = (positionNo: PositionNo) => getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
   /**
-   * Opens the customer list for all employees or, if `user` is set, for one. The employees that are chosen on the other customer pages are
-   * ignored.
+   * Opens the customer list with the customers of the chosen shop or, if `user` contains an employee, of this employee. Ignores the
+   * employees that are chosen on the other customer pages.
    */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
@@ -45,7 +45,10 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /** Numbers of customers without any employee, without an adviser, and without a beautician, depending on the role. */
+    /**
+     * Numbers of customers without any employee, without an adviser, and without a beautician. A number is 0 if it isn't for the user's
+     * role.
+     */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
       /**

@@ -54,7 +54,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return show({})
   }
 
-  /** Sorts the displayed customers in another order. */
+  /** Loads the customers of the current request again, in another order. */
   const sortBy = (order: CustomerSort) => show(request.value, order)
 
   const search = computed(() => request.value.search ?? {})

@@ -61,7 +61,8 @@ export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknow
   if (choice === 'holiday') return saveHolidays(plan)
   if (choice === 'cancel') {
     const cancelled = plan.schedules.flatMap(schedule => schedule ?? [])
-    // Cancelling a day off restores the shift before it, with the same id. After a lost response, cancelling this shift is another change.
+    // Also passes the schedules: cancelling a day off restores the shift that was planned before, with the same id. Without the schedules,
+    // cancelling this shift, too, would look like a repetition of the same request.
     return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
   }
   const [reply, text] = await Promise.all([saveSchedules(plan, choice === 'dayOff' ? undefined : choice), describeSaved(plan)])

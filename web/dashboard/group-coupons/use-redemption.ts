@@ -137,7 +137,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Selects a customer who has just been registered as the buyer. Then redeems the coupon and creates a bill. */
+  /**
+   * Selects a customer who has just been registered as the buyer. Then redeems the coupon and creates a bill. Returns whether the coupon
+   * was redeemed.
+   */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -52,7 +52,7 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = -Infinity
 
-/** Opens the scanner and does what the scanned code is for. A second tap within `doubleTap` has no effect. */
+/** Opens the scanner and does what the scanned code is for. Does nothing if the user cancels, or after a second tap within `doubleTap`. */
 export async function scanAndAct(shopId?: Id) {
   if (performance.now() - startedAt < doubleTap) return
   startedAt = performance.now()

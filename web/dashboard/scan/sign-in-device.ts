@@ -15,8 +15,8 @@ const clients = {
 } as const
 
 /**
- * Asks the user whether to sign in on the computer ("login") or phone ("telephoneLogin") that shows the scanned code, and does so. Only
- * shop owners can sign in on another phone.
+ * Signs the user in on the computer ("login") or phone ("telephoneLogin") that shows the scanned code, after a confirmation, and shows
+ * whether that succeeded. Only shop owners can sign in on another phone; other users get an error.
  */
 export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: string) {
   const { id: userId, name, mobile, shopId, managerRole, initRoleCode } = metadata.getMuser()

@@ -42,7 +42,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     message.error(failureText(reason))
   }
 
-  /** Uploads the picture of a message, and stores its address as the message's content. */
+  /** Uploads the picture of a message, and stores its address as the message's content. Rejects if that fails. */
   async function uploadMessagePicture({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })

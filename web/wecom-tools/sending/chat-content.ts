@@ -39,6 +39,7 @@ const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): WecomMessage {
+  /** Returns a card that opens a page of the merchant's mini program. */
   const toPageCard = ({ title, picture, cover }: Card, page: string): WecomMessage => ({
     msgtype: 'miniprogram',
     miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page },

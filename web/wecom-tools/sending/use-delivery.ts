@@ -48,26 +48,26 @@ export function useDelivery() {
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'
-    /** Stores the new state of the message. Returns it with the reason of a failure. */
-    const end = (state: DeliveryState, problem?: string) => {
+    /** Stores the new state of the message. Returns this state, together with the reason of a failure. */
+    const setState = (state: DeliveryState, problem?: string) => {
       // A message that was sent before stays marked as sent, because it is still in the chat.
       if (states.value[key] !== 'sent') states.value[key] = wasUnknown && state === 'unsent' ? 'unknown' : state
       return { state, problem }
     }
-    end('sending')
+    setState('sending')
     try {
       const { wechatConfig } = await metadata.get(['wechatConfig'])
       await wecom.ask('sendChatMessage', { ...toChatMessage(content, wechatConfig?.mpInfo?.appId ?? ''), enterChat: false })
-      return end('sent')
+      return setState('sent')
     } catch (reason) {
       if (isWecomFailure(reason, 'no answer') && reason.lateAnswer) {
         reason.lateAnswer.then(
           () => (states.value[key] = 'sent'),
           () => wasUnknown || resolveUnknown(key, 'unsent'),
         )
-        return end('unknown', '企业微信没有响应')
+        return setState('unknown', '企业微信没有响应')
       }
-      return end('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))
+      return setState('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))
     }
   }
 

@@ -135,7 +135,10 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.serviceItems) plan.kpi = totalOf(change.serviceItems)
   }
 
-  /** Calls `apply`, which selects other bookings. If there are unsaved changes, asks first whether to discard them. */
+  /**
+   * Calls `apply`, which selects other bookings. If there are unsaved changes, asks first whether to discard them, and does nothing if the
+   * user declines.
+   */
   async function selectBookings(apply: () => void) {
     if (!(await confirmLeave({ content: '修改内容未保存，确认切换吗？', confirmText: '切换' }))) return
     restart()

@@ -14,7 +14,7 @@ import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
 import { useSave } from './use-save'
 
-// Needs a document.
+// The real module moves the focus in forms, and the forms in these tests have no elements.
 vi.mock('@/runtime/layer-focus')
 
 const error = vi.fn()
@@ -27,7 +27,7 @@ beforeEach(() => {
   provideStandIns({ message: { error, hideToast, showToast }, theme: { name: 'Quorvia' } })
 })
 
-/** A server that responds when the test says so. */
+/** Creates a server. `ask` sends a request, which stays in `waiting` until the test calls its `answer` or `fail`. */
 function server<Answer>() {
   const waiting: { answer: (answer: Answer) => void; fail: (reason: unknown) => void; asked: unknown }[] = []
   return {
@@ -226,7 +226,7 @@ test('after a change, the visible rows are loaded again, and the others when the
   expect(rows.value.slice(0, 30).map(({ id }) => id)).toEqual(ids.slice(0, 30))
   expect([versions(0, 30), ask.mock.calls.length]).toEqual([[1], 3])
 
-  // The list has become much shorter.
+  // On the server, the list has become much shorter.
   ids.splice(30)
   show(60, 70)
   await renew()

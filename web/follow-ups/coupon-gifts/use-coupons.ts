@@ -27,7 +27,7 @@ export function useCoupons() {
 
   /** Whether the merchant allows employees to give away a coupon or pack. */
   const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
-  /** Whether a coupon hasn't expired. Coupons that are valid for some days after they were given don't expire before that. */
+  /** Whether a coupon hasn't expired. This is always `true` if its validity only begins when it is given to a customer. */
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
   // Leaves out packs that contain a coupon that can't be given, because the server rejects them.

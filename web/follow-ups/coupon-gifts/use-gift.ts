@@ -23,8 +23,8 @@ interface Delivery {
 }
 
 /**
- * Returns `create`, which gives coupons to the customer. If an earlier response was lost and its coupons have been given, `create` returns
- * these and gives no others.
+ * Returns an object whose function `create` gives coupons to the customer. If the response to an earlier gift was lost and its coupons have
+ * been given, `create` returns these and gives no others.
  */
 const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({
@@ -39,8 +39,8 @@ const giftCreation = (customerId: Id) =>
   })
 
 /**
- * The gifts of each customer. They are shared by all pages, so that a gift with a lost response is found again if the user repeats it
- * elsewhere.
+ * The result of `giftCreation` for each customer's id. All pages share it, so that a gift with a lost response isn't given twice if the
+ * user repeats it on another page.
  */
 const creations = perUser(() => shallowRef(new Map<Id, ReturnType<typeof giftCreation>>()))
 

@@ -26,7 +26,9 @@ const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number
 /** Returns the numbers of days that are greater than 0. */
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/** Returns `true` for each invalid number of days. Valid numbers are positive integers, each greater than those before it. */
+/**
+ * Returns for each number of days whether it is invalid. Valid are empty texts, and positive integers that are greater than those before.
+ */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 

@@ -29,6 +29,7 @@ interface Options {
   todos: () => readonly CustomerAction[]
   queue: () => readonly CustomerAction[]
   readOnly: () => boolean
+  /** Called after the user has deleted the last to-do of the panel. */
   onEmpty: () => void
 }
 

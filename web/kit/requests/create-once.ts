@@ -64,8 +64,8 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
   return {
     resume,
     /**
-     * Creates the record, or updates it if an earlier request has already created it. Resolves with the server's reply, also if it refuses.
-     * Rejects if there is no reply; call it again to retry.
+     * Creates the record, or updates it if an earlier request has already created it. Resolves with the server's reply, also if it refuses
+     * to create the record. Rejects if there is no reply or the update is refused; call it again to retry.
      */
     async create(input: Input): Promise<Reply<Content>> {
       const resumed = await resume(input)

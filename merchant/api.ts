@@ -137,6 +137,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
           throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
         }
         if (permission) refuseUnless(me, permission)
+        /** Returns a function that finds a customer by id. It refuses the request if there is none or `mayUse` returns `false`. */
         const findCustomer = (mayUse: typeof seesCustomer) => (id: unknown) => {
           const customer = salon.customers.get(Number(id))
           if (customer && mayUse(me, role, customer)) return customer

@@ -38,6 +38,7 @@ function readIconShapes(icon: string) {
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
 }
 
+/** Returns an SVG with the banner of the home page. */
 const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="180" viewBox="0 0 640 180">
   <linearGradient id="ground" x2="1" y2="1"><stop stop-color="#f7a1a8"/><stop offset="1" stop-color="#e85a5a"/></linearGradient>
   <rect width="640" height="180" fill="url(#ground)"/><circle cx="560" cy="20" r="110" fill="#fff" opacity=".14"/>

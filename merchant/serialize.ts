@@ -18,6 +18,7 @@ const publicFields = ['id', 'name', 'shopId']
  * the copy has in addition.
  */
 function hideCustomer(copy: object, customer: Customer) {
+  /** Whether a field stays: it is public, or isn't copied from the customer's record. */
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
   return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))
 }

@@ -4,6 +4,7 @@ import { notifyStaff } from '../notifications/notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
+/** Returns the start of a booking, such as "03-18 09:30". */
 const timeOf = ({ startTime }: Booking) => `${monthAndDay(startTime)} ${clock(startTime)}`
 
 const texts = {

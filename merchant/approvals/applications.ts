@@ -45,6 +45,7 @@ function findCourses(salon: Salon, applicant: Staff, at: EpochMs, test: (course:
   return keepSuitable(salon, applicant, courses).sort((one, other) => one.createTs - other.createTs)
 }
 
+/** Returns only the id and the name of a customer. */
 const toNamedCustomer = ({ customers }: Salon, customerId: number) => {
   const { id, name } = customers.get(customerId)!
   return { id, name }

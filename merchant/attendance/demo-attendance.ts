@@ -21,6 +21,7 @@ const officeShifts = [{ name: '行政班', shortName: '行', checkInTime: '09:00
 /** Returns all days from the first of last month until the end of this month, and at least the next two weeks, latest first. */
 function listDays(now: EpochMs) {
   const date = new Date(now)
+  /** Returns a day of the month that is `month` months after the present one. Day 0 is the last day of the month before. */
   const ofMonth = (month: number, dayOfMonth: number) => new Date(date.getFullYear(), date.getMonth() + month, dayOfMonth).getTime()
   const last = Math.max(ofMonth(1, 0), midnight(now, plannedDays))
   return Array.from({ length: Math.round((last - ofMonth(-1, 1)) / day) + 1 }, (_, back) => midnight(last, -back))

@@ -49,6 +49,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
       if (each.date >= Number(startTime) && each.date <= Number(endTime)) days.get(each.userId)?.push(each)
     }
 
+    /** Returns an employee's row for the reply, with the schedules and attendance records of the requested days. */
     function toRow({ id: userId, no, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
       const own = days.get(userId)!
       return {

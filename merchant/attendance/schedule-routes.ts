@@ -73,6 +73,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   if (booked.length) return `该员工当天存在未结算预约！${nameBookings(salon, booked)}`
 }
 
+/** Returns the employee and the day for the beginning of a message, such as "许知夏 03-18：". */
 const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
 
 /**

@@ -16,6 +16,7 @@ export interface Shift extends CheckWindows {
   checkOutTime: string
 }
 
+/** Shifts that a salon's shops have defined, including deleted ones. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
 /** Converts a shift to the format of the configuration, in which its times are those of the current day. */

@@ -7,7 +7,7 @@ export interface Form extends ProfileSet {
 }
 
 const choices = (...options: string[]) => options.map(option => ({ option, value: option }))
-/** Creates options with drawings from `merchant/site/forms/`. */
+/** Creates options with drawings from `merchant/site/forms/`. The value of an option is the drawing's name in capitals. */
 export const pictures = (...options: [name: string, picture: string][]) =>
   options.map(([name, picture]) => ({ name, value: picture.toUpperCase(), imgSrc: `site/forms/${picture}.svg` }))
 const heading = (title: string): Question => ({ type: 'ATTRIBUTE', title, css: { color: '#B4576F', fontWeight: '600', textAlign: 'left' } })
@@ -92,5 +92,5 @@ export const forms: Form[] = rows.map(([name, questions], place) => ({
   itemList: questions.map((question, index) => ({ profileItemId: (place + 1) * 100 + index + 1, ...question })),
 }))
 
-/** Whether an item of a form has no answer, because it is a heading or shows data of the customer. */
+/** Whether an item of a form can't be answered, because it is a heading or shows data of the customer. */
 export const isDisplayOnly = ({ type }: Pick<ProfileItem, 'type'>) => type === 'ATTRIBUTE' || type === 'CUSTOMER_ATTRIBUTE'

@@ -70,6 +70,7 @@ const actionIcons: Record<string, string | undefined> = {
   CONSUME: 'case_iconxiaofeijilu',
 }
 
+/** Creates types of to-dos. `isDefault` is "Y" for types that come with the system. */
 const createActionTypes = (rows: ActionTypeRow[], isDefault: 'Y' | 'N') =>
   rows.map(([code, name, shortName]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }))
 
@@ -124,8 +125,10 @@ const kpiType = [
   ['PROPERTY_COUNT', '项目数'],
 ].map(([code, name]) => ({ code, name }))
 
+/** Creates items of a report that contain the employee's result for these KPIs. */
 const figures = (...codes: string[]) =>
   codes.map(code => ({ type: 'kpi', title: kpiType.find(kpi => kpi.code === code)!.name, required: false, code }))
+/** Creates an item of a report that the employee fills in with a text. */
 const text = (title: string, required = true) => ({ type: 'text', title, required, tooltip: '请输入', lineNum: 'many' })
 
 const userReport = [
@@ -262,6 +265,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     stockConfig: [{ expireDays: 30 }],
   }
 
+  /** Returns what identifies each entry in a scheme: its number, its code or its id. */
   const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
   const scoped = [
     'service',

@@ -51,6 +51,7 @@ export function createControls(backend: Backend) {
     for (const salon of salons.values()) {
       const [customer] = salon.customers.where(each => each.mobile === mobile)
       if (!customer) continue
+      /** Reloads records of these types on the screens of the customer's shop. */
       const announce = (...types: ChangeEvent[]) => {
         for (const type of types) sockets.announceChange({ merchantId: salon.id, shopId: customer.shopId, type })
       }

@@ -23,6 +23,7 @@ export function createFaults() {
   let delay = 0
   let awayUntil = 0
   const waiting: { path: string; left: number; fault: Fault }[] = []
+  /** Plans what happens to the next requests. Earlier plans for the same requests come first. */
   const addFault = ({ path, times = 1 }: NextRequests, fault: Fault) => void waiting.push({ path, left: times, fault })
 
   return {

@@ -4,8 +4,11 @@ import type { Salon } from '../salon/salon'
 
 /** Returns the records of payments and debts of all lines of a bill. */
 const paymentRecords = (bill: Bill) => bill.purchaseList.flatMap(line => line.billExtList)
+/** Returns a function that tells whether one of a bill's payments and debts passes the test. */
 const hasRecord = (test: (record: DebtRecord) => unknown) => (bill: Bill) => paymentRecords(bill).some(test)
+/** Returns a function that tells whether one of the items sold with a bill passes the test. */
 const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill: Bill) => bill.purchaseList.some(test)
+/** Returns a function that tells whether one of a bill's payments passes the test. */
 const hasPayment = (test: (payment: Bill['billPaymentList'][number]) => unknown) => (bill: Bill) => bill.billPaymentList.some(test)
 
 /** Functions that test whether a bill is of a kind, by the kind's name. */

@@ -62,6 +62,7 @@ export function readShopId(shopId: unknown): Id | undefined {
  */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
+  /** Returns an error with the customer, or `undefined` without a customer. */
   const conflict = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }
   return (
     conflict(

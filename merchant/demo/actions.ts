@@ -35,6 +35,7 @@ function addEarlierToDos(salon: Salon, now: EpochMs) {
  */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
+  /** Whether a date is at most five days before or after today. */
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
   const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
 

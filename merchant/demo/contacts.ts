@@ -23,6 +23,7 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
   let count = 0
 
   type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>
+  /** Adds a WeCom contact, with a random picture and random tags. `facts` name the employee and the linked customer. */
   function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Facts) {
     count++
     contacts.add({
@@ -43,6 +44,7 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
       addContact(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
     }
   }
+  /** Whether the customer isn't linked to a WeCom contact in the demo data. */
   const isUnlinked = ({ id, isInvalid }: Customer) => id % 3 > 0 && isInvalid !== 'Y'
   const customersOf = customers.groupBy(({ shopId, users: [user] }) => byNo(shopId, user?.no)?.id)
   for (const {

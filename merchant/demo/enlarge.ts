@@ -66,6 +66,7 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     // Every tenth customer has a chat.
     userWxId: place % 10 ? undefined : `wxid_large_${place}`,
   }))
+  /** Returns one of the added customers. Consecutive numbers return customers who are far apart in the list. */
   const pickCustomer = (place: number) => added[(place * 7919) % added.length]!
 
   for (let offset = -7; offset < 14; offset++) {

@@ -17,6 +17,7 @@ const datesAround = (now: EpochMs, from: number, until: number) =>
 export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)
+  /** Returns a random day from today until `days` later. */
   const soon = (days: number) => midnight(now, random.between(0, days))
   const birthdays = datesAround(now, -3, eventRules.birthdayWarning)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))

@@ -128,6 +128,7 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)
+  /** Returns the bills of all visits of the customer with this mobile number, latest first. */
   const billsOfVisits = (mobile: string) => {
     const { id } = firstOf(salon.customers.where(customer => customer.mobile === mobile))
     return findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)

@@ -11,6 +11,7 @@ const texts: Record<string, string[]> = {
 
 /** Returns a random answer to a question of a form, or an empty list if the customer has left the question out. */
 function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
+  /** Returns the value of a random option. */
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]

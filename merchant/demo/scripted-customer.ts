@@ -32,6 +32,7 @@ export const owed = (amount: Fen): BillPayment => ({ payType: 'DEBT', payTypeNam
 /** Returns a payment from the customer's card. */
 export const byCard = (amount: Fen): BillPayment => ({ payType: 'CARD', payTypeName: '卡金', amount })
 
+/** Returns a service or product with only the fields that bills contain. */
 const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, shortName })
 
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
@@ -43,9 +44,11 @@ export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const book = createBillWriter(salon, random)
+  /** Returns the employee of the first shop with this staff number. */
   const staffWithNo = (no: string) => firstOf(salon.staff.where(each => each.shopId === firstOf(salon.shops).id && each.no === no))
   const adviser = staffWithNo('101')
   const beautician = staffWithNo('201')
+  /** Returns 14:00 on the day that was `daysAgo` days before today. */
   const at = (daysAgo: number) => midnight(now, -daysAgo) + 14 * hour
 
   return function begin(facts: Pick<Customer, 'name' | 'mobile'> & Partial<Customer>, daysAgo: number) {
@@ -77,6 +80,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     /** Records a change of the customer's cards, courses or points that isn't part of a bill. */
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
+    /** Marks a bill as settled an hour after it was opened, and returns it. */
     function settleBill(bill: Bill) {
       bill.settledTime = bill.submitTime + hour
       return bill

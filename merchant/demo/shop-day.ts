@@ -18,6 +18,7 @@ export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
   const booked = salon.reservations
     .where(each => each.shopId === shopId && each.startTime >= today && each.startTime < today + day)
     .sort((a, b) => a.startTime - b.startTime)
+  /** Returns an employee's bookings of today, including those that were added to `booked`. */
   const bookingsOf = ({ id }: Staff) => booked.filter(({ userId }) => userId === id)
 
   return {

@@ -58,7 +58,9 @@ function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[]
  * expired card and so on.
  */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
+  /** Returns the course that the customer got with a purchase. `place` is the index of the sale. */
   const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place]!.course!
+  /** Returns the field with which a course expires `daysAgo` days before today. Negative numbers are days in the future. */
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
   const trial = courseOf(buy(330, { ...courseSale('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
@@ -261,6 +263,10 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   }
 
   const { id, createTs, distributionSubUserNo, shopId } = full.customer
+  /**
+   * Whether the customer can be a friend whom the showcase customer has invited: registered later, with the same beautician and without
+   * an inviter.
+   */
   const canBeInvited = (each: Customer) =>
     each.distributionSubUserNo === distributionSubUserNo
     && each.shopId === shopId

@@ -36,6 +36,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
     })
   }
 
+  /** Returns the position of an employee in a department, with the higher or the lower grade. */
   const createLevel = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
     ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1]!,
     departmentNo,

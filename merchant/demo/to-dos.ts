@@ -13,6 +13,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const byNo = findByNo(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
+  /** Adds an unfinished event and returns it. */
   function addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>) {
     return salon.events.add({
       eventType,

@@ -83,6 +83,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
    * server starts.
    */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id, submitTime }: Bill): StaffShare {
+    /** Whether the employee can help at this visit: never today, nor on the employee's day off. */
     const isAvailable = (staff: Staff) => submitTime < midnight(now) && !hasDayOff(staff.id, submitTime, now)
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
     if (helper && isAvailable(helper)) return createStaffShare(helper, 'SECOND')

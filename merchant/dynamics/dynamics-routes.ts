@@ -51,6 +51,7 @@ function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, 
 
 /** Returns the days on which a customer was treated. `isConsume` says whether the customer also bought something on that day. */
 function visitDaysOf(customerId: Id, actions: DatedAction[]) {
+  /** Returns the days on which the customer has a record of this type. */
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))
   return [...new Set(daysWith('SERVICE'))].map(actionDay => ({ customerId, actionDay, isConsume: purchases.has(actionDay) }))

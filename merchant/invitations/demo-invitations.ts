@@ -88,6 +88,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
 
   /** Adds an employee's earnings and payouts of the last months. Some orders were cancelled and some payouts failed. */
   function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
+    /** Adds an earning or a payout of the employee. */
     const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
     const count = mobile === busiest ? manyRecords : fewRecords
     for (let index = count; index > 0; index--) {

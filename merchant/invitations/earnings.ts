@@ -14,6 +14,7 @@ export interface Earning extends EarningRecord {
   isCancelled?: boolean
 }
 
+/** Earnings and payouts of a merchant's employees. */
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
 /** Returns an employee's earnings and payouts, latest first. Leaves out group purchases that still need buyers. */

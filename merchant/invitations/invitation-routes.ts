@@ -64,6 +64,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
   const wanted = wantedStatus.get(query.customerStatus ?? '')
   const matching = ofInviter.filter(each => !wanted || statusOf(each) === wanted).sort((a, b) => b.receiveDate - a.receiveDate)
   const { content, count: total } = page(matching, query)
+  /** Returns an invited friend as the app lists it, with the inviter and the gift. */
   const toInvitationReply = (invitation: Invitation) => {
     const customer = salon.customers.get(invitation.friendId)!
     const { gift: present, isRead, receiveDate, serviceDate, convertDate } = invitation

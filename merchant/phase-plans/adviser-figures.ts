@@ -61,6 +61,7 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
       cashKpi: cash,
     }
   }
+  /** Returns the numbers of customers and visits with their names in the API. */
   const countsOf = ({ customerCount, customerTimes, customerHold }: typeof today) => ({
     viUserCustomerCountKpi: customerCount,
     viUserCustomerTimesKpi: customerTimes,

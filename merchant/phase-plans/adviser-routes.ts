@@ -91,6 +91,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const shopId = parseShopId(call, query.shopId)
     const [start, adviserId] = [Number(query.startTime), Number(query.userId)]
     if (!(start > 0)) throw new Refusal('INVALID_PARAMS', '请选择日期')
+    /** Returns those of these employees who belong to the shop and whose figures the user may see. */
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
@@ -115,6 +116,10 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateDayLines>('PATCH /user/{merchantId}/user_day_kpi_detail/', dayLinesChange, call => {
     const { salon, body, announceChange } = call
     const shopId = parseShopId(call, body.shopId)
+    /**
+     * Returns the booking that a changed line belongs to. Refuses the request if the booking belongs to another customer, or the user
+     * may not see it.
+     */
     const bookingOf = ({ reservationId, customerId }: { reservationId?: Id; customerId: Id }) => {
       const booking = salon.reservations.get(Number(reservationId))
       const isVisible = booking?.shopId === shopId && selectVisibleStaff(call, [booking.userId!]).length > 0

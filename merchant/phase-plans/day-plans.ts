@@ -16,6 +16,7 @@ export interface DayPlan {
   viTags: string[]
 }
 
+/** Saved fields of the plans for bookings, by the booking's id. */
 const savedPlans = perSalon(() => new Map<Id, Partial<DayPlan>>())
 
 /** Returns the total of planned items, whose `amount` is the price of one unit. */

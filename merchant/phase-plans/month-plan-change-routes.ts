@@ -30,6 +30,7 @@ export const monthPlanChangeRoutes: Routes = ({ forStaff }, backend) => {
     const adviser = findAdviser(salon, me)
     if (!adviser) throw new Refusal('INVALID_PARAMS', '您当前还未分配顾问，请分配后再试')
     const kpi = parseTargets<PlanTargets>(body.kpi, ['cashKpi', 'serviceKpi', 'customerCountKpi', 'customerTimesKpi', 'newCustomerKpi'])
+    /** Whether the customer now belongs to a shop or an employee whose customers the user may not see. */
     const hasMoved = ({ customerId }: SavedPlanLine) => {
       const customer = salon.customers.get(Number(customerId))
       return !!customer && !seesCustomer(me, role, customer)

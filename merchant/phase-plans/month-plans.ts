@@ -28,6 +28,7 @@ export interface StoredPlan extends PlanKey {
   lastUpdateTs: EpochMs
 }
 
+/** Monthly plans of a salon's beauticians, including refused and withdrawn ones. */
 export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 
 /** Returns a function that tells whether a plan belongs to this beautician and month. */

@@ -9,6 +9,7 @@ export interface PhaseTargetKey {
   name: string
 }
 
+/** Stored targets of advisers and shops, by `keyOf`. */
 const targets = perSalon(() => new Map<string, number | Fen>())
 const keyOf = ({ owner, id, period, name }: PhaseTargetKey) => [owner, id, period, name].join()
 

@@ -55,6 +55,7 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
 export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
+  /** Returns the customer's existing assignment to the same employee in the same position, if there is one. */
   const sinceBefore = ({ positionNo, no }: AssignedStaff) => users.find(user => user.positionNo === positionNo && user.no === no)
   return assignStaff([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
 }

@@ -52,6 +52,7 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 /** Returns a part of a whole in percent, rounded, or 0 if the whole is 0. */
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
+/** Returns an amount rounded to whole yuan. Like all amounts, it is in fen. */
 export const roundToYuan = (amount: Fen): Fen => Math.round(amount / 100) * 100
 
 /** Share of the received money that employees get as commission for sales. */

@@ -8,6 +8,7 @@ export type Metadata = ReturnType<typeof createMetadata>
  */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   const changed: Record<string, EpochMs> = {}
+  /** Returns the time of a model's last change, or the server's start if it hasn't changed. */
   const stampOf = (name: string) => changed[name] ?? now
 
   return {

@@ -32,6 +32,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
     const [ownerOf, byOwner] = [ownerFinder(salon), new Map<Staff | undefined, CustomerAction[]>()]
     for (const toDo of toDos) byOwner.set(ownerOf(toDo), [...(byOwner.get(ownerOf(toDo)) ?? []), toDo])
 
+    /** Returns the numbers of all, new, finished and unfinished to-dos. */
     const countOf = (actions: CustomerAction[]) => {
       const finishedNum = actions.filter(isFinished).length
       return {
@@ -80,6 +81,10 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getBookingSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
     const bookings = findBookings(call, call.query)
+    /**
+     * Returns a list with an employee's row, which is empty if the employee has no bookings. The id 0 stands for bookings without an
+     * employee.
+     */
     const rowOf = (userId: Id, userName: string) => {
       const own = bookings.filter(each => (each.userId ?? 0) === userId)
       return own.length ? [{ userId, userName, ...countBookings(own) }] : []

@@ -54,6 +54,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
     )
     const visits = findVisits(salon, scope)
 
+    /** Returns the number of logs, of visits, and of logs with each template. */
     const countsOf = (written: ServiceLog[], served: Visit[]): LogCount[] => [
       { logTplCode: 'ALL', logTplName: '全部', count: written.length },
       { logTplCode: 'CUSTOMER_TIMES', logTplName: '服务客次', count: served.length },

@@ -128,6 +128,7 @@ export function listPermissions(staff: Staff): PermissionMap {
   return Object.fromEntries([...Object.values(permissionCodes), ...otherCodes].map(code => [code, !without.includes(code)]))
 }
 
+/** Whether the employee has the permission, by role and without those that were withdrawn. */
 export const hasPermission = (staff: Staff, permission: Permission) => listPermissions(staff)[permissionCodes[permission]] === true
 
 /** Refuses the request if the employee doesn't have the permission. */

@@ -35,6 +35,7 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
   num,
   amount,
 })
+/** Returns the names of the items as one text, such as "补水+焕颜". */
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
 /**
@@ -130,11 +131,13 @@ export function inventCustomerPlan(
   random.restart(customer.id, staff.id, new Date(from).getMonth())
   const isAdviser = positionNo === 'FIRST'
 
+  /** Returns a list with a random planned sale, which is empty in some cases. */
   function planSale(): PlannedItem[] {
     if (!random.chance(0.7)) return []
     const service = random.pick(servicesOf(customer.departmentNo))
     return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
+  /** Returns a list with the planned use of the customer's first usable course. It is empty for advisers and without such a course. */
   function planServices(): PlannedItem[] {
     const course = courses.find(
       each => each.times > 0 && each.balanceAmount > 0 && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until,

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 
-/** Unicode characters that replace WeChat's emoji, so that the server needs no pictures of them. */
+/** Unicode characters that replace WeChat's emoji, by WeChat's name, so that the server needs no pictures of them. */
 const faces: Record<string, string> = Object.fromEntries(
   `
   微笑🙂 撇嘴😒 色😍 发呆😳 得意😎 流泪😢 害羞☺️ 闭嘴🤐 睡😴 大哭😭 尴尬😅 发怒😡 调皮😜 呲牙😁 惊讶😮 难过🙁 囧😖 抓狂😫 吐🤮 偷笑🤭
@@ -15,7 +15,7 @@ const faces: Record<string, string> = Object.fromEntries(
     .map(each => [/^[\p{Script=Han}\w]+/u.exec(each)![0], each.replace(/^[\p{Script=Han}\w]+/u, '')]),
 )
 
-/** Serves pictures of WeChat's emoji under the addresses of the image host. */
+/** Adds the pictures of WeChat's emoji to the server, under the addresses of the image host. */
 export function addEmojiPictures(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/v29/score/:name', ({ params }, reply) => {
     const name = params.name.replace(/\.png$/, '')

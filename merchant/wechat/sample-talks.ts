@@ -10,7 +10,9 @@ export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration
 
 const customer = (content: string, more: Partial<Line> = {}): Line => ({ by: 'customer', content, ...more })
 const staff = (content: string, more: Partial<Line> = {}): Line => ({ by: 'staff', content, ...more })
+/** Returns the fields of a message that quotes an earlier one. */
 const quote = (reply: QuotedReply) => ({ msgType: 'QUOTE_MSG', content: JSON.stringify(reply) })
+/** Returns the field with which a message follows this number of days after the previous one. */
 const days = (count: number) => ({ after: count * 24 * 60 * minute })
 
 /** Short conversations that can take place on any day. */

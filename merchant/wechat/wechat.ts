@@ -6,6 +6,7 @@ import { createFriendRequests } from './friend-requests'
 import { createFriends } from './friends'
 import { createMoments } from './moments'
 
+/** Creates the simulated WeChat of a merchant with demo data. */
 function createWechat(salon: Salon, now: EpochMs) {
   const friends = createFriends(salon)
   const conversations = createChats(salon, friends, now)

@@ -24,10 +24,11 @@ const benefits = createCheckboxField('突出卖点', ['补水', '舒缓泛红', 
 const project = createTextField('项目名称')
 
 /**
- * Returns a part of a text with the employee's answer, or nothing without an answer. Texts contain no offers, appointments or
- * experiences that the employee hasn't entered, because they are sent to customers.
+ * Returns the part of a text that `write` creates from the employee's answer, or an empty text without an answer. Texts contain no
+ * offers, appointments or experiences that the employee hasn't entered, because they are sent to customers.
  */
 const withAnswer = (answers: Answers, title: string, write: (answer: string) => string) => (answers[title] ? write(answers[title]) : '')
+/** Returns how the text addresses the customer: with the name that the employee has entered, or "您". */
 const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 
 const createPlatformTemplate = (
@@ -153,8 +154,8 @@ export const aiTemplates: AiTemplate[] = templates.map(({ fields, versions: _, .
 }))
 
 /**
- * Returns a text that contains the employee's answers, which look like "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's
- * versions.
+ * Returns the text that the simulated AI writes for a template. `templateContent` contains the employee's answers, such as
+ * "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the template's versions, so that repeated requests bring different texts.
  */
 export function composeText({ id }: AiTemplate, templateContent: string, round: number) {
   const { versions, fields } = templates[id - 1]!

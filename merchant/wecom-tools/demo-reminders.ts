@@ -5,13 +5,16 @@ import { hour, midnight } from '../salon/time'
 import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
+/** Returns a picture from the merchant's library as an attachment. */
 const picture = (name: string, path: string): ReminderAttachment => ({ msgtype: 'image', imgUrl: path, image: { name, media_id: path } })
+/** Returns a picture that the author of the rule has uploaded as an attachment. */
 const ownPicture = (title: string, path: string): ReminderAttachment => ({
   type: 'myself',
   msgtype: 'image',
   mediaid: path,
   image: { title, pic_url: path },
 })
+/** Returns a link that the author of the rule has entered as an attachment. */
 const ownLink = (title: string, url: string): ReminderAttachment => ({ type: 'myself', msgtype: 'link', link: { title, url } })
 const booking: ReminderAttachment = {
   msgtype: 'link',
@@ -27,6 +30,7 @@ const bookingCard: ReminderAttachment = {
   default: 'Y',
   miniprogram: { title: '会员中心', pic_media_id: 'site/wechat/flowers.svg', page: '/pagesA/member/index.html' },
 }
+/** Returns the mall's product at this index as an attachment that opens the mini program. */
 const createProductAttachment = (index: number): ReminderAttachment => {
   const { id, name, images } = mallItems[index]!
   return {
@@ -59,6 +63,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
+  /** Adds a reminder for an employee to send a rule's message to a contact or group (`targetId`). */
   function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })

@@ -6,6 +6,7 @@ import { scriptsOf } from './scripts'
 
 const text = (content: string): ScriptPart => ({ msgType: 'text', content })
 const picture = (name: string, path: string): ScriptPart => ({ msgType: 'image', name, imgUrl: path, mediaid: path })
+/** Returns a part of a message that opens a page of the mini program. */
 const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart => ({
   msgType: 'news',
   subMsgType: 'miniprogram',
@@ -14,6 +15,7 @@ const page = (title: string, link: string, desc = '', imgUrl = ''): ScriptPart =
   link,
   imgUrl,
 })
+/** Returns a part of a message that opens a web page. */
 const link = (title: string, desc: string, address: string, subMsgType: 'MALL' | 'OTHER' = 'OTHER'): ScriptPart => ({
   msgType: 'news',
   subMsgType,
@@ -22,13 +24,16 @@ const link = (title: string, desc: string, address: string, subMsgType: 'MALL' |
   link: address,
   imgUrl: '',
 })
+/** Returns a part of a message with the mall's product at this index. */
 const product = (index: number): ScriptPart => ({ msgType: 'MALL_ITEM', content: [mallItems[index]!.id] })
 
 const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
 const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
 const booking = page('在线预约', '/pagesA/reservation/index.html', '选好门店和时间，到店不用等')
 
-/** Returns the scripts by group and title. `coupon` returns the part of a message with one of the coupon activities. */
+/**
+ * Returns the demo scripts by group and title. `coupon` returns the part of a message that offers the coupon activity with an index.
+ */
 const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
   新客欢迎: {
     加好友后第一句: [text(`您好，我是${merchant}的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。`)],
@@ -68,6 +73,7 @@ const createLibrary = (merchant: string, coupon: (index: number) => ScriptPart):
   },
 })
 
+/** Adds the library of scripts and materials that employees send in WeCom chats. */
 export const addDemoScripts: DemoStep = (salon, _random, now) => {
   const { groups, scripts, materials, couponActivities } = scriptsOf(salon)
 
@@ -86,6 +92,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
       endTime: until && midnight(now, until) + day - 1,
     }),
   )
+  /** Returns a part of a message with the coupon activity at this index. */
   const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index]!.id] })
 
   Object.entries(createLibrary(salon.name, coupon)).forEach(([name, texts], index) => {
@@ -94,6 +101,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })
   })
 
+  /** Adds a group of materials to the library. The employees attach them to messages. */
   function addMaterialGroup(kind: ScriptPartKind, name: string, contents: (ScriptContent & { msgType?: string })[]) {
     const no = `${kind}-${groups.filter(group => group.kind === kind).length + 1}`
     groups.push({ kind, no, name })
@@ -112,7 +120,10 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   ])
 }
 
-/** Adds copies of scripts until the library contains `count`, to test the app with a large library. */
+/**
+ * Adds copies of the scripts until the library contains `count`, to test the app with a large library. Does nothing if there are
+ * already as many.
+ */
 export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
   const { scripts } = scriptsOf(salon)
   const samples = [...scripts.values()]

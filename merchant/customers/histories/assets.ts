@@ -102,6 +102,7 @@ function listUses({ bill, assets }: Source): PropertyRecord[] {
 /** Returns a list with the record of an exchange, which is empty if the bill isn't an exchange. */
 function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
+  /** Returns what the customer gave back ("OUT") or received ("IN") in the exchange. */
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const out = side('OUT')
   const into = side('IN')

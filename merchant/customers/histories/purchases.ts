@@ -9,9 +9,11 @@ import { billsOf, billTime } from './bills'
 export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
+/** Returns whether an item is a product, a trial or a usual service. */
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
+/** Returns the type of a bill line, with "BONUS" for all gifts and `undefined` for usual purchases. */
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**

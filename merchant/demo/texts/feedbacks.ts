@@ -22,5 +22,8 @@ const feedbacks: Record<string, string[]> = {
   SMS: ['短信已发送', '顾客已回复短信'],
 }
 
-/** Returns texts that fit an event or to-do of this type, such as "SERVICE" or "SERVICE_DANGER". */
+/**
+ * Returns texts that advisers could write about an event or to-do of this type, such as "SERVICE". For unknown types, returns those
+ * about an absence.
+ */
 export const feedbacksOf = (type: string) => feedbacks[type] ?? feedbacks.SERVICE!

@@ -57,6 +57,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const sumOf = (key: keyof Totals) => [...totals.values()].reduce((sum, figures) => sum + figures[key], 0)
   const results = findResults(bills, scope)
 
+  /** Returns the customer, the bill and the date of a result, as the app lists them. */
   const toCustomerEntry = ({ bill, at }: Result): StatementEntry => {
     const { name, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = salon.customers.get(bill.customerId)!
     return {
@@ -72,6 +73,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
       consumeTime: dateOf(at),
     }
   }
+  /** Returns the item of a bill line, with what it adds to the figure. */
   const describeLine = ({ line, value }: Result): StatementLine => ({
     itemName: line.item.map(({ name }) => name).join('+'),
     itemType: line.itemType,
@@ -92,8 +94,10 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     }
     return [...entries.values()].filter(({ total }) => total || !hidesEmptyBills)
   }
+  /** Returns an entry for each result, without grouping them by bill. */
   const toLines = (found: Result[]): StatementEntry[] => found.map(result => ({ ...toCustomerEntry(result), ...describeLine(result) }))
 
+  /** Returns a figure's value for each shop, by the shop's id. */
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1
 

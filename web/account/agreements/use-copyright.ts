@@ -44,7 +44,10 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /** Rejects if the document can't be fetched. The frame doesn't detect this, because its `load` event also fires for error pages. */
+  /**
+   * Checks whether the server has the document, and rejects if it can't be fetched. The frame doesn't detect this, because its `load` event
+   * also fires for error pages.
+   */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)

@@ -56,7 +56,10 @@ export function useCurrentUser() {
   return { user, level, shops, isWithoutShop, shopId, failure, load }
 }
 
-/** If the user's last position has been removed, shows a message, and stores the current position for the next sign-in. */
+/**
+ * If the position of the user's last sign-in has been removed, shows a message, and stores the current position for the next sign-in.
+ * Otherwise does nothing.
+ */
 function replaceRemovedPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()

@@ -62,7 +62,8 @@ export async function scanAndAct(shopId?: Id) {
 }
 
 /**
- * Does what the code is for with which the app was opened. The code is either a text or a scene, whose content is loaded from the server.
+ * Handles the code with which the app was opened, like a scanned code. It is either a text or a scene, whose content is loaded from the
+ * server.
  */
 export const actOnLaunchCode = async ({ text, scene }: { text?: string; scene?: string }) =>
   actOnCode(text ? readCommand(text) : await readScene(scene ?? ''))

@@ -78,6 +78,10 @@ const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> 
 
 /** Loads a page of customers with the cells of a view. Also returns the number of all customers, and the server's time (`now`). */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
+  /**
+   * Converts a reply to rows, with the number of all customers and the server's time. Throws the reply if the server has refused the
+   * request.
+   */
   function toPage<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
     const now = reply.timestamp ?? getNow()
     const rows = contentOf(reply).map((entry): GridRow => ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))

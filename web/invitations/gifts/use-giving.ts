@@ -81,7 +81,10 @@ export function useGiving(shopId?: Id) {
   const unanswered = shallowRef<Unanswered<Distribution>>()
   // Given gifts can't be changed, so `update` does nothing.
   const { create } = createOnce({ create: sendGifts, update: async already => already, unanswered })
-  /** Sends the distribution. If the server refuses it, clears the choice of gifts, because the stock has probably changed. */
+  /**
+   * Sends the distribution, and returns the server's reply. If the server refuses it, clears the choice of gifts, because the stock has
+   * probably changed.
+   */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(create(distribution))
     if (reply.code !== 'SUCCESS') numbers.value.clear()

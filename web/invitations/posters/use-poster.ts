@@ -17,8 +17,8 @@ type PosterSubject =
   { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
 
 /**
- * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the
- * user.
+ * Requests the mini-program code for a poster, and returns the path of its picture. Purchases through this code are credited to the user.
+ * Rejects if there is no code.
  */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {

@@ -68,7 +68,9 @@ export function useWithdrawal(known?: EarningsSummary) {
     step.value = 'captcha'
   }
 
-  /** Has a code sent to the user by text message, and opens the dialog to enter it. If that fails, returns to the form. */
+  /**
+   * Has a code sent to the user by text message, and opens the dialog to enter it. If that fails, shows an error and returns to the form.
+   */
   async function requestSmsCode(captchaVerification: string) {
     try {
       contentOf(await whileLoading(sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification })))
@@ -97,8 +99,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   })
 
   /**
-   * Makes the payout with the code that the user has entered. Returns whether it succeeded. Otherwise the dialog for the code stays
-   * open.
+   * Makes the payout with the code that the user has entered. Returns whether it succeeded. If it didn't, shows an error, and the dialog
+   * for the code stays open.
    */
   async function withdraw() {
     if (isBusy.value) return false

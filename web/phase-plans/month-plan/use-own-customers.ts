@@ -19,7 +19,7 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
   /** The customers that had a plan when the filter was chosen. With the current ones, the list would change while the user plans. */
   const filteredBy = shallowRef<Id[]>([])
 
-  /** Filters the list by whether the customers have a plan at this moment. */
+  /** Filters the list by whether the customers have a plan at this moment. Customers who are planned afterwards stay in the list. */
   function chooseFilter(chosen: CustomerFilter) {
     filteredBy.value = plannedIds()
     filter.value = chosen

@@ -44,7 +44,10 @@ export function useLinkedCustomer(customerId: () => Id) {
   }
   watch(customerId, startLoading, { immediate: true })
 
-  /** Waits until customer and links have loaded. After an error, shows it and resolves with `undefined`. The next call then tries again. */
+  /**
+   * Returns the customer and the links after they have loaded. If loading fails, shows an error and resolves with `undefined`; the next
+   * call then tries again. Also resolves with `undefined` if no customer is linked.
+   */
   async function ready() {
     if (!loading) startLoading(customerId())
     return loaded.value ? loading : loading && showFailure(whileLoading(loading))

@@ -36,7 +36,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
-  /** Shows the error message, and closes the page a moment later. */
+  /** Shows the error message. Two seconds later, closes the page and tells the list that the moment is gone. */
   function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)
@@ -66,8 +66,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Sends a request unless another one is running. Returns the response's code, "UNCONFIRMED" if WeChat hasn't
-   * confirmed the change yet, or `undefined` after an error.
+   * Sends a request, and returns the response's code; "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` after an
+   * error, which it shows, and sends nothing while another request is running.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
@@ -91,7 +91,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
-  /** Likes the moment, or removes the like. If a colleague has already done that, loads the moment again. */
+  /**
+   * Likes the moment, or removes the like. Shows an error if that fails. If a colleague has already done the same, also loads the moment
+   * again.
+   */
   async function toggleLike() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'

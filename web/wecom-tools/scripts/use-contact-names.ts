@@ -9,7 +9,7 @@ import { findOpenedChat } from '../beside-chat/opened-chat'
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
-  /** Loads the contact whose chat is open. Group chats and other pages have no names. */
+  /** Loads the names of the contact whose chat is open. In group chats and on other pages, there are no names to load. */
   async function loadNames() {
     const opened = (await load())?.opened
     if (opened?.kind === 'contact') await loadContact(opened.id)

@@ -9,6 +9,7 @@ import { entryOptions, secondPageOptions, type ContainerOptions } from './option
 const packagePage = '/hybrid/html/dist/index.html'
 const tap = { title: '待办', content: '新的待办', payload: '{"module":"ACTION","forwardFromBackend":true}' }
 
+/** Creates a container on a simulated phone, and opens its web view. */
 function start(options: ContainerOptions = entryOptions, phone = testPhone()) {
   provideShell({ phone, bus: createBus(), config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: '' } })
   const container = createContainer(options)
@@ -27,6 +28,7 @@ function start(options: ContainerOptions = entryOptions, phone = testPhone()) {
   }
 }
 
+/** Returns the script that passes a push notification to the page. */
 const notification = (fields: object) => `triggerPushNotificationEvent&&triggerPushNotificationEvent(${JSON.stringify(fields)})`
 
 describe('container', () => {

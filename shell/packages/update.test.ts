@@ -13,12 +13,14 @@ const appid = 'qyr_app_CRM'
 const keys = createKeys()
 const address = 'https://upgrade.example/pkg2.zip'
 
+/** Returns the files of a small package, without a signature. */
 const packageFiles = (version: string, id = appid) => ({
   'index.html': strToU8(`<html><body class="a">${version}</body></html>`),
   'Info.txt': strToU8(JSON.stringify({ id, version })),
   'scripts/app.js': strToU8(`'${version}'`),
 })
 
+/** Returns a package as a zip archive, by default version 2 with a valid signature. */
 const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => createArchive('pkg2', files)
 
 /** Creates a phone with the shipped package installed. */
@@ -42,6 +44,7 @@ interface Server {
   download?: () => Promise<never>
 }
 
+/** Simulates the upgrade server, which by default offers version 2. */
 function serve(phone: Phone, server: Server = {}) {
   const { latest = '2', answer, status = 200, zip = archive(), downloadStatus = 200, request, download } = server
   phone.network.request = vi.fn(async ({ body }) => {
@@ -78,6 +81,7 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}, isVisible 
   return { ...updates, shown, progress }
 }
 
+/** Returns the texts of all dialogs that the phone has shown. */
 const shownErrors = (phone: Phone) => vi.mocked(phone.dialogs.modal).mock.calls.map(([{ content }]) => content)
 
 /** Returns the version of the package in a directory and checks that it is complete. */

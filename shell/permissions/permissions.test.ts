@@ -8,6 +8,7 @@ import { addPermissionExplanations } from './explanations'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 
+/** Uses this phone for the test. Returns it with a list of the explanations that it has shown. */
 function provide(phone = testPhone()) {
   const explained: string[] = []
   const bus = createBus()
@@ -16,6 +17,7 @@ function provide(phone = testPhone()) {
   return { phone, explained }
 }
 
+/** Uses an iPhone on which the permissions have these states, also after a request. */
 const iosStates = (photos: PermissionState, camera: PermissionState, others: Partial<Phone['permissions']['ios']> = {}) =>
   provide(
     testPhone({

@@ -37,6 +37,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+/** Moves the app to the background ("hidden") or the foreground ("visible"). */
 const setVisibility = (state: DocumentVisibilityState) => {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
   document.dispatchEvent(new Event('visibilitychange'))

@@ -44,7 +44,10 @@ interface CoreOptions {
   models?: Models
 }
 
-/** Creates the core services for a test. `serve` responds to their requests. */
+/**
+ * Creates the core services for a test, by default with a signed-in adviser. `serve` responds to their requests, which are added to `sent`.
+ * `toasts` returns the texts of all toasts.
+ */
 export function startCore(
   serve: (call: SentCall) => Answer | Promise<Answer>,
   { signedIn = true, isQYWX = false, models = {} }: CoreOptions = {},

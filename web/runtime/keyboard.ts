@@ -20,6 +20,7 @@ function findScroller(element: HTMLElement) {
   return parent
 }
 
+/** Returns the position of an element's centre in the window, in pixels. */
 const centerOf = (element: Element) => {
   const { left, top, width, height } = element.getBoundingClientRect()
   return { x: left + width / 2, y: top + height / 2 }

@@ -10,6 +10,7 @@ function findScrollArea(element: Element | null) {
   return undefined
 }
 
+/** Prevents the effect of an event, and hides it from other listeners. */
 const cancelEvent = (event: Event) => {
   event.preventDefault()
   event.stopPropagation()

@@ -234,9 +234,11 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
   let closable = 0
   let knownPages: Page[] = []
 
+  /** Returns the number of open pages and sheets. */
   const countOpen = () => app.openPaths().length + sheets.length
   tab.left = () => (closedByLeaving = Math.min(countOpen(), closable - closed))
 
+  /** Records which pages have closed, and makes each new form ask before it discards input. */
   function handlePageChange() {
     const gone = knownPages.filter(page => !app.stack.includes(page))
     isInputLost ||= gone.some(page => pagesWithInput.has(page))
@@ -257,6 +259,7 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
       }
     knownPages = [...app.stack]
   }
+  /** Opens or reloads the app in the simulated tab. */
   function load() {
     knownPages = []
     sheets = []
@@ -273,6 +276,10 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
     const home = () => ({ url: '/home' })
     void app.startPages(definitions, { before: () => undefined, after: handlePageChange, home, leave() {} })
   }
+  /**
+   * Simulates a tap, which a busy page handles later. Ignores it if a question is open. `opensAtOnce` is 1 if the tap opens a page or sheet
+   * immediately.
+   */
   function tap(handle: (page: Page) => void, opensAtOnce = 1) {
     waitingTaps += opensAtOnce
     clock.at(
@@ -315,6 +322,7 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
         })
       }),
   }
+  /** Answers all questions with "no", waits until nothing happens any more, and checks the address. */
   async function settle() {
     do {
       for (const question of app.openModals()) question.answer(false)

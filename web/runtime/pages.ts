@@ -43,6 +43,7 @@ const definitions = shallowRef(new Map<string, PageDefinition>())
 let rules: PageRules
 let nextId = Date.now()
 
+/** Returns the path of an address without its query, with a leading slash. */
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
@@ -94,6 +95,7 @@ async function loadComponent(
   return loadPage(load, prepared, !topPage(), cancelled).catch(() => undefined)
 }
 
+/** Creates the record of a page that is about to open. */
 const createPage = (component: Component, path: string, { url, params = {}, closed }: PageRequest): Page =>
   reactive({
     id: nextId++,

@@ -4,8 +4,10 @@ import { provideStandIns } from '../test-services'
 import { loginContent, startCore } from '../test-core'
 import { migrateOldVersion } from './old-version'
 
+/** Returns a value in the format in which the app stores it. */
 const record = (val: unknown) => JSON.stringify({ val, timer: 0 })
 
+/** Starts the app with texts that the previous version has stored. The server accepts only the new token. */
 function startWith(stored: Record<string, string>) {
   const core = startCore(
     ({ path, headers }) => {

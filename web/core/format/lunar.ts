@@ -21,6 +21,7 @@ export interface CalendarDay {
 
 const firstYear = 1949
 const lastYear = 2060
+/** Returns the number of days from 1 January 1970 to a date. */
 const dayNumber = (year: number, month: number, day: number) => Date.UTC(year, month - 1, day) / 86_400_000
 
 /**
@@ -36,7 +37,9 @@ const years =
   + '00cab0055a06ad600b691775200b5200b250da4b00a4b004ab0a55b005ad00b6a05b5200d920fd25'
   + '00d2500a550b4ad004b6005b506daa00ec911e9200e9200d260ca5600a57004d6086d50075500749'
 
+/** Returns 1 if the month at this position of a lunar year has 30 days, otherwise 0. */
 const isLong = (code: number, index: number) => (code >> index) & 1
+/** Returns the number of months in a lunar year: 13 if it has a leap month, otherwise 12. */
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
 
 /** The months of each lunar year, and the day on which the year starts. */

@@ -103,6 +103,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
+  /** Creates the reactive values that `read` uses for a model. */
   const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),

@@ -19,6 +19,7 @@ interface Needs {
   configuration: Configuration
 }
 
+/** Returns a copy of a user without the fields that are `undefined`. */
 const definedFields = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 

@@ -41,6 +41,7 @@ const storedSnapshot = shape({
   wxworkInfo: optional(dictionaryOf<Fields>),
 })
 
+/** Returns the state without a user and configuration. */
 const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   metadata: {},
   lastMetaTs: {},

@@ -6,7 +6,9 @@ import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
 import { useModel } from './use-model'
 
-/** A server whose models have one record with the model's name and version. */
+/**
+ * Returns a server whose models have one record with the model's name and version. Changes of `versions` are announced with the next reply.
+ */
 function configuration(versions: Record<string, number>) {
   return ({ query, path }: SentCall) => {
     if (!path.endsWith('/metadata')) return { body: { code: 'SUCCESS', content: null, metaTs: { ...versions } } }
@@ -15,6 +17,7 @@ function configuration(versions: Record<string, number>) {
     return { body: { code: 'SUCCESS', content, metaTs: { ...versions } } }
   }
 }
+/** Returns which models were requested, with one text for each request: "shop,tag". */
 const asked = (sent: SentCall[]) => sent.filter(({ path }) => path === '/cashier/12/metadata').map(({ query }) => query.modules)
 
 test('a model is loaded once, and again after the server has announced a newer version', async () => {

@@ -1,10 +1,12 @@
 import type { PermissionMap } from '../records/sign-in'
 import { permissionCodes, type Permission } from '../records/permissions'
 
+/** Returns the permissions of a user who has been granted only these. */
 export const onlyPermissions = (...granted: Permission[]): PermissionMap => ({
   SGK: true,
   ...Object.fromEntries(granted.map(permission => [permissionCodes[permission], true])),
 })
 
+/** Returns the permissions of a user who has been granted all except these. */
 export const allPermissionsBut = (...withheld: Permission[]) =>
   onlyPermissions(...(Object.keys(permissionCodes) as Permission[]).filter(permission => !withheld.includes(permission)))

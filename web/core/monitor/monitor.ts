@@ -53,6 +53,7 @@ export const withoutNumbers = (url: string) =>
     .replace(/\/\d+\//g, '/')
     .replace(/\/\d+$/, '/')
 
+/** Returns the complete address of a page, with its query parameters. */
 const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href).href
 
 /** Hides numbers with six or more digits. Messages of the server can contain mobile numbers, for example. */

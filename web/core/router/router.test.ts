@@ -27,6 +27,7 @@ async function start() {
   return router
 }
 
+/** Starts the app and opens pages, whose names are separated by spaces. Each gets its position as the parameter `id`. */
 async function visit(names: string) {
   const router = await start()
   for (const [id, name] of names.split(' ').entries()) await router.push({ name, params: { id } } as Opening)
@@ -40,6 +41,7 @@ async function topPage() {
   return { close: (answer?: unknown) => closePage(page, answer) }
 }
 
+/** Returns the name and the parameter `id` of the visible page. */
 const shown = (router: AppRouter) => {
   const { name, params } = router.getCurrentRoute()
   return [name, params.id]

@@ -6,8 +6,10 @@ import type { StorageWrapper } from '../storage'
 export function createTokens(db: StorageWrapper) {
   const read = (key: string) => db.getItem(key, text) ?? ''
   return {
+    /** Returns the access token, or an empty text if it is missing or has expired. */
     access: () => read('qyr_business_token'),
     refresh: () => read('qyr_business_refresh_token'),
+    /** Returns the mobile number of the last sign-in. Empty after a sign-in without one, for example through WeCom. */
     mobile: () => read('qyr_business_mobile'),
 
     /** Stores the tokens. Without `mobile`, only stores the access token. The refresh token is valid 100 times as long. */

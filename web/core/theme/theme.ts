@@ -116,6 +116,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
       const list = createColorVariables().map(([name, value]) => `${name}: ${value}`)
       return asList ? list : `${list.join(';')};`
     }) as { (asList: true): string[]; (asList?: false): string },
+    /** Applies the stored edition again. */
     reset: () => init(),
     getMainColor: () => fields.mainColor,
   })

@@ -6,7 +6,10 @@ import type { WecomAnswer, WecomInterface } from './interface'
 
 const sign = { corpid: 'c', agentid: 'a', timestamp: 1, nonceStr: 'n', signature: 's', agentSignature: 't' }
 
-/** A client that answers each call as `answers` says; without an entry it never answers. */
+/**
+ * Creates a client for a simulated WeCom app, which answers each function with its entry in `answers`. Functions without an entry never
+ * answer.
+ */
 function openClient(answers: Record<string, WecomAnswer>, allowed = ['getContext', 'sendChatMessage']) {
   vi.useFakeTimers()
   let isReachable = true

@@ -8,7 +8,10 @@ import { createSignIn } from './sign-in'
 const role = (id: number, isBindWeUser: string) => ({ user: { id }, positionNo: 'FIRST', isBindWeUser })
 const signedIn = { code: 'SUCCESS', content: loginContent({ userId: 2 }) }
 
-/** The server's answers by the last word of the path. */
+/**
+ * Creates the sign-in with a server that answers by the last word of the path. Requests without an answer fail with status 500. `asked`
+ * returns the last words of all requested paths.
+ */
 function make(answers: Record<string, object>) {
   const wordOf = ({ path }: SentCall) => path.split('/').at(-1)!
   const core = startCore(call => ({ status: answers[wordOf(call)] ? 200 : 500, body: answers[wordOf(call)] }))

@@ -9,7 +9,7 @@ export function createTokens(db: StorageWrapper) {
     /** Returns the access token, or an empty text if it is missing or has expired. */
     access: () => read('qyr_business_token'),
     refresh: () => read('qyr_business_refresh_token'),
-    /** Returns the mobile number of the last sign-in. Empty after a sign-in without one, for example through WeCom. */
+    /** Returns the mobile number that the user has signed in with, or an empty text if the user has signed in without one. */
     mobile: () => read('qyr_business_mobile'),
 
     /** Stores the tokens. Without `mobile`, only stores the access token. The refresh token is valid 100 times as long. */

@@ -124,7 +124,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const showMissingAdviser = () =>
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
-  /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. Without an adviser, only shows a message. */
+  /**
+   * Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. If the beautician has no adviser, only shows a
+   * message. Does nothing if the plan can't be edited any more.
+   */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {

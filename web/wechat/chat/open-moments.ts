@@ -4,7 +4,10 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
-/** Opens the moments of a chat's contact. First loads data of the service account if the chat doesn't have it. */
+/**
+ * Opens the moments of a chat's contact. First loads data of the service account if the chat doesn't have it. If that fails, opens the page
+ * without the data.
+ */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner
   let through = { appId, wechatId: userWechatId, nickName: wechatName }

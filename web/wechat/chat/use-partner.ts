@@ -58,8 +58,8 @@ export function usePartner(entry: ChatEntry) {
   }
 
   /**
-   * Marks the chat as read up to the message `id`, and updates the contact from the response. If a request is running, sends one more
-   * after it.
+   * Marks the chat as read up to the message `id`, by default the last one for which this was done, and updates the contact from the
+   * response. If a request is running, sends one more after it. Never rejects.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

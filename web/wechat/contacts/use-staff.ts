@@ -17,6 +17,7 @@ export function useStaff() {
   const user = shallowRef<SignedInUser>({})
   const chosen = shallowRef<ChosenStaff[]>([])
 
+  /** Loads the parts of the configuration that the filter needs, and the user. Rejects if that fails. */
   async function loadModelsAndUser() {
     const [known, person] = await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
     models.value = known

@@ -50,8 +50,8 @@ export function useSystem() {
   }
 
   /**
-   * Switches to the environment `key`, not only to staging. A phone loads the environment's package and restarts the app. A browser
-   * removes all stored data and opens the sign-in page.
+   * Switches to the environment `key`, not only to staging. A phone loads the environment's package and restarts the app, or shows an error
+   * if that fails. A browser removes all stored data and opens the sign-in page.
    */
   async function changeAppidToStg(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!

@@ -31,8 +31,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it isn't submitted yet, it is combined with a refused or withdrawn version. `withdrawn` is
- * a plan that the beautician has just withdrawn, because the server no longer returns it.
+ * Loads a beautician's plan of a month. If it isn't submitted yet, it is combined with a refused or withdrawn version. `withdrawn` is a
+ * plan that the beautician has just withdrawn, because the server no longer returns it. Rejects if loading fails.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

@@ -71,7 +71,7 @@ export function useDelivery() {
     }
   }
 
-  /** Sends the messages one after the other, until one of them fails. */
+  /** Sends the messages one after the other, until one of them fails. Returns the outcome of each message. */
   async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []
     for (const each of messages) {

@@ -4,7 +4,7 @@ import { Refusal } from './replies'
 /** Number of replies that are kept for each sender. */
 const mostReplies = 200
 
-/** The replies to each sender's requests, by the address and id of the request. */
+/** Replies to the latest requests of each sender, by the id and the address of the request. */
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**

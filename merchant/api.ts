@@ -26,8 +26,8 @@ declare module 'fastify' {
 type Fields = Record<string, unknown>
 
 /**
- * Names of the query parameters: the fields of the sent record, or any name if the web app sends a single value, which is part of
- * the path.
+ * Names of the query parameters that a call of the web app can send. If the call sends a single value instead of a record, the value is
+ * part of the path, and any name is allowed.
  */
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
@@ -55,17 +55,20 @@ export interface StaffCall<Sent = Fields, Body = Partial<Sent>> extends ParsedRe
   customer: (id: unknown) => Customer
   /** Like `customer`, but shop owners who may book customers of other shops also get those customers. */
   customerOfAnyShop: (id: unknown) => Customer
-  /** Notifies the screens of these shops and of head office that records have changed, so that they reload them. */
+  /**
+   * Notifies the screens of these shops and of head office that records of a type have changed, so that they load the records again.
+   */
   announceChange: (type: ChangeEvent, shops: Id | undefined | Iterable<Id | undefined>, id?: Id) => void
 }
 
-/** Types of what a call of the web app, such as `typeof getBill`, sends and receives. */
+/** Type of what a call of the web app, such as `typeof getBill`, sends to the server. */
 type SentOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
+/** Type of the content that a call of the web app expects in the reply. */
 type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
-/** Adds an endpoint that anyone can call. `answer` only gets the request's body if `body` describes it. */
+/** Adds an endpoint that anyone can call, even without signing in. `answer` only gets the request's body if `body` describes it. */
 interface ForAnyone {
   <Given = Fields>(endpoint: string, answer: Answer<ParsedRequest<SentOf<Given>, object>, ContentOf<Given>>): void
   <Given = Fields>(endpoint: string, body: BodyOf<SentOf<Given>>, answer: Answer<ParsedRequest<SentOf<Given>>, ContentOf<Given>>): void
@@ -177,7 +180,10 @@ export const withPermission =
 /** Returns the access token in a request's header, or `undefined` if there is none. */
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
-/** Returns the role that the web app has added to the query or body. If the employee doesn't have it, returns the employee's first role. */
+/**
+ * Returns the role in which the employee makes the request. The web app adds it to the query or body. If it is missing or the employee
+ * doesn't have it, returns the employee's first role.
+ */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   const requested = (query as Fields).dataRole ?? (isRecord(body) ? body.dataRole : undefined)
   const roles = rolesOf(me)

@@ -8,7 +8,7 @@ const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 /** Whether the path belongs to a picture of the web app, for which `drawAppPicture` can draw a substitute. */
 export const isAppPicture = (path: string) => folders.test(path)
 
-/** Icons for pictures, by words in the picture's path. The first match counts. */
+/** Icons for pictures without a file, by words in the picture's path. The first match counts. */
 const icons: [words: RegExp, icon: string, color: string][] = [
   [/female/, 'user', '#e0708f'],
   [/male/, 'user', '#5b8def'],

@@ -1,4 +1,4 @@
-// Each area has a line here. Git keeps the lines of both sides when several areas are added at once.
+// All areas of the server, one on each line. If several areas are added at once, Git keeps the lines of both sides.
 export { signIn } from './sign-in/sign-in-area'
 export { general } from './routes/general-area'
 export { customers } from './customers/customers-area'

@@ -22,7 +22,7 @@ export interface Backend {
   uploads: Uploads
   sharedForms: SharedForms
   codes: Codes
-  /** Messages of the app's makers that users see on the home page: adverts, and whether there is a notice of a new version. */
+  /** What the app's makers show on the home page: adverts, and whether there is a notice of a new version. */
   platform: { adverts: Advert[]; announcesVersion: boolean }
   wecom: Wecom
   faults: Faults

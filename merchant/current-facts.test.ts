@@ -121,7 +121,7 @@ test('what an adviser sells is a result of the customer and of the adviser, not 
   const { content } = await ask<CustomerResult[]>(owner, `GET /cashier/${lanxin}/user_kpi_detail?${query}`)
   expect(content.map(({ amount }) => amount)).toContain(1_088_000)
 
-  // Reports contain the author's own figures.
+  // Reports contain the figures of their author, so each person asks for the own ones.
   const cashOf = async (person: typeof owner) =>
     (await ask<ReportFigure[]>(person, `GET /report/${lanxin}/user_kpi_detail?startTime=${from}&endTime=${until - 1}`)).content.find(
       ({ kpiType }) => kpiType === 'CASH',

@@ -56,7 +56,8 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addCodesPage(app, backend)
   addUpgrades(app, packages)
 
-  // The page may have been opened as localhost or 127.0.0.1. Its requests must have the same origin.
+  // Uses the host of the request as the server's address, because the browser may have opened the page as localhost or as 127.0.0.1,
+  // and all requests must have the same origin.
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
   const site = openWebFiles('merchant/site')
   app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))

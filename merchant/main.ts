@@ -14,7 +14,7 @@ try {
     devUrl: DEV_URL,
     size: HUGE ? 'huge' : undefined,
   })
-  // An error in a timer or socket must not end the server for everybody.
+  // An error in a timer or socket must not stop the server.
   process.on('uncaughtException', error => console.error(error))
   console.log(JSON.stringify({ ready: true, ...merchant }))
 } catch (error) {

@@ -2,8 +2,9 @@ import { isRecord } from '@/core/json'
 import { time, type Reader, type Shape } from '@/core/request/shape'
 import { Refusal } from './replies'
 
-/** Limits for texts and lists whose description sets none with `upTo`. */
+/** Highest length of texts whose description doesn't set another one with `upTo`. */
 const longestText = 10_000
+/** Highest number of entries in lists whose description doesn't set another one with `upTo`. */
 const mostEntries = 1_000
 const deepestNesting = 6
 const usualSize = 1024 * 1024
@@ -57,7 +58,7 @@ function readValue(value: unknown, description: Description, path: string): unkn
 
   const read = description(value)
   if (description === time && !((read as number) >= earliestTime && (read as number) < latestTime)) refuse(path)
-  // Reading changes a value of the wrong type. This is only allowed for numbers and times that were sent as text.
+  // If the value has the wrong type, `read` differs from it. This is only allowed for numbers and times that were sent as text.
   if (read !== value && !(typeof value === 'string' && typeof read === 'number')) refuse(path)
   return checkSize(read, path, limit)
 }

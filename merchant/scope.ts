@@ -7,12 +7,12 @@ export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
 /**
- * Customers that a list or figure includes, by shop, department and employee, as sent by the web app. `shopId` and `departmentNo`
- * replace the lists on some pages.
+ * Selects the customers of a list or figure by shop, department and employee, as sent by the web app. Some pages send a single `shopId`
+ * or `departmentNo` instead of a list.
  */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
-/** Whether a value is selected. An empty selection includes all values. */
+/** Whether the selection contains the value. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
 /** Whether one of these employees is assigned to the customer in a position. Without `nos`, returns whether any employee is. */

@@ -10,7 +10,7 @@ import { adviser, beautician, openTestServer, owner } from './test-server'
 const { ask, backend } = await openTestServer()
 const { assessments, contacts, customers, events, propertys, serviceAccounts, staff } = backend.salons.get(lanxin)!
 const first = firstId(lanxin)
-/** How many records of each kind are requested by id. */
+/** Number of records of each kind that are requested by id. */
 const ids = 10
 
 const period = { startTime: 1, endTime: Date.now() + 1e10 }
@@ -18,7 +18,7 @@ const search = { shopIds: [11], pageNum: 1, pageSize: 10_000 }
 const [review] = assessments.where(({ customerId }) => customers.get(customerId)!.shopId === 11)
 const [asset] = propertys.where(({ shopId }) => shopId === 11)
 
-/** Parameters that an endpoint needs besides the usual ones. A search gets only the given parameters. */
+/** Parameters that an endpoint needs in addition to the usual ones. For a search, these are the only ones. */
 const parameters: Record<string, object> = {
   'POST customer/search_new': search,
   'POST daily_action': { ...search, ...period },
@@ -40,12 +40,12 @@ const parameters: Record<string, object> = {
   'GET vi/customer': { kpiCode: 'viClk' },
 }
 
-/** Ids from which an endpoint is requested, if the merchant's first records can all be those of other shops. */
+/** First of the requested ids, for endpoints whose usual first records can all belong to other shops. */
 const firstIds: Record<string, Id> = {
   'GET event_detail/:id': events.where(({ customerId }) => customers.get(customerId)!.shopId === 11)[0]!.id,
 }
 
-/** Endpoints that aren't called here, because their replies contain no customers. */
+/** Endpoints that aren't tested, because their replies contain no customers. */
 const withoutCustomers = `
   GET account/:id, GET system_version_history/:id, GET sms_code, GET qr_code, GET log_remind, GET repayment, GET wechat_sns,
   GET wechat_sns/:id, GET ai_dialogue/:id, GET dialogue_detail/:id, GET sop_history, GET sop_history_detail, POST check_login,
@@ -55,7 +55,7 @@ const withoutCustomers = `
 
 const nameOf = (endpoint: string) => endpoint.replace(/\/.*?\{merchantId\}\/+/, '')
 
-/** Lists the endpoints that return data: each GET, and each POST with which the web app reads something. */
+/** Returns the endpoints that return data: each GET, and each POST with which the web app reads something. */
 function listReads() {
   const endpoints: string[] = []
   const collect = (endpoint: string) => void (endpoint.startsWith('GET') && endpoints.push(endpoint))
@@ -66,7 +66,7 @@ function listReads() {
   return endpoints.filter(endpoint => endpoint.includes('{merchantId}') && !withoutCustomers.includes(nameOf(endpoint)))
 }
 
-/** Requests an endpoint as an employee. If its path contains an id, requests the first records. Returns the successful replies. */
+/** Sends requests to an endpoint as an employee, for the first records if the path contains an id. Returns the successful replies. */
 async function readAll(person: typeof owner, endpoint: string, customerId: Id) {
   const { id: userId } = firstOf(staff.where(({ mobile }) => mobile === person.mobile))
   const now = new Date()
@@ -93,7 +93,7 @@ async function readAll(person: typeof owner, endpoint: string, customerId: Id) {
   return texts
 }
 
-/** Returns the ids of the customers whose page an employee can't open. */
+/** Returns the ids of the customers whom an employee may not open. */
 async function findHidden(person: typeof owner) {
   const hidden = new Set<Id>()
   for (const { id } of customers.values()) {
@@ -102,7 +102,7 @@ async function findHidden(person: typeof owner) {
   return hidden
 }
 
-/** Finds the data of hidden customers in a reply: their mobile numbers, and records with more than a name. */
+/** Returns data of hidden customers that a reply contains: their mobile numbers, and records with more than the public fields. */
 function findLeaks(text: string, hidden: Set<Id>) {
   const shown = new Set(customers.where(({ id }) => !hidden.has(id)).map(({ mobile }) => mobile))
   const secrets = new Set([...hidden].map(id => customers.get(id)!.mobile).filter(mobile => !shown.has(mobile)))

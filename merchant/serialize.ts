@@ -3,7 +3,7 @@ import { findStoredCustomer } from './salon/customer-table'
 import type { Customer } from './salon/records'
 import { hasPermission, opensCustomer } from './sign-in/roles'
 
-/** Fields with amounts, and the permission that an employee needs to receive them in any record. */
+/** Fields with amounts that are left out of all replies to employees without the permission. */
 const protectedFields = {
   consumeTotal: 'seeCustomerTotals',
   serviceAmount: 'seeCustomerTotals',

@@ -26,9 +26,9 @@ export interface MerchantOptions {
 
 export interface Merchant {
   url: string
-  /** URL of the app in WeCom's browser. */
+  /** Address at which the app opens as in WeCom's browser. */
   wecomUrl: string
-  /** URL of a simulated WeCom client, which shows the app beside its chats. */
+  /** Address of a simulated WeCom client, which shows the app beside its chats. */
   wecomClientUrl: string
   frameUrl: string
   people: DemoPerson[]

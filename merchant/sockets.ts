@@ -34,7 +34,7 @@ export interface SocketEvent {
   ext?: Record<string, unknown>
 }
 
-/** Change of records of a shop. `userId` is missing if a customer made the change. */
+/** Notice that records of a shop have changed. `userId` is missing if a customer made the change. */
 interface Change {
   merchantId: Id
   /** Shop of the changed records, or `undefined` for head office. */

@@ -7,7 +7,7 @@ import type { Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 
-/** Time of a booking, with the employee, the bed and the customer. */
+/** Fields of a booking that have to be free: its time, the employee, the bed and the customer. */
 export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
 interface OpeningHours {
@@ -33,7 +33,9 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/** Returns how long services are booked, in milliseconds: the sum of their durations, rounded up to whole slots of the shop. */
+/**
+ * Returns the time for which these services are booked, in milliseconds: the sum of their durations, rounded up to the shop's slots.
+ */
 export function findBookedTime(salon: Salon, shopId: Id, booked: readonly BookingItem[]) {
   const minutes = booked.reduce((sum, { id }) => sum + services.find(service => service.id === id)!.minutes, 0)
   const slot = findOpeningHours(salon, shopId).reservationTimeMode
@@ -62,7 +64,9 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 
 type ShiftTimes = NonNullable<ShiftSchedule['shift']>
 
-/** Whether a booking is outside a shift. Returns `false` if the shop allows this, or if the entry blocks a whole day. */
+/**
+ * Whether a booking is at least partly outside a shift. Returns `false` if the shop allows this, or if the entry blocks a whole day.
+ */
 export function isOutsideShift(
   salon: Salon,
   { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,

@@ -8,7 +8,7 @@ type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
-/** Whether the user is a shop owner or belongs to head office. Both may see and plan everything in their shops. */
+/** Whether the user works as a shop owner or for head office. Both may see and plan everything in their shops. */
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
 /**

@@ -70,7 +70,8 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     const booking = found(call.salon.reservations.get(call.id))
     if (!bookingFilter(call)(booking)) return ok([])
     const reply = toBookingReply(call, booking)
-    // The employee who treats a colleague's customer has to know of an allergy. `serialize` only keeps the remark because it is a copy.
+    // Adds the customer's remark even if the customer belongs to a colleague, because the employee who treats the customer has to know
+    // of an allergy. `serialize` removes the customer's own fields, but keeps this one because it is a copy.
     if (reply.customer && booking.userId === call.me.id) {
       reply.customer = { ...reply.customer, remark: [...readTexts(reply.customer.remark)] }
     }

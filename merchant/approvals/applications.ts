@@ -10,10 +10,13 @@ import type { Approval, ApprovalCode } from './approvals'
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark'>
 type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Omit<Application, 'code'> | undefined
 
-/** Returns a random one of the latest rows, or `undefined` if there are none. */
+/** Returns a random one of the last 20 rows, or `undefined` if there are none. */
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
-/** Showcase customers have no applications, because an approval would change their records. */
+/**
+ * Whether the customer is one of the README's showcase customers. They have no applications, because an approval would change their
+ * records.
+ */
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
 /**

@@ -19,7 +19,7 @@ interface Window {
   until: EpochMs
 }
 
-/** Returns the period that begins on `date` at `start`, such as "08:00", and lasts `minutes`. */
+/** Returns the period in which employees can check in or out: it begins on `date` at `start`, such as "08:00", and lasts `minutes`. */
 function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = wholeDay.minutes): Window {
   const from = timeOfDay(date, start)
   return { from, until: from + minutes * minute }

@@ -19,7 +19,7 @@ export interface Shift extends CheckWindows {
 /** Shifts that a salon's shops have defined, including deleted ones. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
-/** Converts a shift to the format of the configuration, in which its times are those of the current day. */
+/** Returns a shift in the format of the configuration, in which its times are timestamps of the current day. */
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
   checkInTime: timeOfDay(Date.now(), shift.checkInTime),
@@ -28,7 +28,7 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   checkOutTimeValue: shift.checkOutTime,
 })
 
-/** Copies a shift for a schedule, so that later changes of the shift don't affect past days. */
+/** Returns a copy of a shift for a schedule, so that later changes of the shift don't affect past days. */
 const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
 /** Returns the id that an employee's schedule and attendance record of a day have. */

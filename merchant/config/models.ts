@@ -177,8 +177,8 @@ const reservationConfig = [
 type Model = { no?: string; code?: string; id?: unknown }
 
 /**
- * Creates the merchant's configuration. One scheme belongs to all shops, the second changes the opening hours of the last shop, and the
- * third gives a department of the first shop its own tags.
+ * Returns the merchant's configuration. It contains three schemes: one for all shops, one that changes the opening hours of the last
+ * shop, and one that gives a department of the first shop its own tags.
  */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
   const lastShop = salon.shops[salon.shops.length - 1]!
@@ -252,7 +252,8 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
       enableManageCheck: 'Y',
     },
     userReport,
-    // Like `user`, this list is made when the app requests it. It contains the helpers of the last half year.
+    // The list of helpers is calculated at each request of the app, like `user`. It contains the employees who have helped in other
+    // shops in the last half year.
     helpUser: { toJSON: () => listHelpers(salon.bills.where(({ submitTime }) => submitTime >= midnight(Date.now(), -183))) },
     thdPaymentConfig: [{ id: 1, channel: 'DVN', status: 'NORMAL' }],
     serviceAssessments: { evaluationMode: 'SCORE', ext: [{ txtMap: ['满意', '一般', '不满意'] }] },

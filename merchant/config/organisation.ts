@@ -10,7 +10,7 @@ const departments = [
 ]
 const positionNames: Record<PositionNo, string> = { FIRST: '顾问', SECOND: '美容师' }
 
-/** Creates the departments. The merchant and each shop have the same departments. */
+/** Returns the departments, once for the merchant and once for each shop. */
 export function createDepartments(shops: Shop[]) {
   return [undefined, ...shops].flatMap((shop, index) =>
     departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })),
@@ -38,7 +38,7 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 /** Returns the number of an adviser's group, such as "12-1". `adviser` is the adviser's index in the shop. */
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
-/** Creates the groups of beauticians. Each group has an adviser. */
+/** Returns the groups of each shop, one for each adviser. A group consists of the adviser and beauticians. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) =>
     Array.from({ length: advisersPerShop }, (_, index) => ({

@@ -166,7 +166,7 @@ export function createControls(backend: Backend) {
       return customer.mobile
     },
 
-    /** Deletes an employee's service logs of last month, except those of showcase customers, so that they have to be written again. */
+    /** Deletes an employee's service logs of last month, so that they have to be written again. Those of showcase customers stay. */
     deleteLogs({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       const covers = (userId: Id, customerId: Id) =>
@@ -200,8 +200,8 @@ export function createControls(backend: Backend) {
 }
 
 /**
- * Adds an endpoint for each control, for example `POST /_/settleBooking`, and two links: `/_/profile` opens a form as a customer
- * does, and with `dev` `/_/as/MOBILE` opens the app signed in.
+ * Adds an endpoint for each control to the server, for example `POST /_/settleBooking`. Also adds the link `/_/profile`, which opens a
+ * form as a customer does, and with `dev` the link `/_/as/MOBILE`, which opens the app signed in.
  */
 export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]

@@ -3,7 +3,7 @@ import { Refusal } from '../replies'
 
 export type Faults = ReturnType<typeof createFaults>
 
-/** What happens to a request: it is refused, or it is carried out and its response is delayed or lost. */
+/** What a test has planned for a request: it is refused, or it is carried out and its response is delayed or lost. */
 interface Fault {
   refusal?: Refusal
   ms?: number

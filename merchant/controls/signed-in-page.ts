@@ -23,7 +23,7 @@ function listRoles(account: Account): UserPickerEntry[] {
   })
 }
 
-/** Creates the app's stored configuration, as it is right after the sign-in. */
+/** Returns the configuration that the app stores right after the sign-in. */
 function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
   const { id: accountId, userId: id, userName: name, userNo: no, merchantId, shopAssigned } = content
   return {

@@ -45,7 +45,8 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseUsedMobile(salon, mobile, shopId)
-    // `refuseUsedMobile` ignores invalid customers, but two of the customers to restore can have the same number.
+    // Two of the customers to restore can have the same number. `refuseUsedMobile` doesn't notice this, because it ignores invalid
+    // customers.
     const owners = customers.filter(each => each.mobile === mobile && each.shopId === shopId)
     if (new Set(owners).size > 1) throw new Refusal('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用')
   }
@@ -56,7 +57,7 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   }
 }
 
-/** Permissions for changing single fields. Remarks need none, and fields that aren't listed need `editCustomers`. */
+/** Permissions for changing single fields of a customer. Remarks need none. All fields that aren't listed need `editCustomers`. */
 const fieldPermissions: Record<string, Permission | undefined> = {
   remark: undefined,
   mobile: 'seeMobileNumbers',

@@ -103,7 +103,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
     refuseUnless(me, 'openCustomers')
-    // Ignores selected employees and `pageSize`, because the response contains a count for each employee.
+    // Ignores selected employees and `pageSize` in the query, because the response contains a count for each employee.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })
     const detail = new Map<string, { userNo: string; positionSeq: number; count: number }>()

@@ -176,7 +176,7 @@ test('a customer who is entered later as inviter is listed as one, until another
 test('an invalid customer is assigned to the employee who restores them', async () => {
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
   const { id } = firstOf(salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11))
-  // The employee has to know the mobile number, not only the id.
+  // To restore an invalid customer, the employee has to enter the mobile number first. The id isn't enough.
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
   expect((await check()).content!.id).toBe(id)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(0)

@@ -1,6 +1,6 @@
 import type { Customer } from '../salon/records'
 
-/** The first Chinese character, in alphabetical order, for each letter in `letters`. */
+/** For each letter in `letters`, the character with which its part of the alphabetical order begins. */
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']
 const letters = 'abcdefghjklmnopqrstwxyz'
 

@@ -3,8 +3,8 @@ import type { Customer } from '../salon/records'
 const createPhaseTag = (code: string, name: string) => ({ typeCode: 'VI-JYHZ', code, name })
 
 /**
- * Tags for the phases of a customer between two purchases. A customer's phases are among the tags, and their codes also in
- * `viTags`.
+ * Tags for the phases that customers go through between two purchases. A customer's phase is stored as one of the tags, and its code
+ * also in `viTags`.
  */
 export const phaseTags = [
   createPhaseTag('VI-PTQ', '铺垫期'),

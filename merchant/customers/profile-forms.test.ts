@@ -49,7 +49,7 @@ test('a customer can fill in the form of a code, and reaches nothing else', asyn
   }
   const png = '89504e470d0a1a0a0000000d49484452'
 
-  // The form can't be filled in before its code was opened.
+  // The form can't be filled in before it was opened with its code.
   expect([(await save(customer.id)).code, await upload(png)]).toEqual(['AUTHORITY_FAIL', 'AUTHORITY_FAIL'])
   const { content } = await send<SharedProfile>(`GET /mall/-1/mp_qr_code/${code}`)
   expect(content).toMatchObject({ id: 3, merchantId: lanxin, customer: { id: customer.id, name: customer.name } })

@@ -40,8 +40,8 @@ function parseFilledBlank(entry: Entry, { inputText }: Item) {
 }
 
 /**
- * The highest number of answers for each type of question, and a function that reads an answer. The function returns `undefined`
- * if the answer is wrong.
+ * For each type of question, the highest number of answers, and a function that returns a sent answer, or `undefined` if the answer is
+ * wrong.
  */
 const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
   TEXT: [1, keepIfMatching(/^[^]{1,500}$/)],
@@ -123,7 +123,7 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   }
 }
 
-/** Returns how much of a customer's data and forms is filled in, in percent. */
+/** Returns in percent how many of a customer's data fields and of the questions in all forms are filled in. */
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]

@@ -42,7 +42,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
     if (owner?.code === 'ADD_MERCHANT_CUSTOMER') {
-      // Moves a customer of head office to the shop, with all records.
+      // The customer of head office moves to the shop with all records. Both remarks are kept.
       const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
       Object.assign(owner.customer, file, { remark, lastUpdateTs: Date.now() }, no && { no })
       call.announceChange('CUSTOMER', shopId)

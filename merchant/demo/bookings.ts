@@ -22,7 +22,7 @@ function assignBeds(salon: Salon) {
   )
 }
 
-/** Author of the bookings that customers make in the mini program. */
+/** Author of the bookings that customers have made themselves, in the mini program. */
 export const selfBooking = { name: '顾客', mobile: 'mp' }
 
 /** Returns the entry of a booking for a service that the customer hasn't paid for yet. */

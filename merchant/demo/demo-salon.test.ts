@@ -107,7 +107,7 @@ test('all histories add up to the customer’s balances and debts', () => {
   const month: [number, number] = [midnight(now, -30), now]
   for (const customer of salon.customers.values()) {
     const { id } = customer
-    // Limits the salon to the customer's own bills, which makes the calculation much faster.
+    // Passes a salon that contains only the customer's own bills, which makes the calculation much faster.
     const ownData = { ...salon, bills: new Table<Bill>(0) }
     for (const bill of bills.get(id) ?? []) ownData.bills.set(bill.id, bill)
 

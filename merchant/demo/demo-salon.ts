@@ -79,14 +79,14 @@ const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 export type DemoSize = 'huge' | 'large' | 'small'
 
 /**
- * Creates the demo merchants, by id, with data of the last 20 months. The data is the same at every start, except that dates are
+ * Returns the demo merchants, by id, with data of the last 20 months. The data is the same at every start, except that dates are
  * counted from `now`.
  */
 export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salon> {
   return new Map(plans.map(plan => [plan.id, createDemoSalon(plan, size, now)]))
 }
 
-/** Returns the start value for an area's random numbers, so that new areas don't change the data of others. */
+/** Returns the seed for an area's random numbers. Each area has its own, so that new areas don't change the data of others. */
 const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
 
 /** Creates a merchant and runs all steps that add demo data, including those of the areas. */

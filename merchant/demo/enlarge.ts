@@ -6,7 +6,7 @@ import { createDepartments, createPositions } from '../config/organisation'
 import { makeName } from './names'
 import type { DemoStep } from './step'
 
-/** Number of shops of the large merchant, and of records in its first shop. */
+/** Size of the large merchant: number of shops and, for its first shop, of records. */
 const size = { shops: 200, customers: 30_000, employees: 60, billsPerMonth: 9000, bookingsPerDay: 315 }
 
 /**

@@ -34,7 +34,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
     if (absentDays <= eventRules.longAbsence) return addReturnEvent(customer, lastServiceTime)
-    // The system creates this event only for members, not for people who have just tried a service.
+    // The system creates events about a long absence only for members, not for people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, eventRules.longAbsence + 1), { lastServiceTime })
     if (booked.has(customer.id)) return
@@ -44,7 +44,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
   }
 
-  /** Adds a finished event if the customer came back during the last days after a long absence. */
+  /**
+   * Adds a finished event if the customer came back (`cameBack`) during the last three days after a long absence. Otherwise does
+   * nothing.
+   */
   function addReturnEvent(customer: Customer, cameBack: EpochMs) {
     if (cameBack < midnight(now, -3)) return
     const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)

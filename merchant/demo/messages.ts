@@ -47,7 +47,7 @@ export const addMessages: DemoStep = (salon, _, now) => {
       createUser: { id: author },
     } = salon.logs.get(logId)!
     const writer = salon.staff.get(author)!
-    // Writers of logs can't open the page of every customer.
+    // The notification opens the customer's page, and the author of the log may have no access to it.
     if (!rolesOf(writer).some(role => seesCustomer(writer, role, salon.customers.get(customerId)!))) continue
     const text = `${createUser.name}批注了您写的${nameOf(customerId)}的服务日志`
     notify(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })

@@ -4,14 +4,14 @@ import type { BillPayment, CustomerCard } from '../salon/records'
 import type { Random } from './random'
 
 const tenYuan = 1000
-/** Rounds an amount down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
+/** Returns an amount rounded down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
 export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * tenYuan
 /** Lowest price of which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
 /** Returns functions that create the payments for simulated bills. */
 export function createPayments(random: Random) {
-  /** Returns a payment by a random method, but not from the customer's card. */
+  /** Returns a payment with a random method, such as cash or WeChat, but not with the customer's card. */
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)
     return { payType: code, payTypeName: name, amount }

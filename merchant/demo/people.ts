@@ -20,7 +20,7 @@ interface Place {
 export const lanxin = 1001
 export const yuerong = 1002
 
-/** People who can sign in. With several places, the person works in the first one and owns the others. */
+/** People who can sign in. A person with several `places` is an employee in the first one and owns the shops in the others. */
 export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   {
     title: 'Head office',

@@ -25,13 +25,16 @@ export function openShopDay(salon: Salon, shopId: Id, now: EpochMs) {
     salon,
     shopId,
     today,
-    /** Time at which the added bookings were made. */
+    /** Time at which bookings that are added for today were supposedly made. */
     yesterday: today - day + 16 * hour,
     owner: findShopOwner(salon.staff, shopId)!,
     staff: salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y'),
     booked,
     bookingsOf,
-    /** Whether an employee works today and has no booking in a period. Employees without any booking may have a day off. */
+    /**
+     * Whether an employee works today and has no booking in a period. Returns `false` for employees without any booking today, who may
+     * have a day off.
+     */
     isFree(who: Staff, start: EpochMs, end: EpochMs) {
       const own = bookingsOf(who)
       return own.length > 0 && own.every(each => each.startTime >= end || each.endTime <= start)

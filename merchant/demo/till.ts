@@ -67,7 +67,7 @@ export function createTill({ propertys }: Salon, random: Random) {
       const items = covered.map(({ id, no, name, shortName }) => ({ id, no, name, shortName }))
       const isUnLimitTimes = isPurchase && service === unlimitedService ? 'Y' : 'N'
       const price = coursePrice(service, type) - credit
-      // The card's discount doesn't apply to an exchange.
+      // The card's discount only applies to purchases, not to exchanges.
       const payments = price > 0 ? pay(credit ? undefined : holdings.card, price, 'serviceDiscount') : []
 
       const { times } = offers[type]

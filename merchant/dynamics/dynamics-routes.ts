@@ -106,7 +106,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     refuseUnless(me, 'seeCustomerDynamics')
     const { id, birthType } = customer(query.customerId)
     const wanted = parseChoices(query.actionStatusList, states)
-    // Includes the whole last day, because the app may send its beginning instead of its end.
+    // Includes the whole last day, because the app may send the beginning of the day instead of its end.
     const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
     const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(findActionState(action)))
     const types = salon.metadata.models.actionType as { code: string; name: string }[]

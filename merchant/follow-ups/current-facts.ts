@@ -11,7 +11,10 @@ import { midnight } from '../salon/time'
  * facts are read at each request. Finished ones keep what was true when they were finished.
  */
 
-/** Returns the shop of an event or to-do: the customer's present shop, or `undefined` for head office. */
+/**
+ * Returns the shop to which an event or to-do belongs. It is the customer's present shop, or `undefined` if the customer belongs to
+ * head office.
+ */
 export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEvent, 'customerId'>) => customers.get(customerId)?.shopId
 
 const longestLunarYear = 385
@@ -27,7 +30,9 @@ function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): Epoc
   return days.find(day => lunarMonthAndDay(day) === birthDay)
 }
 
-/** Returns the money on cards and the uses of courses that a customer has left. */
+/**
+ * Returns the money on these cards and the uses of these courses that are left at `now`. Leaves out deleted cards and expired courses.
+ */
 export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
   cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),
   propertyTimes: courses.reduce((sum, { times, invalidTime = Infinity }) => sum + (invalidTime > now ? times : 0), 0),
@@ -54,8 +59,9 @@ export const readBenefits = ({ propertys = [], coupons = [] }: ExpiringBenefits)
 
 interface ExpiringGrade {
   startTime?: EpochMs
-  /** What the customer has spent since `startTime`, and how much more is necessary to keep the grade. */
+  /** Money that the customer has spent since `startTime`. */
   amount?: Fen
+  /** Money that the customer still has to spend to keep the grade. */
   needAmont?: Fen
 }
 

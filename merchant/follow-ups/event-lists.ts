@@ -85,7 +85,10 @@ function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
   return propertys[0]?.invalidTime ?? coupons[0]?.invalidEndTime
 }
 
-/** Returns the birthday, or the day on which a benefit or a grade expires. Returns 0 for events of other kinds. */
+/**
+ * Returns the day that an event is about: the nearest birthday, or the day on which a benefit or a grade expires. Returns 0 for events
+ * of other kinds.
+ */
 function getDeadline(salon: Salon, event: CustomerEvent) {
   const { birthDay } = readDates(salon, event)
   return birthDay ? findNearestBirthday(birthDay) : Number(findFirstExpiry(event) ?? event.ext?.endTime ?? 0)

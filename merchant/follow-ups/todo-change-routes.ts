@@ -146,7 +146,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     call.announceChange('ACTION', findShop(salon, action))
-    // A booking isn't copied, because it can change.
+    // Only the id of a booking is stored, because the booking can change.
     const result = type === 'RESERVATION' ? { relatedId } : { ext }
     return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId: action.id, customerId: action.customerId, ...result })))
   })

@@ -24,7 +24,7 @@ export function toMappingReply(salon: Salon, stored: ActionEventMapping): Action
   return { ...mapping, relatedStatus, ext: { reservation: { startTime, endTime, userName, property } } }
 }
 
-/** Columns by which to-dos can be sorted, with the names that the web app uses. */
+/** Values by which to-dos can be sorted, by the column names that the web app sends. */
 const columns = {
   'a.ACTION_TIME': (action: DatedAction) => action.actionTime,
   'a.CREATE_TS': (action: DatedAction) => action.createTs,

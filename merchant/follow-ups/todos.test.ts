@@ -83,7 +83,7 @@ test('a batch is for listed customers, for all that a search finds, or for all e
   const another = firstOf(salon.customers.where(each => each.distributionUserNo === '102' && each.shopId === 11))
   expect(await reached('not hers', { customerIds: [ids[0], another.id] })).toBe('AUTHORITY_FAIL')
 
-  // A remark that was added to several to-dos together
+  // To-dos that were added together, with a common remark.
   const together = salon.actions.where(each => each.remark[0] === 'all')
   const { id, batchCreateSerial } = firstOf(together)
   await ask(owner, `PATCH ${path}/action/${id}`, { remark: ['together'], batchCreateSerial, shopId: 11 })

@@ -41,7 +41,7 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   return doymetCode
 }
 
-/** Returns the amount that the salon receives for one unit of a coupon. The merchant's settings say whether the discount is deducted. */
+/** Returns the money that the salon gets for one unit of a coupon. The merchant's settings say whether the discount is deducted. */
 export function amountPerUnit({ metadata }: Salon, { price, shopDiscountAmount = 0 }: SoldCoupon): Fen {
   const { writeOffType } = firstOf(metadata.models.merchantConfig as { writeOffType?: string }[])
   return writeOffType === 'SUBTRACT_COUPON' ? price - shopDiscountAmount : price

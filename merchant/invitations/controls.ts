@@ -92,7 +92,7 @@ export function createInvitationControls(backend: Backend) {
       announceInvitationChanges(salon, cancelOrder(salon, customer))
     },
 
-    /** Completes the group purchases of an employee's customers that were waiting for more buyers. */
+    /** Completes the group purchases of an employee's customers that still need more buyers. The employee gets the commissions. */
     completeGroups({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       completeGroups(salon, staff.id)

@@ -76,7 +76,10 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
   const lately = subtractWorkingHours(now, 3)
 
-  /** Returns what a customer has bought or received through an employee, and how much the employee earns from it. */
+  /**
+   * Returns what a customer has bought or received through an employee, and the employee's commission for it. `index` selects the kind
+   * of order.
+   */
   function createOrder(index: number): Pick<Earning, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0]!.rebateUserFee!, orderItem: { name: gifts[0]!.name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2]!.rebateUserFee!, orderItem: { name: gifts[2]!.name } }

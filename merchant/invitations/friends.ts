@@ -6,7 +6,7 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { customerGiftsOf } from './gifts'
 
-/** A customer whom another customer has invited. */
+/** Record of a customer (the friend) whom another customer (the inviter) has invited. */
 export interface Invitation {
   id: Id
   inviterId: Id

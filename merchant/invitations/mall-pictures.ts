@@ -98,5 +98,5 @@ const pictures: [path: RegExp, draw: () => string][] = [
   [/live_share_bg2/, () => livePlain],
 ]
 
-/** Draws the mall's picture that belongs to a path. Returns `undefined` if there is none. */
+/** Returns the SVG of a picture in the online mall, or `undefined` if the path doesn't belong to one. */
 export const drawMallPicture = (path: string) => pictures.find(([pattern]) => pattern.test(path))?.[1]()

@@ -77,7 +77,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     },
   )
 
-  // Employees link their WeChat account on the page `site/link-wechat.html`. The key in its address identifies the employee.
+  // Employees who are about to link their WeChat account, by the key in the address of the page `site/link-wechat.html`.
   const linkings = new Map<string, { merchantId: number; userId: number }>()
   forStaff<typeof createLinkingAddress>('POST /mall/{merchantId}/url_scheme/', ({ salon, me, request }) => {
     const key = crypto.randomUUID()

@@ -81,7 +81,7 @@ function saveAdviserTargets(
 }
 
 export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
-  // The demo merchant with several shops shows the day by beautician, the other demo merchant by customer.
+  // Decides how the app groups the lines of a day: by beautician in the demo merchant with several shops, by customer in the other one.
   forStaff<typeof getPhaseConfig>('GET /user/{merchantId}//vi_config', ({ salon }) =>
     ok({ kpiConfig: salon.shops.length > 1 ? 'MANAGE_USER' : 'DISTRIBUTION' }),
   )
@@ -95,7 +95,8 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
-    // Always includes all beauticians of the adviser's group. With only the requested beauticians, a bill could belong to another line.
+    // Always includes all beauticians of the adviser's group. Otherwise the line to which a bill belongs would depend on which
+    // beauticians are requested.
     const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...(adviserId ? [adviserId] : []), ...beauticianIds])]
 

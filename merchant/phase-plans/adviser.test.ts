@@ -84,7 +84,7 @@ test('without a cash target of their own, advisers have the sum of their groupâ€
   expect(target).toBeGreaterThan(0)
   expect((await getDay()).monthKpiTarget!.cashKpiTarget).toBe(target)
 
-  // The app sends both targets when the adviser only changes the other one.
+  // The app always sends both targets, even if the adviser has only changed one.
   const month = { year: date.getFullYear(), month: date.getMonth() + 1 }
   const kpi = { CONSUME_TIMES_KPI: 9, CASH_KPI: target }
   expect((await ask(adviser, `PATCH ${path}/first/user_month_kpi`, { userId: adviserId, shopId, ...month, kpi })).code).toBe('SUCCESS')

@@ -20,7 +20,7 @@ const [absentFrom, lostFrom] = [60, 120]
  * API. `until` is the end of the period or, if that is in the future, now.
  */
 const kinds = {
-  /** The customer came at least three times in the last 90 days. */
+  /** Customers who came at least three times in the last 90 days. */
   viClk: ({ visits }, until) => visits.filter(time => time > until - 90 * day).length >= 3,
   viNewCustomer: ({ isNewMember }) => isNewMember,
   viYlsk: ({ visits }, until) => visits.length > 0 && daysSince(visits, until) > absentFrom && daysSince(visits, until) <= lostFrom,

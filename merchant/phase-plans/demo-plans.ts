@@ -59,7 +59,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
     { year, month }: MonthScope,
     adviser: Staff,
   ): StoredLine {
-    // Without a course, the customer uses what is sold.
+    // If no use of a course is planned, the customer uses what is sold.
     const used = services.length ? services : sales
     const kind = customer.departmentNo === body ? 'body' : 'face'
     const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)

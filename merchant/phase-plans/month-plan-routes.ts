@@ -59,7 +59,7 @@ function findRequestedPlan(call: StaffCall<unknown>) {
   const requested = query.id ? plansOf(salon).get(Number(query.id)) : undefined
   if (requested && requested.userId !== owner.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看该计划的权限')
   const plan = requested ?? (query.status === 'REFUSE' ? findRefusedPlan(salon, key) : findCurrentPlan(salon, key))
-  // Uses the month of the plan, because links in notifications may contain only the plan's id.
+  // If a plan was found, its own month replaces the requested one, because links in notifications may contain only the plan's id.
   return {
     plan,
     key,

@@ -77,7 +77,7 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   expect((await decide(adviser, last.id, { status: 'FINALIZE' })).code).toBe('SUCCESS')
   expect(await getPlan(beautician, next)).toMatchObject({ status: 'FINALIZE', cashKpi: { target: 3_000_000 } })
 
-  // The customer's page shows the same target.
+  // The customer's page shows the same target as the plan.
   const [target] = (
     await ask<CustomerTarget[]>(
       beautician,

@@ -12,7 +12,7 @@ export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes
     ok(shorten(body.path ?? body.query)),
   )
 
-  // The code either stands for a text that employees scan, or opens a shared form of this merchant.
+  // Returns what a scanned code stands for: either a text, such as a code for checking in, or a form that an employee has shared.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params, request }) => {
     const scanResult = codes.lookUp(params.code!)
     if (scanResult) return ok({ scanResult })

@@ -20,21 +20,24 @@ export const isCredited = (shares: StaffShare[], { userIds, positionNo }: Credit
   !userIds || shares.some(share => userIds.includes(share.userId) && (!positionNo || share.positionNo === positionNo))
 
 export interface Figures {
-  /** Money received, without payments by card. */
+  /** Money received, without payments with member cards. */
   cash: Fen
+  /** Payments with member cards. */
   card: Fen
   /** Value of the services that customers have received. */
   consume: Fen
   customerCount: number
   customerTimes: number
-  /** Customers who came for the first time, and customers who became members. */
+  /** Number of customers who came for the first time. */
   customerDevelop: number
+  /** Number of customers who became members. */
   customerHold: number
   propertyCount: number
-  /** Sales of goods, including those paid by card. */
+  /** Sales of goods, including those paid with member cards. */
   goods: Fen
-  /** Commissions of the employees for sales, and for services. */
+  /** Commissions of the employees for sales. */
   commissionFee: Fen
+  /** Commissions of the employees for services. */
   manualFee: Fen
   workMinutes: number
 }

@@ -125,8 +125,9 @@ export interface Bill extends With<
   /** Card that was used to pay, or that was sold or topped up. */
   cardId?: Id
   cancelTime?: EpochMs
-  /** Whether the bill belongs to the customer's first visit, and whether the customer became a member with it. */
+  /** Whether the bill belongs to the customer's first visit. */
   isNewCustomer?: YesNo
+  /** Whether the customer became a member with this bill. */
   isNewMember?: YesNo
   purchaseList: PurchaseLine[]
   consumeList: ConsumeLine[]

@@ -1,6 +1,9 @@
 import type { Id } from '@/core/wire'
 
-/** Returns the first id of a merchant's records. It contains the merchant's id, so that ids are unique across merchants. */
+/**
+ * Returns the id with which each table of a merchant's records begins. It contains the merchant's id, so that ids are unique across
+ * merchants.
+ */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
 /** Returns the rows by the key that `keyOf` returns for them. Rows with the same key keep their order. */
@@ -26,7 +29,7 @@ export function take<Row, Count extends number>(rows: readonly Row[], count: Cou
   return rows.slice(0, count) as Tuple<Row, Count>
 }
 
-/** Records by id, in the order in which they were added. */
+/** Table of records, by id. Keeps them in the order in which they were added. */
 export class Table<Row extends { id: Id }> extends Map<Id, Row> {
   #last: Id
 

@@ -25,16 +25,16 @@ export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnig
 /** Returns the number as a text, with a leading zero if it has one digit. */
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** Formats the time of day, for example "09:30". */
+/** Returns the time of day, for example "09:30". */
 export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
-/** Formats a date, for example "03-18". */
+/** Returns the date without the year, for example "03-18". */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)
   return `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
-/** Formats a date, for example "20260318". Numbers of bills begin with it. */
+/** Returns the date in the form in which numbers of bills begin, for example "20260318". */
 export function dayStamp(time: EpochMs) {
   return `${new Date(time).getFullYear()}${monthAndDay(time).replace('-', '')}`
 }

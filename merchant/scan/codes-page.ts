@@ -26,7 +26,7 @@ const style = `<style>
   output { display: block; color: #1b8a5a }
 </style>`
 
-/** Checks regularly whether the devices with the shown codes have been signed in. */
+/** Asks the server regularly whether the devices with the shown codes have been signed in, and shows the users' names. */
 const script = `<script>
   setInterval(async () => {
     for (const output of document.querySelectorAll('output')) {

@@ -56,7 +56,7 @@ function matchesAnswer({ type, format, options = [], value = '' }: LogItem, want
     case 'number':
       return value !== '' && isBetween(Number(value), parts, Number)
     case 'date': {
-      // Times are stored as text after a date, for example "2026-01-01 18:30:00".
+      // A time of day is stored as a text after a date, for example "2026-01-01 18:30:00".
       const answer = format === 'time' ? value.split(' ').at(-1)! : normaliseDate(value).slice(0, 10)
       return (
         value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : normaliseDate(bound)))

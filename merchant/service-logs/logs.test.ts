@@ -46,7 +46,7 @@ const newsOf = (person: typeof owner) => {
   return salon.messages.where(each => each.userId === id).at(-1)
 }
 
-/** Visits, logs and what is missing, as each of the pages counts them. */
+/** Returns the numbers of visits, written logs and missing logs from each of the pages that show them. */
 async function countEverywhere() {
   const { unFillCount, fillCount } = await bills()
   const { content: status } = await ask<{ id: number; taskCount: number; fillCount: number; unFillCount: number }[]>(

@@ -18,7 +18,7 @@ const codeLife = 5 * minute
  */
 const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
-/** Employee record of an account, with its merchant. */
+/** A person's employee record, and the merchant to which it belongs. */
 export interface Employment {
   salon: Salon
   staff: Staff
@@ -28,7 +28,7 @@ export interface Employment {
 export interface Account {
   id: Id
   mobile: string
-  /** All employments, also those that have ended. `currentPosts` returns the others. */
+  /** All employments, including those that have ended. `currentPosts` returns only those that haven't. */
   posts: [Employment, ...Employment[]]
   password?: HashedPassword
   failedTries: number

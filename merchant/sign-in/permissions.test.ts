@@ -16,7 +16,7 @@ const customer = salon.customers.where(
 const colleague = salon.staff.where(each => each.shopId === shopId && each.levels.length > 0 && each.id !== staffOf(beautician).id)[0]!
 
 beforeAll(() => {
-  // Only data that is older than an hour is protected against changes.
+  // Permissions only protect the data of customers who were registered more than an hour ago.
   customer.createTs = 1
 })
 

@@ -86,7 +86,7 @@ const otherCodes = `
   .trim()
   .split(/\s+/)
 
-/** The permissions that each role lacks. */
+/** Permissions that employees in each role don't have. */
 const withheld: Record<ManagerRole, Permission[]> = {
   MERCHANT: [],
   SHOP: [],

@@ -20,13 +20,13 @@ const endings = {
 /** Device name of all browsers, which have no push token. */
 export const anyBrowser = 'wecom'
 
-/** Sign-in of a user on a device. */
+/** Record of a user's sign-in on a device. */
 export interface Session extends Employment {
   account: Account
-  /** Push token of the phone, or `anyBrowser`. */
+  /** Push token of the phone, or `anyBrowser` for a browser. */
   device: string
   isFromWecom?: boolean
-  /** Ids (see `clientOf`) of the clients that have used the session. */
+  /** Ids (see `clientOf`) of the devices that have used the session. */
   clients: Set<string>
   ending?: keyof typeof endings
 }

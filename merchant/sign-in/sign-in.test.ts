@@ -199,7 +199,7 @@ test('WeCom signs in the authorised user, and only in their own roles', async ()
   expect((await enter(roles[0]!.user.id)).code).toBe('SUCCESS')
   expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
 
-  // Another client knows the id, but has no authorisation code.
+  // Another device knows the user's id in WeCom, but has no authorisation code.
   const elsewhere = { host: '127.0.0.1', 'user-agent': 'another browser' }
   expect((await app.inject({ url: `/api${mapping}`, headers: elsewhere })).json()).toMatchObject({ code: 'FAIL' })
   const payload = { userId: roles[0]!.user.id, wecomUserId: userid, clientId: 'wecom' }

@@ -14,7 +14,7 @@
   }
   const client = findClient()
 
-  /** Id of the contact whose chat is open. End-to-end tests set this cookie when no client contains the page. */
+  /** Id of the contact whose chat is open. Without the simulated client, end-to-end tests set it with this cookie. */
   const contact = document.cookie.match(/(?:^|; )wecomContact=([^;]*)/)?.[1]
   const answers = client
     ? {}
@@ -23,7 +23,7 @@
         getCurExternalContact: () => (contact ? { userId: contact } : { isRefused: true }),
       }
 
-  // The code of a mini program is returned as the path of a page.
+  // Asks for the text of the scanned code. If it is a code of a mini program, WeCom returns it as the path of a page.
   answers.scanQRCode = () => {
     const text = prompt('The scanned code (see /_/codes)')
     if (!text) return { isCancelled: true }

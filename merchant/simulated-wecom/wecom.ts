@@ -114,7 +114,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     rememberUser(reply, mobile).send({ merchantId: accounts.find(mobile).posts[0].salon.id, chats: listChats(mobile) }),
   )
 
-  // Without `frame`, the app doesn't wait for the page of another system to sign the user in.
+  // The settings contain no `frame`, so that the app doesn't wait for the page of another system to sign the user in.
   app.get('/settings.js', (_, reply) => sendSettings(reply, { ...origins, frame: '' }))
 
   app.get('/', async (_, reply) => {

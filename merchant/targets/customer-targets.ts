@@ -21,8 +21,9 @@ export type PlannedItem = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount
 export interface CustomerPlan {
   sales: PlannedItem[]
   services: PlannedItem[]
-  /** The targets, if they differ from the sums of the planned items. */
+  /** Target for sales, if it isn't the sum of the planned items. */
   saleTarget?: Fen
+  /** Target for services, if it isn't the sum of the planned items. */
   serviceTarget?: Fen
   remark?: string
 }

@@ -27,7 +27,7 @@ test.each([
     home.totalConsume,
     home.totalCustomerTimes,
   ])
-  // In the first hours of a month, a beautician may have had no customer yet.
+  // At the beginning of a month, a beautician may not have had a customer yet.
   if (now.getDate() > 2) expect(home.totalConsume).toBeGreaterThan(0)
 })
 

@@ -41,7 +41,7 @@ const pollsUntilSignedIn = 2
 /** Returns a picture of a QR code with this text, as a data URL. */
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(encodeQR(code, 'svg', { border: 2 }))}`
 
-/** Tells the app which merchants can chat with customers. In the demo these are all. */
+/** Endpoint that tells the app which merchants can chat with customers on WeChat. In the demo these are all. */
 export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
   forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 }

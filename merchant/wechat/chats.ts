@@ -87,7 +87,8 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const random = createRandom(salon.id + 6)
   for (const friend of friends.values()) {
     const customer = salon.customers.get(friend.customerId!)
-    // The showcase customer gets a long conversation. A quarter of the other customers, and all strangers, get two short ones.
+    // The showcase customer gets a long conversation. A quarter of the other customers, and all contacts who aren't linked to a
+    // customer, get two short ones.
     if (customer?.mobile === showcaseMobile) addConversation(friend, showcaseTalk, now - 12 * minute)
     else if (friend.id % 4 === 0 || !friend.customerId) {
       addConversation(friend, random.pick(sampleTalks), subtractWorkingHours(now - random.between(20, 60) * day, random.between(0, 9)))

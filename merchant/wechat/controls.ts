@@ -39,7 +39,7 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
     wechatOf(accounts.find(mobile).posts[0].salon).failing.next = times
   },
 
-  /** Signs the first WeChat account of an employee's shop in or out. */
+  /** Sets whether the first WeChat account of an employee's shop is signed in. */
   signAccount({ mobile, loginStatus }: { mobile: string; loginStatus: 'ONLINE' | 'OFFLINE' }) {
     const [{ salon, staff }] = accounts.find(mobile).posts
     const account = firstOf(salon.serviceAccounts.where(({ shopId }) => !staff.shopId || shopId === staff.shopId))

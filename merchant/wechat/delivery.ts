@@ -15,7 +15,7 @@ const answerDelay = 2500
 interface MessageEvent {
   /** Whether the message was sent by an employee, received from the customer, or revoked. */
   optType: 'SEND' | 'RECEIVE' | 'REVOK'
-  /** Set if the server has written the message, because an employee gave the customer a coupon or made a booking. */
+  /** Set if the server has written the message, to tell the customer of a coupon or a booking. */
   sendType?: 'COUPON' | 'RESERVATION'
 }
 

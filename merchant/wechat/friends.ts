@@ -8,7 +8,9 @@ import { firstId, Table } from '../salon/table'
 
 export interface Friend extends Omit<WechatContact, 'customer'> {
   customerId: Id | null
-  /** Set if messages to the contact fail: always, because the contact has removed the account, or only at the first attempt. */
+  /**
+   * Set if messages to the contact fail: "never" if the contact has removed the shop's account, "late" if only the first attempt fails.
+   */
   receives?: 'never' | 'late'
 }
 

@@ -10,7 +10,7 @@ import { wechatOf } from './wechat'
 /** Time until the app gets the event about new moments, in milliseconds. */
 const syncDelay = 1500
 
-/** Returns the reply to likes and comments, which has no field `content`. */
+/** Returns a successful reply without the field `content`, as the app expects it for likes and comments. */
 const okWithoutContent = () => {
   const { content: _, ...reply } = ok()
   return reply as Reply

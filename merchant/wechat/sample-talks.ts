@@ -82,7 +82,7 @@ export const showcaseTalk: Line[] = [
   customer('这瓶精华护理完能接着用吗？上面写的是5%烟酰胺'),
 ]
 
-/** Customers' answers by the topic of the message. The first topic that matches counts. */
+/** Customers' answers to a message, by what the message is about. The first entry that matches counts. */
 const answers: [about: RegExp, texts: string[]][] = [
   [/生日快乐|节日快乐/, ['谢谢！有你们记得真开心[爱心]', '谢谢祝福[玫瑰]']],
   [/优惠券|礼|送您/, ['哇，谢谢！[爱心]', '太好了，下次用上']],
@@ -93,7 +93,10 @@ const answers: [about: RegExp, texts: string[]][] = [
 ]
 const otherAnswers = ['好的', '嗯嗯，知道了', '谢谢你[玫瑰]', '[呲牙]', '原来是这样']
 
-/** Returns a customer's answers to a message. `count` is the number of messages in the chat and varies the answer. */
+/**
+ * Returns what a simulated customer answers to a message: one or two texts. `count` is the number of messages in the chat and varies
+ * the answer.
+ */
 export function createAnswers({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
   if (msgType === 'IMAGE') return ['好看！[强]']
   const texts = answers.find(([about]) => about.test(content))?.[1] ?? otherAnswers

@@ -1,12 +1,12 @@
 import type { AiTemplate, AiTemplateField } from '@/wecom-tools/records/ai-text'
 
-/** The employee's answers to the questions of a template, by the title of the question. */
+/** Employee's answers to the questions of a template, by the title of the question. */
 type Answers = Record<string, string>
 
 interface Template extends Omit<AiTemplate, 'id' | 'template'> {
   typeName: string
   fields: AiTemplateField[]
-  /** The texts for a template. Each request with the same template returns the next text. */
+  /** Functions that write different texts for a template. Each request with the same template uses the next one. */
   versions: ((answers: Answers) => string)[]
 }
 

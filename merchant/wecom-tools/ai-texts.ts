@@ -2,7 +2,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** How the AI writes a text, which tests can change. */
+/** Behaviour of the simulated AI while it writes a text. Tests can change it. */
 export interface Writing {
   /** How many characters the AI writes per second. */
   speed: number
@@ -29,7 +29,7 @@ export interface StoredAiText extends Writing {
 
 export const aiTextsOf = perSalon(({ id }) => ({
   texts: new Table<StoredAiText>(firstId(id)),
-  /** How the AI writes the next text, set by a test. */
+  /** Behaviour and text for the next request, if a test has set them. */
   next: undefined as Partial<Writing & { text: string }> | undefined,
 }))
 

@@ -79,7 +79,8 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     parseChoices(query.optType, ['getBindCustomer'])
     const contacts = salon.contacts.where(each => each.weComCustomerId === query.weComCustomerId)
     const linked = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
-    // A customer who isn't linked yet is suggested if the contact has the same mobile number.
+    // Whether a customer is linked to the contact, or is suggested for linking: not linked to any contact yet, with the same mobile
+    // number.
     const isCandidate = ({ id, mobile }: { id: Id; mobile?: string }) =>
       contacts.some(each => each.qyrCustomerId === id || (!each.qyrCustomerId && !linked.has(id) && !!mobile && each.mobile === mobile))
     return ok(

@@ -12,7 +12,7 @@ import { seesCustomer } from '../sign-in/roles'
 interface StoredCustomerToAdd {
   id: Id
   taskId: Id
-  /** The employee who should add the customer as a contact. */
+  /** Id of the employee who should add the customer as a contact. */
   userId: Id
   customerId: Id
   status: CustomerToAdd['status']

@@ -4,11 +4,11 @@ import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 export interface StoredReminder extends Reminder {
-  /** The merchant's rule that the reminder comes from. */
+  /** Id of the merchant's rule that has created the reminder. */
   ruleId: Id
   sendTime: EpochMs
   userId: Id
-  /** The id in WeCom of the contact or group that receives the message. */
+  /** WeCom id of the contact or group that should receive the message. */
   targetId: string
   isSent?: boolean
 }

@@ -5,7 +5,10 @@ import type { Bill, CustomerProperty, PurchaseLine } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { billsOf } from './bills'
 
-/** Number of ids reserved for each bill: the id of a debt is the bill's id times this number, plus the index of the line. */
+/**
+ * Number of ids that are reserved for the debts of each bill: a debt's id is the bill's id times this number, plus the index of the
+ * bill line.
+ */
 const linesOfBill = 100
 
 const typesOfPayment: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }

@@ -25,7 +25,7 @@ test('a customer’s histories, figures and lists agree', async () => {
   const list = async <Row>(name: string, module = 'customer') =>
     (await ask<Row[]>(owner, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
   const uses = await list<PropertyRecord>('property_history?queryType=SERVICE&mode=NORMAL&status=NORMAL&')
-  // The figure doesn't count the uses of a bill that is still open, while the list does.
+  // The figure on the customer's page doesn't count the services of a bill that is still open, while the list does.
   const settledUses = uses.filter(({ billId }) => salon.bills.get(billId!)!.settledTime)
   expect(settledUses.reduce((sum, { amount = 0 }) => sum - amount, 0)).toBe(detail.serviceAmount)
   const points = await list<{ point: number }>('customer_point_history?')

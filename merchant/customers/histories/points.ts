@@ -10,7 +10,7 @@ interface Change extends PointRecord {
   point: number
 }
 
-/** Returns the points for a payment. Every ten yuan bring one point, which is stored as 100. */
+/** Returns the points for a payment, in hundredths: one point for every ten yuan. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 /** Points for a visit, in hundredths. */
 const forVisit = 500

@@ -3,7 +3,7 @@ import { drawPng, type Rgba } from './png'
 
 const width = 600
 const height = 300
-/** Width of the puzzle's piece. Its picture is as high as the puzzle, so that the piece only has to move sideways. */
+/** Width of the picture with the puzzle's piece. It is as high as the puzzle, so that the piece only has to move sideways. */
 const stripWidth = 128
 const half = 40
 const knob = 17

@@ -20,7 +20,7 @@ export interface ResultScope extends Period, Credited {
   hidesHelpers?: boolean
 }
 
-/** Returns the part of the cash figure to which a sale belongs. */
+/** Returns the part of the cash figure to which a sale belongs: new cards, top-ups, goods or services. */
 function findCashPart({ type }: Bill, isGoods: boolean): PartName {
   if (type === 'CARD_PURCHASE') return 'cashCardPur'
   if (type === 'CARD_RECHARGE') return 'cashCardRec'

@@ -101,13 +101,13 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const shopValues = (key: keyof Totals) => Object.fromEntries(shopIds.map(id => [id, totals.get(id)![key]]))
   const isOneShop = shopIds.length === 1
 
-  /** Returns a figure with its entries. For several shops, returns the value of each shop instead. */
+  /** Returns a figure with the entries behind it or, if the statement is about several shops, with its value for each shop. */
   const createEntryFigure = (key: keyof Totals, entries: () => StatementEntry[]): EntryFigure => ({
     total: sumOf(key),
     detail: isOneShop ? entries() : [shopValues(key)],
   })
 
-  /** Returns a figure with its parts and their bills. For several shops, returns the value of each shop instead. */
+  /** Returns a figure with its parts and their bills or, if the statement is about several shops, with its value for each shop. */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(

@@ -12,7 +12,12 @@ export const readStartMerchantId = () => Number(getQueryVariable('mid')?.replace
 
 /** Splits a query into its fields. The values aren't decoded. */
 export function readQuery(query: string): Record<string, string | undefined> {
-  return Object.fromEntries(query.split('&').map(piece => piece.split('=') as [string, string?]))
+  return Object.fromEntries(
+    query.split('&').map(piece => {
+      const [name = '', ...parts] = piece.split('=')
+      return [name, parts.length ? parts.join('=') : undefined]
+    }),
+  )
 }
 
 /** Returns the page's address up to "#". */

@@ -7,11 +7,11 @@ export const showsMobiles = () => useModel('merchantConfig').value[0]?.isMobileU
 
 /**
  * Returns a customer's mobile number as the user may read it: "13812345678", "138****5678" or "*****". Returns an empty text if the
- * merchant hides all numbers, so this doesn't mean that the customer has none. "*****" is also returned for customers without a number.
+ * customer has none, or if the merchant hides all numbers.
  */
 export function visibleMobile(mobile?: string | null) {
   const text = String(mobile ?? '')
-  if (!showsMobiles()) return ''
+  if (!text || !showsMobiles()) return ''
   if (can('seeOnlyMaskedMobileNumbers')) return '*****'
   return can('seeMobileNumbers') || text.length < 4 ? text : `${text.slice(0, 3)}****${text.slice(7)}`
 }

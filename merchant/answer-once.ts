@@ -9,9 +9,9 @@ const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
  * Calls `answer` and returns its reply. If the app sends the same request again because the response was lost, returns the first reply
- * instead of doing the work twice. With `onlyReply`, never calls `answer`: refuses the request if it hasn't been received before. If
- * `answer` refuses, the request is forgotten, so that it can be sent again. `sender` is an employee, or any object for all requests
- * without a session.
+ * instead of doing the work twice. With `onlyReply`, never calls `answer`: if the request hasn't been received before, refuses it, also
+ * if it arrives later. If `answer` refuses, the request is forgotten, so that it can be sent again. `sender` is an employee, or any
+ * object for all requests without a session.
  */
 export function answerOnce(
   sender: object,

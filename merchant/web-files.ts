@@ -16,6 +16,7 @@ const types: Record<string, string> = {
   '.ico': 'image/x-icon',
   '.woff2': 'font/woff2',
 }
+/** Whether files of this type are texts, which are sent compressed. */
 const isText = (type: string) => /^text|json|svg/.test(type)
 
 /** Whether a file name contains a hash of the file's content. Browsers can cache such files forever. */

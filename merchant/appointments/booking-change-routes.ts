@@ -139,6 +139,7 @@ function cancelBooking(booking: Booking) {
   booking.status = 'CANCEL'
 }
 
+/** Adds the endpoints that create, change and cancel bookings. Each change notifies the employees concerned. */
 export const bookingChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', bookingCreation, call => {
     const sendNotice = prepareChatNotice(call.salon, backend.sockets, call.me, call.body, call.body.customerId)

@@ -31,6 +31,7 @@ function toBookingReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): 
   return customer ? { ...booking, customer } : booking
 }
 
+/** Adds the endpoints that return and count bookings. */
 export const bookingRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBookings>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call

@@ -26,6 +26,7 @@ const listWaiting = (salon: Salon, me: Staff) =>
     .where(record => isPending(record) && canDecide(salon, me, record))
     .sort(latestFirst)
 
+/** Adds the endpoints for employees' applications, and for the managers' decisions on them. */
 export const approvalRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getApprovals>('GET /user/{merchantId}/user_authority_action', ({ salon, me, query }) => {
     const waiting = listWaiting(salon, me)

@@ -34,6 +34,7 @@ function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAtte
     && (staff.id === me.id || (staff.shopId ? seesShop(me, staff.shopId) : !me.shopId))
 }
 
+/** Adds the endpoints for checking in and out, and for the records of employees' attendance. */
 export const recordRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
     const { salon, query } = call

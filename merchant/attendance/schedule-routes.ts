@@ -97,6 +97,7 @@ export function refuseShiftTimes(salon: Salon, shift: Shift) {
   }
 }
 
+/** Adds the endpoints with which managers plan employees' shifts, days off and the shops' holidays. */
 export const scheduleRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', shiftAssignment, call => {
     const {

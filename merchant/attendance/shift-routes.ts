@@ -41,6 +41,7 @@ function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Sav
   }
 }
 
+/** Adds the endpoints with which managers define the shifts of a shop, such as "早班". */
 export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShiftConfigs>('GET /attendance/{merchantId}/shift_config', ({ salon, query }) =>
     ok(

@@ -29,7 +29,10 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...visit, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** Adds a settled bill for an article that an employee has sold to one of the employee's customers. Returns the customer. */
+/**
+ * Adds a settled bill for an article that an employee has sold to one of the employee's customers. Returns the customer, whose record
+ * and open events are updated.
+ */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))
   const at = Date.now()
@@ -47,8 +50,8 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 }
 
 /**
- * Simulates the visit for a customer's next booking: opens its bill if there is none, and settles it. Returns the bill and the booking.
- * Throws if the customer has no open booking.
+ * Simulates the visit for a customer's next booking: opens its bill if there is none, settles it, and updates the customer's record and
+ * events. Returns the bill and the booking. Throws if the customer has no open booking.
  */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)

@@ -39,6 +39,7 @@ function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown
   return customer(query.customerId).id
 }
 
+/** Adds the endpoints for customers' cards, courses, points and debts, and for the history of each. */
 export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomerCard>(
     'PUT /customer/{merchantId}/customer_card/:id',

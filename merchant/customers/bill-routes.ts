@@ -8,7 +8,7 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Returns the share of these employees in a bill's figures. Money is in hundredths. */
+/** Returns the share of these employees in a bill's figures. Counts are in hundredths. */
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow => inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
 /**
@@ -35,6 +35,7 @@ function toBillReply(salon: Salon, bill: Bill): BillReply {
   }
 }
 
+/** Adds the endpoint that returns a bill. */
 export const billRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
     const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id

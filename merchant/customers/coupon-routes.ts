@@ -22,6 +22,7 @@ function listNames(coupons: Coupon[]) {
   return [...counts].map(([name, count]) => (count > 1 ? `${name}×${count}` : name)).join('、')
 }
 
+/** Adds the endpoints that return coupons, and with which employees give them to customers. */
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getCoupons>('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
   forStaff<typeof getCouponPacks>('GET /mall/{merchantId}/coupon_pack', ({ salon }) => ok(salon.couponPacks))

@@ -102,6 +102,7 @@ function recordChange({ salon, body: { customerIds = [] }, announceChange }: Cha
   )
 }
 
+/** Adds the endpoints that change one or several customers. */
 export const customerChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', customerChange, call => {
     const { salon, body } = call

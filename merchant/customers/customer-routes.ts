@@ -45,6 +45,7 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
 }
 
+/** Adds the endpoints that find, count and return customers. */
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', customerSearch, call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)

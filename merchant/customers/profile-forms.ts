@@ -33,7 +33,10 @@ function parseMarkedPicture(entry: Entry, { options }: Item) {
   return option && picture ? { ...option, imgSrc: picture } : undefined
 }
 
-/** Returns the number and the text of a blank that was filled in, or `undefined` if the question has no such blank. */
+/**
+ * Returns the number and the text of a blank that was filled in. Returns `undefined` if the question has no such blank or the text is
+ * too long.
+ */
 function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined

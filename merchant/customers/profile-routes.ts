@@ -12,6 +12,7 @@ function parseSentAnswers(answers: unknown): Partial<ProfileAnswer>[] {
   throw new Refusal('INVALID_PARAMS', '请先填写档案')
 }
 
+/** Adds the endpoints for the forms about a customer, which employees or the customer fill in. */
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
   forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, me, params, query, customer }) => {
     refuseUnless(me, 'seeCustomerProfiles')

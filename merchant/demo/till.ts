@@ -57,7 +57,10 @@ export function createTill({ propertys }: Salon, random: Random) {
   return {
     addAsset,
 
-    /** Sells a course, which some customers pay by card and others owe in part. Returns the line for the bill and the course. */
+    /**
+     * Sells the customer a course, which is paid by card or with money, and sometimes owed in part. Returns the line for the bill and
+     * the course.
+     */
     sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)

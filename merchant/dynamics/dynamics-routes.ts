@@ -69,6 +69,7 @@ function findActionState({ actionStatus, actionTime }: DatedAction): 'finished' 
   return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
 }
 
+/** Adds the endpoints that return what happened with customers on each day: to-dos, visits, purchases, bookings and reviews. */
 export const dynamicsRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', customerSearch, call => {
     const { rows, count } = findCustomersWithActions(call, call.body)

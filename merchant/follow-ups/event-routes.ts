@@ -25,6 +25,7 @@ function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 
   return { content: String(content), imgs: imgs.map(String) }
 }
 
+/** Adds the endpoints for events about customers, such as a long absence, and for following them up. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
     refuseUnless(call.me, 'seeEvents')

@@ -46,6 +46,7 @@ function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
   return { praiseRate, praiseTimes, fiveScoreRate: percent(praiseTimes, answers.length) }
 }
 
+/** Adds the endpoint with which managers read customers' reviews. */
 export const reviewRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
     if (!managesShop(call)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看服务评价')

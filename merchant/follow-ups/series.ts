@@ -21,7 +21,10 @@ const solarMonths = (from: EpochMs) =>
     return { month: start.getMonth() + 1, isLeap: false, start: start.getTime(), days }
   })
 
-/** Returns the next dates of a yearly or monthly rule, from `from` on. If a month is too short for the day, its last day is used. */
+/**
+ * Returns the next dates of a rule, from `from` on: five for a yearly rule, twelve for a monthly one. If a month is too short for the
+ * day, its last day is used.
+ */
 function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? listLunarMonths(from, monthsAhead) : solarMonths(from)
   return months

@@ -77,6 +77,7 @@ function findTargets(call: StaffCall<ActionBatchRequest>) {
  */
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
+/** Adds the endpoints that create, change, finish and delete to-dos. */
 export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createAction>('POST /customer/{merchantId}/action', actionCreation, call => {
     const customer = call.customer(call.body.customerId)

@@ -53,6 +53,7 @@ export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): Dat
   return action
 }
 
+/** Adds the endpoints that return to-dos. */
 export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')

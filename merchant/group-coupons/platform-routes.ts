@@ -26,6 +26,7 @@ function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Custo
   return bill
 }
 
+/** Adds the endpoints with which employees redeem coupons that customers have bought on the group-buy platform. */
 export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
     ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }),

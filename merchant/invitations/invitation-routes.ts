@@ -109,6 +109,7 @@ function checkGifts(salon: Salon, userId: number, { presentList = [], customerLi
   })
 }
 
+/** Adds the endpoints for customers who invite friends, and for the gifts that employees give them for this. */
 export const invitationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getInviters | typeof getInvitedFriends>('GET /customer/{merchantId}/customer_invite', call => {
     const query = call.query as Query

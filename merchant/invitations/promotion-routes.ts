@@ -28,6 +28,7 @@ function refuseOthers(me: Staff, userId: unknown) {
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
 
+/** Adds the endpoints for posters with which employees promote products, and for the earnings and payouts from this. */
 export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   const { accounts, captchas, uploads, salons } = backend
 

@@ -53,8 +53,8 @@ function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balan
 }
 
 /**
- * Lets a new friend claim a gift that a customer has shared. If the friend has to pay for it, the employee gets the commission now.
- * Returns the friend, the gift and the employee's id. Throws if the customer has no gifts left.
+ * Adds a new customer (the friend) who claims a gift that another customer has shared. If the friend has to pay for it, the employee
+ * gets the commission now. Returns the friend, the gift and the employee's id. Throws if the inviter has no gifts left.
  */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
@@ -96,8 +96,8 @@ export function becomeMember(salon: Salon, friend: Customer) {
 }
 
 /**
- * Lets a new customer scan the QR code of a poster, and take the gift or buy the product. `text` is what the code contains. Returns the
- * customer and the id of the employee who gets the commission.
+ * Adds a new customer who scans the QR code of a poster, and takes the gift or buys the product. Adds the employee's commission. `text`
+ * is what the code contains. Returns the customer and the employee's id. Throws if the code is unknown or the gift is gone.
  */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)

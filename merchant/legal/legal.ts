@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { FastifyInstance } from 'fastify'
 import { escape } from '../simulated-wecom/page'
 
+/** Returns the content of a file in this folder. */
 const read = (name: string) => readFileSync(new URL(name, import.meta.url), 'utf8')
 const look = read('./look.css')
 

@@ -80,6 +80,7 @@ function saveAdviserTargets(
   return ok(null, { message: '修改成功' })
 }
 
+/** Adds the endpoints for the day of an adviser's group: planned sales and services, results and targets. */
 export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
   // Decides how the app groups the lines of a day: by beautician in the demo merchant with several shops, by customer in the other one.
   forStaff<typeof getPhaseConfig>('GET /user/{merchantId}//vi_config', ({ salon }) =>

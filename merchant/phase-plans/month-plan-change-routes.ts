@@ -23,6 +23,7 @@ function refuseSubmitted(plan: StoredPlan | undefined) {
 
 const decisions = { FINALIZE: '通过', REFUSE: '拒绝' } as const
 
+/** Adds the endpoints with which beauticians write and submit monthly plans, and advisers approve or refuse them. */
 export const monthPlanChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof saveMonthPlan>('POST /user/{merchantId}/second/user_month_kpi', monthPlanChange, call => {
     const { salon, me, role, body, announceChange } = call

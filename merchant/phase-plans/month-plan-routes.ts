@@ -106,6 +106,7 @@ function replyWithSavedLines(call: StaffCall<unknown>) {
   )
 }
 
+/** Adds the endpoints that return beauticians' monthly plans with the results. */
 export const monthPlanRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getMonthPlans>('GET /user/{merchantId}/second/user_month_kpi', call => {
     const { salon, me, query } = call

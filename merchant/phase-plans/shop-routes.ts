@@ -37,7 +37,7 @@ export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 /** Returns the key under which a shop's target is stored. `period` is a month such as "2026-12". */
 export const createShopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
 
-/** Returns the shop and the month of a request. Refuses the request if the user doesn't manage the shop. */
+/** Returns the shop and the month of a request. Refuses the request if the month is missing or the user doesn't manage the shop. */
 function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
   const { me, query } = call
   const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
@@ -68,6 +68,7 @@ function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: numb
   )
 }
 
+/** Adds the endpoints with which managers compare a shop's monthly targets with the results, and change the targets. */
 export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShopTargetReport>('GET /user/{merchantId}/report/month_target', call => {
     const { salon, query } = call

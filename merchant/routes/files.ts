@@ -7,6 +7,7 @@ import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import type { Uploader } from '../uploads'
 
+/** Adds the endpoints for uploading pictures. */
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
   /**
    * Stores the pictures of a request and returns the reply with their paths. `findUploader` returns who uploads a picture. It is called

@@ -35,6 +35,7 @@ export function addReleasePages(app: FastifyInstance) {
   )
 }
 
+/** Adds the endpoints for the merchant's data, adverts, and notes about new versions. */
 export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
   forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
     ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }),

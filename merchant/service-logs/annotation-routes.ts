@@ -20,6 +20,7 @@ function findReadableLog(call: StaffCall<unknown>, id: unknown) {
   return log
 }
 
+/** Adds the endpoints with which employees annotate service logs and read annotations. */
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
     refuseUnless(call.me, 'seeServiceLogs')

@@ -24,6 +24,7 @@ function countBookings(bookings: Booking[]) {
   }
 }
 
+/** Adds the endpoints with which managers check employees' to-dos and bookings. */
 export const workAuditRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', call => {
     const { salon, query } = call

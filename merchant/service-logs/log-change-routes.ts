@@ -66,6 +66,7 @@ export function announceLog({ salon, announceChange }: Pick<StaffCall, 'salon' |
   announceChange('LOG', [customerShop, salon.staff.get(userId)?.shopId ?? customerShop])
 }
 
+/** Adds the endpoints that write, change and delete service logs, and remind employees of missing ones. */
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   /** Returns the requested service log. Refuses the request if the log doesn't exist or the user may not read it. */
   const findReadableLog = (call: StaffCall<unknown>) => {

@@ -39,6 +39,7 @@ const isCrossShopLog =
  */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
+/** Adds the endpoints that count written and missing service logs for each employee. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
     refuseUnless(call.me, 'seeServiceLogs')

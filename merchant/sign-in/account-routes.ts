@@ -30,6 +30,7 @@ function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>
 
 type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
+/** Adds the endpoints for signing in and out, for passwords, and for captchas. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 

@@ -121,6 +121,7 @@ function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
 
 const scenes = { APP_QUERY_ALL: replyWithAllTargets, APP_QUERY_ONE: replyWithEmployeeTargets, APP_QUERY_CUSTOMER: replyWithCustomerTargets }
 
+/** Adds the endpoint that returns employees' targets for single customers. */
 export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
     const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])

@@ -81,6 +81,7 @@ function listEmployeeDays(
   }))
 }
 
+/** Adds the endpoints that compare employees' results with their targets, for a month and for each of its days. */
 export const figureRoutes: Routes = withPermission('openTargets', ({ forStaff }) => {
   forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ query, ...call }) => {
     const { salon, me, role } = call

@@ -25,6 +25,7 @@ const toKpiReply = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
+/** Adds the endpoint that returns the figures of today and of this month for the home page. */
 export const kpiRoutes: Routes = withPermission('seeKpis', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()

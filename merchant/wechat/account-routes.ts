@@ -41,12 +41,14 @@ const pollsUntilSignedIn = 2
 /** Returns a picture of a QR code with this text, as a data URL. */
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(encodeQR(code, 'svg', { border: 2 }))}`
 
-/** Endpoint that tells the app which merchants can chat with customers on WeChat. In the demo these are all. */
+/** Adds the endpoint that tells the app which merchants can chat with customers on WeChat. In the demo these are all. */
 export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
   forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 }
 
-/** Endpoints for the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
+/**
+ * Adds the endpoints for the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown.
+ */
 export const accountRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }) => {
   const signIns = new Map<string, { staff: Staff; shopId: Id; wechatId: string; appId: string; regionId: string; polls: number }>()
 

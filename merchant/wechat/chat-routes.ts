@@ -94,6 +94,7 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
   }
 }
 
+/** Adds the endpoints for WeChat chats with customers. WeChat is simulated. */
 export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   /**
    * Returns the requested chat, which is found by its own id or by the id of its contact. If the contact has no chat yet, adds one.

@@ -22,6 +22,7 @@ const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend
   customer: salon.customers.get(friend.customerId!),
 })
 
+/** Adds the endpoints for WeChat contacts: the list, links to customers, and requests of strangers. */
 export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 

@@ -16,6 +16,7 @@ const okWithoutContent = () => {
   return reply as Reply
 }
 
+/** Adds the endpoints that return, like and comment on the WeChat moments of contacts. */
 export const momentRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   /**
    * Returns a shop's WeChat account. Refuses the request if the account is offline, or was signed in on a new phone and so can't see

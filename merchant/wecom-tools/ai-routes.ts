@@ -17,6 +17,7 @@ import { aiTextsOf, calculateProgress } from './ai-texts'
 /** Number of characters that the AI writes per second. */
 const usualSpeed = 40
 
+/** Adds the endpoints with which users let the simulated AI write texts, and read, rate and delete their texts. */
 export const aiRoutes: Routes = ({ forStaff }) => {
   /** Returns an AI text. Refuses the request if it doesn't exist or belongs to a colleague. */
   function findOwnText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {

@@ -16,6 +16,7 @@ import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 import { countContacts, findContacts } from './contacts'
 
+/** Adds the endpoints for employees' WeCom contacts, and for linking them to customers. */
 export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   /** Returns the WeCom user id of an employee. */
   const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))

@@ -57,6 +57,7 @@ function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'm
     .map(each => (linked.has(each.customerId) ? { ...each, status: 'NORMAL' } : each))
 }
 
+/** Adds the endpoints for the customers whom employees should add as contacts in WeCom. */
 export const customerToAddRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {
     const { salon, query } = call

@@ -33,6 +33,7 @@ function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Recor
   return { from, until, kpiType, shopIds, departmentNos: listOf(query.departmentNos), positionNos: listOf(query.positionNos) }
 }
 
+/** Adds the endpoints that rank employees by their results. */
 export const rankingRoutes: Routes = withPermission('openRankings', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
     page(rankEmployees(call.salon, parseScope(call, query)), query),

@@ -48,6 +48,7 @@ function saveReport(
   }
 }
 
+/** Adds the endpoints with which employees write and read daily, weekly and monthly reports. */
 export const reportRoutes: Routes = withPermission('openReports', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', reportQuery, ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body

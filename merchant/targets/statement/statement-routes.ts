@@ -27,6 +27,7 @@ function selectWork(
   return { ...(chosen.length === 1 ? workOf(chosen[0]!) : { userIds: chosen.map(({ staff }) => staff.id) }), isChosen: true }
 }
 
+/** Adds the endpoint that returns the figures of a period with the bills behind them. */
 export const statementRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getStatement>('GET /cashier/{merchantId}/daily_kpi_flow', ({ query, ...call }) => {
     const [from, until] = [Number(query.startTs), Number(query.endTs) + 1]

@@ -11,6 +11,7 @@ const { app, backend, send, signIn } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 
 test('users get only their own work, whatever role they request', async () => {
+  /** Signs the person in and requests the visits that need a service log, in a role that the person may not have. */
   const count = async (person: typeof owner, dataRole: string) => {
     const { token } = await signIn(person)
     const body = { dataRole, pageNum: 1, pageSize: 50 }
@@ -48,6 +49,7 @@ test('a bill is also found by its booking, and its figures are those of its empl
 })
 
 test('the audit of bookings counts those of the user’s team', async () => {
+  /** Returns the number of bookings that the audit shows to the person. */
   const count = async (person: typeof owner) => {
     const { token } = await signIn(person)
     const path = `GET /reservation/${lanxin}/reservation_summary?shopId=11`
@@ -81,6 +83,7 @@ test('a changed model is announced with a higher timestamp', async () => {
 test('a repeated request changes nothing and gets the first reply, even if the first is still running', async () => {
   const { token } = await signIn(beautician)
   const { id: customerId } = firstOf(salon.customers.where(({ mobile }) => mobile === '13900000011'))
+  /** Sends a request that adds a to-do. The query can contain a request id. */
   const add = (query: string, type = 'CALL') =>
     send(`POST /customer/${lanxin}/action?${query}`, { token, body: { customerId, type, remark: ['问候'], actionTime: Date.now() } })
   const before = salon.actions.size

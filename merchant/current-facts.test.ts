@@ -93,6 +93,7 @@ test('reminders show what the customer has spent since, and leave out used benef
   const customer = salon.customers.get(customerId)!
   const [grade] = cardTypes
   customer.gradeNo = grade!.no
+  /** Adds an event about expiring benefits or an expiring grade, and returns its details as the app receives them. */
   const remind = async (eventType: 'GRADE_REMIND' | 'RIGHTS_REMIND', ext: object) => {
     const about = { customerId, createTs: now, readBy: [], ext: { ...ext } }
     const { id } = salon.events.add({ eventType, eventStatus: 'UNFINISHED', status: 'NORMAL', ...about })
@@ -121,7 +122,7 @@ test('what an adviser sells is a result of the customer and of the adviser, not 
   const { content } = await ask<CustomerResult[]>(owner, `GET /cashier/${lanxin}/user_kpi_detail?${query}`)
   expect(content.map(({ amount }) => amount)).toContain(1_088_000)
 
-  // Reports contain the figures of their author, so each person asks for the own ones.
+  // Returns the cash figure in the person's own report, which only contains the figures of its author.
   const cashOf = async (person: typeof owner) =>
     (await ask<ReportFigure[]>(person, `GET /report/${lanxin}/user_kpi_detail?startTime=${from}&endTime=${until - 1}`)).content.find(
       ({ kpiType }) => kpiType === 'CASH',
@@ -168,6 +169,7 @@ test('pushes that an employee has switched off aren’t sent, but the notificati
     sessions: { ...backend.sessions, pushTokensOf: () => new Set([mobile]) },
     sockets: { ...backend.sockets, push: (_: string, message: unknown) => pushed.push(message) },
   }
+  /** Sends an employee a notification with these settings for pushes. Returns the number of pushes. */
   const notify = (push?: Record<string, boolean>) => {
     salon.userConfigs.set(userId, { push })
     notifyStaff(parts, salon, userId, { title: '', text: '', module: 'RESERVATION', ext: {} })

@@ -17,6 +17,7 @@ const today = midnight(Date.now())
 const staffOf = ({ mobile }: typeof owner) => firstOf(salon.staff.where(each => each.mobile === mobile))
 const newest = salon.staff.where(each => each.shopId === shopId).at(-1)!
 
+/** Returns today's attendance records as the person receives them. */
 const listRecords = async (person: typeof owner, query: string) =>
   (
     await ask<StaffAttendance[]>(
@@ -30,6 +31,7 @@ test('a first check-in asks for the phone and the shift; repeating it changes no
   Object.assign(openWorkDay(salon, me, today), { plan: undefined, attendanceRecords: [] })
   const yesterday = openWorkDay(salon, me, midnight(today, -1))
   Object.assign(yesterday, { plan: undefined, attendanceRecords: [] })
+  /** Sends the request after the code at the entrance was scanned. */
   const scan = (fields = {}) =>
     ask(beautician, `POST ${path}/attendance_record`, {
       shopId: `${shopId}`,

@@ -14,21 +14,24 @@ const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
 
+/** Searches customers as the person. Returns the rows of the first page and the number of all. */
 async function search(person: typeof owner, body: object) {
   const reply = await ask<Customer[]>(person, `POST ${path}/customer/search_new?sceneForm=crm_test`, body)
   expect(reply.code).toBe('SUCCESS')
   return { rows: reply.content, count: reply.count }
 }
 
+/** Sends a request that changes customers, and returns the reply. */
 const change = (person: typeof owner, body: object) => ask<Customer>(person, `PATCH ${path}/customer`, body)
 
 test.each([
   ['head office', headOffice, { shopIds: '11' }],
   ['a department', owner, { shopIds: '11', departments: 'BODY' }],
-  ['a beautician of hers', adviser, { shopIds: '11', beauticianNos: '201' }],
-  ['her own', beautician, { shopIds: '11' }],
+  ['a beautician of the group', adviser, { shopIds: '11', beauticianNos: '201' }],
+  ['own customers', beautician, { shopIds: '11' }],
 ])('each figure opens a list of the same length: %s', async (_, person, scope) => {
   const query = new URLSearchParams(scope).toString()
+  /** Returns the content of one of the endpoints that count customers. */
   const figure = async <Content>(name: string) => (await ask<Content>(person, `GET ${path}/${name}?${query}`)).content
   const summary = await figure<CustomerSummaryGroup[]>('summary')
   const shares = await figure<DistributionSummary>('distribution_summary')
@@ -174,6 +177,7 @@ test('a customer who is entered later as inviter is listed as one, until another
 })
 
 test('an invalid customer is assigned to the employee who restores them', async () => {
+  /** Asks for the invalid customer with the mobile number, as the app does when an employee registers a customer. */
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
   const { id } = firstOf(salon.customers.where(each => each.mobile === '13900000001' && each.shopId === 11))
   // To restore an invalid customer, the employee has to enter the mobile number first. The id isn't enough.

@@ -17,6 +17,7 @@ const week = { startTime: midnight(Date.now(), -7), endTime: Date.now() }
 const shop = { shopId: 11, ...week }
 const asQuery = (query: object) => new URLSearchParams(query as Record<string, string>)
 
+/** Returns the visits that need a service log: all, or only those with ("Y") or without a log ("N"). */
 const bills = async (isFill?: 'Y' | 'N', person = beautician) =>
   (
     await ask<{ list: ServiceBill[]; unFillCount: number; fillCount: number }>(person, `POST ${path}/service_log`, {
@@ -27,8 +28,11 @@ const bills = async (isFill?: 'Y' | 'N', person = beautician) =>
       pageSize: 50,
     })
   ).content
+/** Returns the service logs that match a query. */
 const logs = async (query: object, person = beautician) => (await ask<ServiceLog[]>(person, `GET ${path}/log?${asQuery(query)}`)).content
+/** Returns the answers to a template's questions, with the same text for each. */
 const content = (value: string) => logTemplates[0]!.content.map(item => ({ ...item, value: item.type === 'text' ? value : '' }))
+/** Sends a new service log about a visit. */
 const write = ({ billId, billNo, customer }: ServiceBill, value: string, person = beautician) =>
   ask(person, `POST ${path}/log`, {
     billId,
@@ -41,6 +45,7 @@ const write = ({ billId, billNo, customer }: ServiceBill, value: string, person 
     consumeTime: '',
     content: content(value),
   })
+/** Returns the person's last notification. */
 const newsOf = (person: typeof owner) => {
   const { id } = firstOf(salon.staff.where(each => each.mobile === person.mobile))
   return salon.messages.where(each => each.userId === id).at(-1)

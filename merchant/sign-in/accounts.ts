@@ -161,7 +161,10 @@ export async function openAccounts(salons: Iterable<Salon>) {
       account.smsCode = undefined
     },
 
-    /** Sets a new password and unlocks the account. Refuses the request if the SMS code is wrong or the password is too simple. */
+    /**
+     * Sets a new password and unlocks the account. Refuses the request if the SMS code is wrong or the password is too simple. The
+     * caller ends the account's sessions.
+     */
     async resetPassword(account: Account, typedCode: unknown, password: string) {
       refuseWrongCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')

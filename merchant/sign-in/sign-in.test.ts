@@ -110,6 +110,7 @@ test('signing out invalidates all tokens of the session', async () => {
 
 test('a password can be set once with the code of the text message', async () => {
   const askForCode = (proof: string) => send(`GET /account/sms_code?codeKey=${noPassword}&captchaVerification=${proof}`)
+  /** Solves a captcha, with the piece beside its place by a share of the slider's length. */
   const solve = async (aside: number) => {
     const { token } = (await send<{ token: string }>('POST /auth/captcha/get')).content
     const place = backend.captchas.solve(token)! + aside

@@ -17,8 +17,8 @@ const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**
- * Whether a bill belongs in the list of purchases: it is settled, and is neither for a card nor an exchange, which have their own
- * lists, nor a debt taken over from another shop.
+ * Whether a bill belongs in the list of purchases: it is settled and not cancelled, and is neither for a card nor an exchange, which
+ * have their own lists, nor a debt taken over from another shop.
  */
 const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')

@@ -89,8 +89,8 @@ type Api = ReturnType<typeof createApi>
 export type Routes = (api: Api, backend: Backend) => void
 
 /**
- * Adds endpoints, for anyone or for signed-in employees. The endpoint is written as in the web app's call and takes that
- * call's type, so that the compiler compares both ends and a search finds them together:
+ * Returns the functions that add endpoints to the server, for anyone or for signed-in employees. An endpoint is written as in the web
+ * app's call and takes that call's type, so that the compiler compares both ends and a search finds them together:
  *
  *     forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ id }) => ok(…))
  *

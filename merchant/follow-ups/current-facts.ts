@@ -7,8 +7,8 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 
 /**
- * Events and to-dos are about other records: the last visit, the birthday and the assets of a customer. As long as they are unfinished, these
- * facts are read at each request. Finished ones keep what was true when they were finished.
+ * Events and to-dos are about facts that other records contain: the customer's last visit, birthday and assets. As long as an event or
+ * to-do is unfinished, these facts are read at each request. A finished one keeps the facts of the time when it was finished.
  */
 
 /**
@@ -39,10 +39,10 @@ export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[
 })
 
 /** Returns the money on cards and the uses of courses that a customer has left now. */
-const findRemaining = ({ cards, propertys }: Salon, id: Id) =>
+const findRemaining = ({ cards, propertys }: Salon, customerId: Id) =>
   addUpRemaining(
-    cards.where(({ customerId }) => customerId === id),
-    propertys.where(({ customerId }) => customerId === id),
+    cards.where(card => card.customerId === customerId),
+    propertys.where(course => course.customerId === customerId),
     Date.now(),
   )
 

@@ -25,7 +25,7 @@ function assignBeds(salon: Salon) {
 /** Author of the bookings that customers have made themselves, in the mini program. */
 export const selfBooking = { name: '顾客', mobile: 'mp' }
 
-/** Converts a service to the entry of a booking, for a service that the customer hasn't paid for yet. */
+/** Converts a service that the customer hasn't paid for yet to the entry of a booking. */
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
 /**

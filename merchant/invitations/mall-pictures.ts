@@ -31,7 +31,7 @@ const forms = {
     <path d="M300 212c-24-44-86-58-86-30 0 20 50 26 86 30 36-4 86-10 86-30 0-28-62-14-86 30z" fill="url(#cap)"/>`,
 }
 
-/** Returns an SVG shape of a leaf, for the background. `turn` is an angle in degrees. */
+/** Returns an SVG shape of a leaf for the background of a picture. `turn` is an angle in degrees. */
 const drawLeaf = (x: number, y: number, turn: number, colour: string) =>
   `<path transform="translate(${x} ${y}) rotate(${turn})" d="M0 0c40-54 112-62 156-40-30 50-98 72-156 40z" fill="${colour}" opacity=".45"/>`
 

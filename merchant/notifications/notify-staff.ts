@@ -39,8 +39,9 @@ function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
 }
 
 /**
- * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones unless it is
- * switched off there. When the push arrives, the app asks before it opens the page in `ext`.
+ * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones. Sends no push
+ * if the employee has switched off those of the module. After a push, the app asks the user before it opens the page that `ext`
+ * describes.
  */
 export function notifyStaff(
   { accounts, sessions, sockets }: Backend,

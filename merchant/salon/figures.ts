@@ -86,8 +86,8 @@ export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until
 }
 
 /**
- * Returns the figures of a period, calculated from those of the bills that are settled and not cancelled. Repayments of debts count on
- * the day of the repayment. Only the work of the employees in the scope counts.
+ * Returns the figures of a period, calculated from these bills. Leaves out open and cancelled bills, and the work of employees who
+ * aren't in the scope. Repayments of debts count on the day of the repayment.
  */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, ...credited }: Scope): Figures {
   const figures: Figures = {

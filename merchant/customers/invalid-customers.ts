@@ -14,7 +14,7 @@ export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !
 
 /**
  * Marks a customer as invalid or as valid again. The cards of an invalid customer are blocked, and released when the customer is valid
- * again. Both is recorded in the cards' history.
+ * again. Both changes are recorded in the cards' history.
  */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)

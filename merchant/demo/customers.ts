@@ -29,7 +29,7 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
 ]
 
 /**
- * Returns the id of the customer who recommended the salon to a new customer: somebody of the same shop who registered earlier, with
+ * Returns the id of the customer who recommended the salon to a new customer: a customer of the same shop who registered earlier, with
  * the same beautician if possible. Returns `undefined` if there is none.
  */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {

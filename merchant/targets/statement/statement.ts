@@ -18,6 +18,7 @@ const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashS
 const cardParts: PartName[] = ['cardGoods', 'cardService']
 const goodsParts: PartName[] = ['bonus', 'card', 'cash', 'other']
 
+/** Returns the year, the month (1 to 12) and the day of a time. */
 function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   const date = new Date(time)
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]

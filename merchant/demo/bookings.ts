@@ -29,7 +29,7 @@ export const selfBooking = { name: '顾客', mobile: 'mp' }
 export const toAddedItem = ({ id, no, name, shortName }: Service): BookingItem => ({ id, no, name, shortName, isAdd: 'Y' })
 
 /**
- * Returns the services that a customer books on a day: those of the customer's first course with remaining uses, or the favourite
+ * Returns the services that a customer books on a day: those of the customer's first valid course with remaining uses, or the favourite
  * service if there is none. Doesn't use up the course.
  */
 export function chooseServices({ courses, favourite }: SimulatedCustomer, date: EpochMs): BookingItem[] {

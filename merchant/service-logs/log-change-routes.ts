@@ -171,6 +171,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const staff = findLogWriter(bill)!
     refuseUnreadable(call, { userId: staff.userId, customerId: bill.customerId })
     refuseSecondLog(call, bill)
+    // The number of reminders isn't limited here. The list of missing logs offers no second one (`isRemindLog`).
     salon.remindedOf.add(bill.id)
     call.announceChange('LOG', bill.shopId)
     const { userShopId: shopId, positionNo } = staff

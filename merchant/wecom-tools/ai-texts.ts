@@ -29,7 +29,7 @@ export interface StoredAiText extends Writing {
 
 export const aiTextsOf = perSalon(({ id }) => ({
   texts: new Table<StoredAiText>(firstId(id)),
-  /** Behaviour and text for the next request, if a test has set them. */
+  /** How the simulated AI answers the next request, and with which text, if a test has set this. */
   next: undefined as Partial<Writing & { text: string }> | undefined,
 }))
 

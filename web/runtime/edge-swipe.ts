@@ -15,7 +15,7 @@ let lastSwipe = -Infinity
 
 /**
  * Creates touch listeners that detect a swipe to the right that starts near an edge of the window. Phones without a back button use it to
- * go back. `onSwipe` is called during the movement, as soon as the swipe is long enough.
+ * go back: `page-layer.vue` adds the listeners to every page. `onSwipe` is called during the movement, as soon as the swipe is long enough.
  */
 export function createEdgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined

@@ -38,7 +38,7 @@ export function useMine() {
 
   /**
    * Loads the user's avatar, introduction and tags again. Called after each save, also if the response was lost or the user has left
-   * the page.
+   * the page. Does nothing if another user has signed in meanwhile.
    */
   async function updateEditableFields() {
     const { id, avatar, introduction, label } = await loadOwnRecord()

@@ -7,7 +7,7 @@ import { connectSocket } from './connect-socket'
 
 /**
  * Called after a sign-in: stores the user's choice, loads the user's data, connects the socket, and opens the home page. If the data can't
- * be loaded, the home page shows the error.
+ * be loaded, the home page shows the error. At later starts, `router/guards.ts` opens the first page.
  */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)

@@ -20,7 +20,7 @@ const readText = (key: string) => String(db.getItem(key) ?? '')
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
-  /** Loads the newest version, and shows the notice unless the user has already opened these release notes. */
+  /** Loads the release notes of the newest version, and shows the notice about them unless the user has already opened them. */
   async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })

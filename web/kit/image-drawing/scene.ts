@@ -185,7 +185,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape,
     finishText,
     zoomBy,
-    /** Whether a shape or text is being drawn. */
+    /** Whether the user is just drawing a shape or typing a text. */
     isBusy: () => !!current,
 
     /** Switches to a tool, or deselects it if it is already selected. A text that is being typed is finished first. */

@@ -43,7 +43,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   /** Stores the positions of the fingers and the picture, from which the next movement is measured. */
   const startMovement = () => (start = { fingers: [...fingers.values()], position: { ...position }, time: performance.now() })
 
-  /** Starts a new movement from here when a finger touches the picture. */
+  /** When a finger touches the picture, starts a new movement at that point. */
   function handlePointerDown(event: PointerEvent) {
     if (!fingers.size) hasMoved = false
     updateFinger(event)

@@ -18,8 +18,9 @@ const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedSta
 const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)
 
 /**
- * Returns a function that returns a customer's new employees: the current ones, with the user's changes. Employees whom colleagues have
- * assigned or removed meanwhile stay as they are. After a lost response, changes that the user has undone since then count as changes, too.
+ * Returns a function that gets the choice in the sheet and a customer's current employees, and returns the new ones. Only employees whom
+ * the user has changed are added or removed, so colleagues' changes stay. If the user undoes a change after a lost response, the undoing
+ * is applied as well, because the server may have made the change.
  *
  * `before` contains the employees whom the user could remove when the sheet was opened, and `ticked` those of them who were chosen in the
  * sheet, because all selected customers have them.
@@ -28,9 +29,9 @@ export function createStaffMerger(before: readonly AssignedStaff[], ticked: read
   const findTouched = trackChoices(before.map(keyOf))
 
   /**
-   * Returns who should work for the customer in a position. If the user has changed nothing in this position, these are the employees in
-   * `before`. Otherwise, they are the chosen ones, and those whom only some of the selected customers have. Former employees can't be
-   * deselected in the sheet, so the first change removes them.
+   * Returns who should work for the customer in a position: nobody if the user has cleared it. If the user has changed nothing in this
+   * position, these are the employees in `before`. Otherwise, they are the chosen ones, and those whom only some of the selected customers
+   * have. Former employees can't be deselected in the sheet, so the first change removes them.
    */
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []

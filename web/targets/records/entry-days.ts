@@ -38,7 +38,7 @@ function packFigure(figure: unknown): EntryDay[] {
   return days
 }
 
-/** Groups the entries of all figures in a statement by day, and encodes them. Changes the statement, and returns all days. */
+/** Replaces the entries of each figure in a statement with encoded days, and returns all these days. */
 export const packEntries = (statement: object) =>
   Object.entries(statement).flatMap(([key, figure]) => {
     if (!isSplit(key)) return packFigure(figure)

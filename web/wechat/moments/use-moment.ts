@@ -67,7 +67,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let isBusy = false
   /**
    * Sends a request, and returns the response's code; "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` after an
-   * error, which it shows, and sends nothing while another request is running.
+   * error, which it shows, and sends nothing while another request is running. If the moment no longer exists, also closes its page.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
@@ -107,7 +107,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  const sendDeletion = (commentId: Id) =>
+  /** Asks the server to delete a comment, and returns its reply. `sendRequest` shows the error if that fails. */
+  const requestCommentDeletion = (commentId: Id) =>
     commentWechatMoment({
       appId,
       wechatSnsId: id,
@@ -141,7 +142,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
         return { ...reply, code: readCode(reply), content: reply.commentId }
       },
       async update(created) {
-        const reply = created && (await sendDeletion(created))
+        const reply = created && (await requestCommentDeletion(created))
         if (reply && !deletedCodes.includes(readCode(reply))) throw reply
         return undefined
       },
@@ -169,7 +170,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
     if (!known?.commentId) return failure.value ? message.error(failure.value) : undefined
     const { commentId } = known
-    const code = await sendRequest(() => sendDeletion(commentId))
+    const code = await sendRequest(() => requestCommentDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
     else if (!deletedCodes.includes(code ?? '')) return showError(code)
     // The moment may have been loaded again since the request.

@@ -80,6 +80,10 @@ for (const title of ['Head office', 'Shop owner', 'Adviser', 'Beautician']) {
 
     await page.getByRole('button', { name: '动态' }).last().tap()
     const messages = page.locator('.activity .row button')
+    const showAll = page.getByRole('button', { name: '查看全部' })
+    await expect(messages.first().or(showAll)).toBeVisible()
+    // The list starts with unread notifications. All of them may have been opened on home.
+    if (await showAll.isVisible()) await showAll.tap()
     await expect(messages.first()).toBeVisible()
     await openEach(page, messages, { done, setTapped })
     expect(faults).toEqual([])

@@ -141,10 +141,10 @@ test('an adviser views another month: annotations and search follow, and a log d
   await page.getByRole('tab', { name: '日志' }).last().click()
   const logs = page.locator('.journal .log-card').filter({ has: page.locator('footer', { hasText: name }) })
   await logs.first().getByRole('button', { name: '更多' }).click()
-  const deleted = await logs.first().locator('footer').innerText()
+  const writtenAt = (await logs.first().locator('footer').innerText()).split('\n').at(-1)!
   await page.getByText('删除', { exact: true }).click()
   await page.getByText('确定', { exact: true }).click()
-  await expect(logs.first().locator('footer')).not.toHaveText(deleted)
+  await expect(logs.filter({ hasText: writtenAt })).toHaveCount(0)
   await page.goBack()
   await expect(page.getByRole('dialog', { name }).getByRole('tab', { selected: true })).toHaveText(new RegExp(`^${written - 1}全部`))
 })

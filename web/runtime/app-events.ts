@@ -10,7 +10,7 @@ const shown = new Set<Handler<ShowOptions>>()
 const hidden = new Set<Handler<void>>()
 const resized = new Set<Handler<{ width: number; height: number }>>()
 
-/** Returns a function that removes the listener. */
+/** Adds `handler` to `handlers`, and returns a function that removes it again. */
 function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   handlers.add(handler)
   return () => handlers.delete(handler)

@@ -43,7 +43,7 @@ let topStep = 0
 let isGoingForward = false
 let openVisits: () => Visit[]
 
-/** Time of the last tap. Reset when the user goes back. */
+/** Time of the last tap, or `-Infinity` if the user has gone back since then. */
 let tappedAt = -Infinity
 
 /** Writes the open pages to the browser's history, either as a new entry or to the current one. */
@@ -54,16 +54,17 @@ function writeEntry(method: 'pushState' | 'replaceState') {
 }
 
 /**
- * Stores the open pages in the browser's history, and adds steps so that the next press on back reaches the app. Browsers skip steps that
- * are added without a tap, so they are added within 5 seconds after one. There is one step more than pages, for a sheet that the tap may
- * open. If there was no tap, but steps are left from before the user went back, the app goes forward to them.
+ * Writes the open pages to the browser's history. Also adds enough entries ("steps") for the back button to close pages and sheets instead
+ * of leaving the app.
  */
 export function updateHistory() {
   const pages = openVisits().length
   if (!pages) return
+  // Browsers skip steps that are added long after a tap. There is one step more than pages, for a sheet that the tap may open.
   const isTapped = performance.now() - tappedAt < 5000
   const top = isTapped ? pages + 1 : pages - 1
   if (step >= top || !currentEntry()) writeEntry('replaceState')
+  // Steps that the user has gone back from can be used again without a tap.
   if (!isTapped && step <= pages && step < topStep) {
     if (!isGoingForward) history.go(Math.min(pages + 1, topStep) - step)
     isGoingForward = true
@@ -76,8 +77,8 @@ export function updateHistory() {
 }
 
 /**
- * Leaves the app by going back to the website before it. If there is none, goes to the app's first step, so that the browser closes the app
- * when the user presses back again.
+ * Leaves the app by going back to the website that was open before. If there is none, goes to the first entry of the browser's history, so
+ * that the browser closes the app when the user presses back again.
  */
 export function leaveApp() {
   const isFirst = history.length === topStep + 1
@@ -94,7 +95,10 @@ interface Listener {
   openUrl(url: string): void
 }
 
-/** Calls the functions of `Listener` when the user presses the browser's back or forward button, or changes the address. */
+/**
+ * Starts to write the open pages to the browser's history, and to call `back`, `forward` or `openUrl` when the user presses the browser's
+ * back or forward button or changes the address.
+ */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits
   topStep = step = currentEntry()?.step ?? 0

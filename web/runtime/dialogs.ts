@@ -41,7 +41,7 @@ export interface Modal extends Layer, ModalOptions {
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
-  /** Id of the page that the loading indicator belongs to. */
+  /** Id of the page on which the loading indicator is visible. */
   loadingPage: undefined as number | undefined,
 })
 
@@ -80,7 +80,7 @@ export function showLoading(options: ToastOptions = {}) {
   options.complete?.()
 }
 
-/** Hides the loading indicator, whichever page it belongs to. */
+/** Hides the loading indicator, even if it belongs to a page that isn't visible. */
 export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   dialogs.loading = undefined
   options.complete?.()
@@ -91,7 +91,7 @@ export const visibleLoading = () => (dialogs.loadingPage === topPage()?.id ? dia
 
 const isModal = (layer: Layer): layer is Modal => 'answer' in layer
 
-/** Returns the open questions of the visible page and those that belong to no page. The last one is on top. */
+/** Returns the open questions that belong to the visible page or to no page. The last one is on top. */
 export const openModals = () => layers.filter(isModal).filter(({ page }) => !page || page === topPage())
 
 let nextModal = 1

@@ -53,7 +53,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
     const top = isZoomed ? 0 : Math.round(viewport.offsetTop)
     const bottom = isZoomed ? 0 : Math.max(0, Math.round(clientHeight - viewport.height) - top)
     app.style.inset = top || bottom ? `${top}px 0 ${bottom}px` : ''
-    // An open keyboard covers the phone's gesture area, so that pages needn't keep it clear.
+    // An open keyboard covers the phone's gesture area, so pages don't need to leave space for it.
     const hasKeyboard = !isZoomed && clientHeight - bottom < 0.8 * fullHeight
     app.style.setProperty('--safe-bottom', hasKeyboard ? '0px' : '')
   }

@@ -30,9 +30,9 @@ export function removeLayer(layer: Layer) {
 }
 
 /**
- * Called when the user goes back. Calls `close` of the layers that belong to the page or to no page, from the topmost down, until one
- * returns something else than "next". Resolves with `true` if one did, even if it stays open. Resolves with `false` if the page itself
- * should close. Skips the layers in `asked`, which have already returned "next".
+ * Closes the topmost layer of a page when the user goes back, and resolves with `true`, even if the layer's `close` has kept it open.
+ * Resolves with `false` if there is none or if each `close` has returned "next": then the page itself should close. Skips the layers in
+ * `asked`.
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))

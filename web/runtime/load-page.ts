@@ -54,7 +54,7 @@ export async function loadPage(load: Load, prepared: Promise<unknown> | undefine
   const timer = setTimeout(() => dialogs.toast || showLoading(indicator), indicatorDelay)
   let isServerUp = false
   const component = loadAndCache(load).catch(async error => {
-    // If the server responds, the network was interrupted for a moment, or a new version has replaced the files.
+    // If the server responds, loads the page again: the network was interrupted for a moment, or a new version has replaced the files.
     isServerUp = await isServerReachable()
     if (isServerUp) return loadAndCache(load)
     throw error

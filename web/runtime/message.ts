@@ -17,7 +17,7 @@ export function createMessage() {
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
-    /** Hides the loading indicator. Does nothing if `message.showLoading` hasn't been called. */
+    /** Hides the loading indicator if `message.showLoading` has shown it. */
     hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
       if (!message.isShowLoading) return
       message.isShowLoading = false

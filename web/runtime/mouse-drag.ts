@@ -27,7 +27,7 @@ export function enableMouseDragging() {
     const until = new AbortController()
     const { signal } = until
 
-    /** Scrolls the area with the mouse, after this has moved by more than `minDistance`. */
+    /** Scrolls the area with the mouse as soon as the mouse has moved by more than `minDistance`. */
     function move(event: PointerEvent) {
       // No button is pressed any more, because the user released it outside the window.
       if (!event.buttons) return until.abort()

@@ -10,7 +10,7 @@ import { wait } from './wait'
 
 export interface PageDefinition {
   path: string
-  /** Additional path of the page. */
+  /** Second path that opens the same page. */
   alias?: string
   load: () => Promise<{ default: Component }>
   /** Converts the page's parameters, which are text if they come from an address. */
@@ -84,7 +84,10 @@ function readParams({ url, params }: PageRequest) {
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-/** Loads the component of a page. Returns `undefined` if loading fails or, with `canCancel`, if the user goes back meanwhile. */
+/**
+ * Loads the component of a page. If this fails, shows an error message and returns `undefined`. With `canCancel`, also returns `undefined`
+ * if the user goes back meanwhile.
+ */
 async function loadComponent(
   { load }: PageDefinition,
   prepared: Promise<unknown> | undefined,
@@ -150,7 +153,7 @@ async function open(request: PageRequest, place: Place, { cancel } = requests): 
   const component = await loadComponent(definition, rules.prepare?.({ url, params }), !!from && place !== 'alone', cancel)
   if (!component) return false
   if (typeof place === 'number') {
-    // The user has gone back again before this page had loaded, so the page below it opens.
+    // While this page was loading, the user has gone back once more. Therefore, the page below it opens.
     if (place >= unloadedPages.length) return openUnloadedPage()
     // The current page stays open, because the user has started typing in it.
     if (from && hasUnsavedInput(from)) return false
@@ -178,14 +181,17 @@ export function keepParams({ visit }: Page, params: Params) {
   updateHistory()
 }
 
-/** Opens a page that was open before the app was loaded again, by default the topmost one, and closes all pages above it. */
+/**
+ * Opens a page that was open before the app was reloaded, and closes all pages above it. `position` is its index in `unloadedPages`, by
+ * default the last one.
+ */
 function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
   return open({ url: urlOf(visit), params: visit.params }, position)
 }
 
 /**
- * Opens a page above the current one. Returns `false` if that fails, if the user goes back before the page has loaded, or if a page with
+ * Opens a page above the current one. Returns `false` if it can't be opened, if the user goes back before it has loaded, or if a page with
  * the same path is already being loaded.
  */
 export async function openPage(request: PageRequest) {
@@ -197,8 +203,8 @@ export async function openPage(request: PageRequest) {
 }
 
 /**
- * Opens a page and closes the current one. Returns `false` if that fails or if the user goes back before the page has loaded; the current
- * page stays open then.
+ * Opens a page and closes the current one. If the new page can't be opened or the user goes back before it has loaded, returns `false`, and
+ * the current page stays open.
  */
 export function replacePage(request: PageRequest) {
   const current = requests
@@ -206,8 +212,8 @@ export function replacePage(request: PageRequest) {
 }
 
 /**
- * Opens a page and closes all others. Also cancels pages that are being loaded. Returns `false` if the page can't be loaded; the others
- * stay open then.
+ * Opens a page and closes all others, also those that are being loaded. If the page can't be opened, returns `false`, and the others stay
+ * open.
  */
 export function relaunch(request: PageRequest) {
   cancelOpening()
@@ -247,13 +253,12 @@ export async function closePage(page: Page, answer?: unknown) {
   updateHistory()
 }
 
-/** The page whose `close` function is running, for example because it asks a question. */
+/** The page that `goBack` is closing, for example while the user is asked about unsaved input. */
 let askingPage: Page | undefined
 
 /**
  * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer, or calls `close`, which by default closes the
- * page. Called by the phone's back key, the back button in the header, swipes and the Escape key. Does nothing while an earlier call is
- * waiting for the user's answer to a question.
+ * page or, if it is the only one, leaves the app. Does nothing while an earlier call is waiting for the user's answer to a question.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening()) return
@@ -267,7 +272,10 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   }
 }
 
-/** Goes back by one step after the user has pressed the browser's back button. Leaves the app if only one page is open. */
+/**
+ * Called when the user has pressed the browser's back button. Goes back by one step like `goBack`, or leaves the app if there is nothing
+ * left to close.
+ */
 async function goBackInBrowser() {
   const page = topPage()
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
@@ -285,7 +293,8 @@ async function goBackInBrowser() {
 }
 
 /**
- * Opens a page again after the user has pressed the browser's forward button. If the pages below have changed, only restores the address.
+ * Called when the user has pressed the browser's forward button. Opens the page of this history entry again. If other pages are open below
+ * it by now, only restores the address.
  */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
@@ -326,7 +335,7 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
     forward: goForward,
     openUrl: url => void openPage({ url }),
   })
-  // Prepares the history after each tap, so that going back doesn't leave the app while something is loading.
+  // Adds entries to the browser's history after each tap, so that the back button doesn't leave the app while something is loading.
   addEventListener('click', () => afterNextFrame(updateHistory), true)
   return runInOrder(() => openUnloadedPage())
 }

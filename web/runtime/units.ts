@@ -1,7 +1,7 @@
 /** Converts a length in rpx to CSS. The width of the app is 750rpx. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
-/** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". Returns `undefined` if there is none. */
+/** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". Returns `undefined` if `length` is empty. */
 export const cssLength = (length: string | undefined) => length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
 /** Whether the app has a fixed width of 375px, because the window is wider than a phone. */
@@ -15,7 +15,7 @@ export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (last
 
 const columnWidth = 375
 
-/** Zooms the app's fixed width to the width of the screen if the phone is upright. Otherwise removes the zoom. */
+/** Zooms the app, which has a fixed width, to the width of the screen if the phone is upright. Otherwise removes the zoom. */
 function fitColumn(isUpright: boolean) {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
   if (!viewport) return
@@ -24,8 +24,8 @@ function fitColumn(isUpright: boolean) {
 }
 
 /**
- * Gives the app a fixed width if the window is wider than a phone; it keeps that width from then on. Ignores changes that only affect the
- * height.
+ * Gives the app a fixed width of 375px as soon as the window is wider than a phone, and keeps it even if the window becomes narrower. Does
+ * nothing if only the window's height has changed.
  */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth

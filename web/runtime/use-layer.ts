@@ -19,6 +19,7 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
   const isAboveOthers = ref(false)
   let layer: Layer | undefined
 
+  /** Closes the layer if it is open, and ignores taps for a moment, because a double tap could hit the page below. */
   function removeThisLayer() {
     if (!layer) return
     removeLayer(layer)
@@ -49,7 +50,7 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
     isVisible,
     zIndex,
     isAboveOthers,
-    /** CSS selector of the parent for the layer's element. Inside this parent, nothing can cover the layer or cut it off. */
+    /** CSS selector of the element that the layer has to be rendered in, so that nothing covers it or cuts it off. */
     container: page ? `#page-${page.id}` : '#app',
   }
 }

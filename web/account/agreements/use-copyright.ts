@@ -8,7 +8,10 @@ const overlayDelay = 400
 /** Milliseconds to wait for the server's document. After that, the built-in text is shown. */
 const maxWait = 8000
 
-/** Returns the address of the user agreement or the privacy policy. `tName` is the app's name, which the document displays. */
+/**
+ * Returns the address of the user agreement (`linkKey` is "useragreement") or else of the privacy policy. The document displays `tName` as
+ * the app's name.
+ */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
@@ -23,7 +26,7 @@ export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
   const showWebView = ref(true)
-  /** Whether the server has the document. The frame for the document is only created if this is `true`. */
+  /** Whether the server has the document. The frame that displays the document is only rendered if this is `true`. */
   const exists = ref(false)
   const isLoading = ref(false)
 
@@ -32,7 +35,7 @@ export function useCopyright(linkKey?: string) {
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
-  /** Hides the loading overlay, because the server's document is displayed or can't be loaded. */
+  /** Hides the loading overlay. Called when the server's document is displayed or can't be loaded. */
   function handleLoad() {
     stopWaiting()
     isLoading.value = false

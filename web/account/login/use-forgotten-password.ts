@@ -33,8 +33,8 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
   /**
-   * Sends the new password. If the mobile number belongs to several merchants, lets the user choose one and sends the password again.
-   * If the user closes the list, resolves with the reply that asks for a merchant.
+   * Sends the new password, and resolves with the server's reply. If the mobile number belongs to several merchants, lets the user choose
+   * one and sends the password again. If the user closes the list, resolves with the first reply, which isn't a success.
    */
   async function sendNewPassword(input: ReturnType<typeof emptyFields>, merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(input, merchantId)
@@ -55,7 +55,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
   })
 
-  /** Sends the new password or, if the form has a mistake, shows an error. */
+  /** Sends the new password and shows a confirmation. If the form has a mistake, only shows an error. */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isLoginNumber(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)

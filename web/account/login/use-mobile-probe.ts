@@ -25,7 +25,7 @@ export const isReachable = (mobile: string) => isValidPhone(mobile, { code: '001
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, loading, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
-  /** The number that was looked up last, with the result. The number of the last sign-in counts as verified from the start. */
+  /** Last number that was looked up, and the result. The number of the last sign-in, which is filled in at first, counts as verified. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
   /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
@@ -52,10 +52,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   /** Looks up the account of the typed number. `canSignIn` waits for the latest lookup. */
   const startLookup = () => (lookup = lookUpAccount())
 
-  /**
-   * Returns whether the user can sign in with the typed number, which is assumed if the lookup fails. Waits until the number has been
-   * looked up.
-   */
+  /** Returns whether the user can sign in with the typed number, once its account has been looked up. Also `true` if the lookup fails. */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)
@@ -63,23 +60,22 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in with it: `true` if the lookup
-   * fails, `false` if a newer lookup has replaced it.
+   * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in: also `true` if the lookup fails,
+   * and `false` if a newer lookup has replaced it.
    */
   async function lookUpAccount() {
     if (mark.value === 'verified') return true
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
     const reply = await load(userNameNo.value)
     if (reply?.code) return showLookupResult(reply.code, reply.message)
-    // If there is neither a reply nor a failure, a newer lookup has replaced this one.
+    // Without a reply or a failure, a newer lookup has replaced this one.
     if (!reply && !failure.value) return false
     setFinding('unavailable')
     return true
   }
 
   /**
-   * Shows whether the number belongs to an account. If the account has no password yet, offers to set one. Returns whether the user
-   * can sign in.
+   * Shows an error if the number has no account. If the account has no password, offers to set one. Returns whether the user can sign in.
    */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
@@ -98,7 +94,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     return false
   }
 
-  /** Shows an error if the user leaves the field and the number has fewer than 7 digits. */
+  /** Called when the user leaves the field for the mobile number. Shows an error if the number has fewer than 7 digits. */
   function onUserNameBlur() {
     setTimeout(() => {
       if (userNameNo.value.length < shortestLength) message.error('手机号码不正确')

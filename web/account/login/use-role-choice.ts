@@ -17,9 +17,9 @@ const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
  * `chooseRole` lets the user choose others.
  */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
-  /** Chosen merchants and roles, the latest first. Each belongs to a mobile number. */
+  /** The merchants and roles that the user has chosen, each for a mobile number. The latest is first. */
   const choices = shallowRef([last])
-  /** The latest choice for the mobile number in the form. Empty if there is none. */
+  /** The merchant and role chosen last for the mobile number in the form. An empty object if there are none. */
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
@@ -45,13 +45,12 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     })
 
   /**
-   * Determines the merchant and role for another sign-in. If there are several, the user has to choose. Returns whether a role was
-   * determined: `false` if the user closes a list. If the only possible role is the one that the server has just rejected, shows an error
-   * and returns `false`.
+   * Sets the merchant and role for the next attempt to sign in, and returns `true`. The user has to choose if there are several. Returns
+   * `false` if the user closes the list or, after an error message, if the server has just rejected the only possible role.
    */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
-    // Uses the last merchant without asking, unless the server has just rejected the user's role at this merchant.
+    // The merchant of the last sign-in needs no question, unless the server has just rejected the user's role there.
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
     const merchant = named ?? (merchants.length > 1 ? await askForMerchant(merchants) : merchants[0])
     if (!merchant) return false

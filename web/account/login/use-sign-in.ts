@@ -14,7 +14,7 @@ import { noRole, useRoleChoice } from './use-role-choice'
 /** Milliseconds for which the user sees that the agreement box was checked, before the form is sent. */
 const agreementDelay = 1000
 
-/** Ends the current session, and returns the merchant and role of the last sign-in. */
+/** Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. */
 function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()
@@ -64,7 +64,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   let agreedTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(agreedTimer))
 
-  /** Asks the user to accept the terms. If the user does, submits the form again. */
+  /** Asks the user to accept the terms. If the user agrees, submits the form again a second later. */
   async function askForAgreement() {
     const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
     if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return
@@ -73,8 +73,8 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   /**
-   * Signs in and opens the home page. If the account has several roles, the user has to choose one first. Shows an error if the server
-   * refuses, and rejects if the request fails.
+   * Signs in and opens the home page, or shows an error if the server refuses. If the account has several roles, the user has to choose one
+   * first. Rejects if the request fails.
    */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
@@ -94,8 +94,8 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   /**
-   * Sends the mobile number and password, and the role if the user has already chosen one. Resolves with the server's
-   * reply.
+   * Sends the mobile number and password, and the role if the user has already chosen one. Resolves with the server's reply, also if it is
+   * an error.
    */
   async function loginWithPassword(mobile: string) {
     const { merchantId, shopId, userId, positionNo } = selectUser.value
@@ -103,7 +103,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
   }
 
-  /** Returns the fields that identify the device. Rejects if a phone has neither a push token nor an id. */
+  /** Returns the fields that identify the device for the server. Rejects if the phone has neither a push token nor an id. */
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
     // Identifies the phone by its push token, or by the device's id if there is no token.

@@ -5,7 +5,7 @@ import { db, message } from '@/core/services'
 
 const international = 'qyr_business_international'
 const standard = 'qyr_app_CRM'
-/** Storage key of the package that was used before the international one. Signing out doesn't remove it. */
+/** Storage key of the package that the phone used before it switched to the international one. Stays stored when the user signs out. */
 const packageBeforeKey = 'qyr_crm_package_before'
 
 const requiredTaps = 10
@@ -25,8 +25,8 @@ export function useEditionSwitch(changed: () => void) {
   onScopeDispose(() => clearTimeout(timer))
 
   /**
-   * Counts a tap on the hidden button. The last taps show how many are left. The tenth switches the package, and shows whether that
-   * succeeded. In a browser, which has no packages, the tenth does nothing.
+   * Counts taps on the hidden button, and shows how many are left before the tenth. The tenth switches a phone between the standard and the
+   * international package, and shows whether that succeeded. In a browser, it does nothing.
    */
   function internalClick() {
     clearTimeout(timer)

@@ -37,8 +37,8 @@ export function useMine() {
   updateFromStaff().catch(() => undefined)
 
   /**
-   * Loads the user's avatar, introduction and tags again. Called after each save, also if the response was lost or the user has left
-   * the page. Does nothing if another user has signed in meanwhile.
+   * Loads the user's avatar, introduction and tags again, and stores them. Does nothing if another user has signed in meanwhile. Rejects if
+   * the request fails.
    */
   async function updateEditableFields() {
     const { id, avatar, introduction, label } = await loadOwnRecord()
@@ -69,7 +69,7 @@ export function useMine() {
   /** Ends the session without asking, and opens the sign-in page. */
   const logout = () => session.endSession('')
 
-  /** Signs the user out after a confirmation, even if the server doesn't respond. */
+  /** Asks for confirmation, then signs the user out and opens the sign-in page, even if the server doesn't respond. */
   async function beforeLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
@@ -83,8 +83,8 @@ export function useMine() {
 }
 
 /**
- * Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. If the user leaves the page before,
- * `open` isn't called.
+ * Returns a function that calls `open` after `wait` milliseconds, so that the tapped row is visibly pressed. If the user leaves the page
+ * before, `open` isn't called.
  */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined

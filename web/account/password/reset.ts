@@ -28,7 +28,7 @@ export function findMistake({ code, password, repeated }: ResetFields): string |
   if (repeated !== password) return '两次输入密码不相同'
 }
 
-/** Hint that is added to an error if an earlier request with the same code had no response. */
+/** Hint that is added to an error message if an earlier request with the same code had no response. */
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
 /** Mobile number and code of the last request without a response. The server accepts each code only once. */

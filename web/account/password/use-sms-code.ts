@@ -22,7 +22,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   const stop = () => clearInterval(codeInterval)
   onScopeDispose(stop)
 
-  /** Counts the seconds until the user can request another code. */
+  /** Starts the minute in which the user can't request another code. `surplus` is the number of seconds left. */
   function countDown() {
     stop()
     surplus.value = pauseSeconds - 1
@@ -32,8 +32,8 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   }
 
   /**
-   * Closes the captcha that the user has solved, and sends the SMS code. Shows an error if that fails, if the mobile number can't receive
-   * it, or if less than a minute has passed since the last code.
+   * Called when the user has solved the captcha. Closes it and sends the SMS code. Shows an error if that fails, if the mobile number can't
+   * receive codes, or if the last code was sent less than a minute ago.
    */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false

@@ -13,10 +13,7 @@ export const statusBars: StatusBar[] = [
   { name: '透明', background: 'transparent' },
 ]
 
-/**
- * Returns the colours of the phone's status bar as a ref: changing it changes the bar. When the page closes, the bar gets its normal colour
- * again.
- */
+/** Returns a ref with the colours of the phone's status bar. Setting it changes the status bar, until the page closes. */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
   watch(bar, ({ background }) => setBrowserBarColor(background === 'transparent' ? undefined : background))

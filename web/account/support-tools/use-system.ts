@@ -37,7 +37,7 @@ export function useSystem() {
   const showSuccess = (title: string) => message.showToast({ title, icon: 'success' })
   const showProblem = (title: string) => message.showToast({ title, icon: 'error' })
 
-  /** Switches the phone to another web-app package. Resolves with `false` if that fails, and always in a browser. */
+  /** Switches the phone to another web-app package. Resolves with whether that succeeded; in a browser, always with `false`. */
   function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)
@@ -50,8 +50,8 @@ export function useSystem() {
   }
 
   /**
-   * Switches to the environment `key`, not only to staging. A phone loads the environment's package and restarts the app, or shows an error
-   * if that fails. A browser removes all stored data and opens the sign-in page.
+   * Switches to the server environment `key`, not only to staging. A phone loads the package of this environment and restarts the app, or
+   * shows an error if that fails. A browser removes all stored data and opens the sign-in page.
    */
   async function changeAppidToStg(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
@@ -87,7 +87,7 @@ export function useSystem() {
     setTimeout(openLoginAndReload, readingTime)
   }
 
-  /** Opens the sign-in page and reloads the app, so that it starts without stored data. */
+  /** Opens the sign-in page and reloads the app there, so that no data is left in memory. */
   async function openLoginAndReload() {
     await router.replaceAll({ name: 'login' })
     // The browser's address only changes after the page has been drawn. Before that, a reload would open this page again.
@@ -95,7 +95,7 @@ export function useSystem() {
     location.reload()
   }
 
-  /** Stores another edition and shows a message. Two seconds later, opens the sign-in page with this edition. */
+  /** Stores another edition and shows a message. Two seconds later, opens the sign-in page, which has this edition's name and colours. */
   function changeTheme(version: string) {
     db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
     theme.reset()

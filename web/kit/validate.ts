@@ -13,8 +13,8 @@ export const isFourDigitCode = test(/^\d{4}$/)
 const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i)
 
 /**
- * Corrects a number while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the number to
- * `maximum`. An empty text stays empty.
+ * Corrects an amount while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the amount to
+ * between 0 and `maximum`. An empty text stays empty.
  */
 export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   let text = String(value)

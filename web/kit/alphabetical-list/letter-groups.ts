@@ -35,14 +35,14 @@ export const nameOf = (entry: ListEntry, field: string) => String((entry as obje
 
 /** If a list contains an entry with this id, its entries are already sorted. */
 const sortedListMarker = 9999
-/** Whether the entries are already sorted. The first category then contains the `sortedListMarker`. */
+/** Whether the entries are already sorted: the first category then contains an entry with the id `sortedListMarker`. */
 export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === sortedListMarker)
 
 const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
 /**
  * Groups entries by the first letter of their names in pinyin. Names without a letter come last, under "#". Entries without a name are left
- * out. A list with the `sortedListMarker` keeps its order.
+ * out. If the entries are already sorted, they keep their order.
  */
 export function buildLetterGroups(
   categories: readonly ListCategory[],

@@ -26,7 +26,10 @@ interface LetterRow {
 
 const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${listed.entry.id} ${index}`, listed })
 
-/** Returns the rows of a list with letters: all entries, those of the category chosen with `tab`, or those that match the `keyword`. */
+/**
+ * The rows of a list with letters, and its search. `rows` has all entries, those of the category chosen with `tab`, or those that match the
+ * `keyword`.
+ */
 export function useLetterRows(source: Readonly<Source>) {
   /** Index of the chosen tab: 0 for all categories, 1 for the first category. */
   const tab = ref(0)

@@ -58,8 +58,8 @@ export function useDateChoice(rules: DateRules) {
   })
 
   /**
-   * Returns the choice with which the picker opens: the range in `current`, otherwise the last confirmed choice if it is a range or
-   * `current` has no day, otherwise the day in `current` or today. When a month is chosen, the last confirmed month comes first.
+   * Returns the days or the month with which the picker opens: the range in `current`, otherwise the last confirmed choice, otherwise the
+   * day in `current` or today. A single day that was confirmed doesn't replace the day in `current`.
    */
   function initialChoice(): string[] {
     const { first, last } = currentDays.value
@@ -78,7 +78,9 @@ export function useDateChoice(rules: DateRules) {
     return moment && [moment.hour(), moment.minute()]
   }
 
-  /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
+  /**
+   * Selects the days or the month with which the picker opens; today if none of them is allowed. Returns the index of the month to show.
+   */
   function restoreChoice() {
     today.value = dayOf(getNow())
     time.value = timeOfCurrent() ?? confirmed.time
@@ -137,7 +139,10 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
-  /** Returns an error message, or an empty text if the choice is valid. Removes days that have passed. */
+  /**
+   * Returns an error message, or an empty text if the choice is valid. Days that have passed since the picker opened are deselected, which
+   * also counts as an error.
+   */
   function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'
@@ -148,8 +153,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /**
-   * Returns the choice in the format of the event `ok-click`, and stores it for the next opening. If it is invalid, shows an error and
-   * returns `undefined`.
+   * Returns the choice as `ok-click` emits it, and stores it for the next opening: a list of days or months or, with a time, a text such as
+   * "2026/03/09 09:30". If the choice is invalid, shows an error and returns `undefined`.
    */
   function confirmChoice(): string | string[] | undefined {
     const error = findMistake()

@@ -8,7 +8,8 @@ const maxAge = 600
 const duration = 300
 
 /**
- * Returns the direction in which the title moves while its page appears. After 300 ms, and in popups, it is "same": the title doesn't move.
+ * Returns the direction in which the title moves while its page appears. It becomes "same" after 300 ms, and is always "same" in popups:
+ * the title then doesn't move.
  */
 export function useTitleMotion() {
   const motion = ref<Direction>('same')
@@ -23,7 +24,7 @@ export function useTitleMotion() {
   }
 
   const { ROUTE_DIR = 'same', ROUTE_DIR_TS = 0 } = window
-  // Resets the direction, because only the page's own header is animated, not another one in a popup.
+  // Resets the direction, so that only the header of the page is animated, and not a header in a popup that opens on it.
   Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
   // eslint-disable-next-line no-restricted-syntax -- `ROUTE_DIR_TS` is a time of the phone's clock.
   if (Date.now() - ROUTE_DIR_TS < maxAge) animateTitle(ROUTE_DIR)

@@ -4,8 +4,8 @@ const width = 100
 const height = 30
 
 /**
- * Opens a text field at a point of the canvas and returns it. It gets the focus at once, because phones only show the keyboard in response
- * to a tap.
+ * Opens a text field at a point of the canvas and returns it; the caller has to remove it. It gets the focus at once, because phones only
+ * show the keyboard in response to a tap.
  */
 export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
   const field = document.createElement('input')

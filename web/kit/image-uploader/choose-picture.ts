@@ -7,7 +7,8 @@ export type ChosenPicture = string | Blob
 
 /**
  * Lets the user choose one picture from album or camera. Resolves with `undefined` if the user cancels, and rejects if the file can't be
- * read. `longest` is the maximum width and height in pixels. The phone app crops the picture to a square, unless `whole` is set.
+ * read. `longest` is the maximum width and height in pixels. The phone app also crops the picture to a square; with `whole`, it returns the
+ * picture in full size.
  */
 export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {

@@ -18,7 +18,7 @@ export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   return mine
 }
 
-/** Does the work of `scalePicture`, without waiting for other pictures. */
+/** Scales a picture as described at `scalePicture`, without waiting for other pictures. */
 async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image
@@ -49,7 +49,10 @@ export async function toJpeg(source: CanvasImageSource, width: number, height: n
   return picture
 }
 
-/** Decodes a picture, and rotates it if its EXIF data says so. If it can't be decoded, throws an error with a message for the user. */
+/**
+ * Returns a picture as an image element that is ready to be drawn. If the picture can't be decoded, throws an error with a message for the
+ * user.
+ */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

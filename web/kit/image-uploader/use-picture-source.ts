@@ -41,7 +41,9 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
     if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
-  /** Lets the user choose pictures, or first between album and camera, and uploads them. */
+  /**
+   * Lets the user choose pictures, and uploads them. Phones that need a choice between album and camera first get a sheet with this choice.
+   */
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
     else if (isApp()) {

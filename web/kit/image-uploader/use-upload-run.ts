@@ -24,7 +24,10 @@ export function useUploadRun({ send, onUploaded }: Steps) {
     if (run.percent < percentOf(run.done + 1) - 2) run.percent++
   }
 
-  /** Uploads a picture. Returns a list with its path, or an empty list if the upload failed or was stopped. */
+  /**
+   * Uploads a picture. Returns a list with its path, or an empty list if the upload failed or was stopped. Remembers failed pictures for
+   * `retry`.
+   */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {
       const path = await send(picture, signal)

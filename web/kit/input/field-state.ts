@@ -10,7 +10,9 @@ const key: InjectionKey<() => FieldState> = Symbol('field state')
 /** Tells the text fields inside a component whether they are required or invalid. */
 export const provideFieldState = (state: () => FieldState) => provide(key, state)
 
-/** Returns a function for the attributes with which a field tells screen readers whether it is required or invalid. */
+/**
+ * Returns a function that returns the ARIA attributes of a text field: whether it is required or invalid, as set with `provideFieldState`.
+ */
 export function useFieldAttributes() {
   const state = inject(key, (): FieldState => ({}))
   return () => ({ 'aria-required': state().required || undefined, 'aria-invalid': state().invalid || undefined })

@@ -1,11 +1,12 @@
 import { shallowRef } from 'vue'
 
 /**
- * For pages with several layers, of which only one can be open.
- * `opened` is the name of that layer. `layer(name)` returns its props and listeners: `<edit-sheet v-bind="layer('edit')" />`.
+ * For pages with several layers, of which only one can be open. Set `opened` to the name of a layer to open it. In the template, `layer`
+ * connects a layer with its name: `<edit-sheet v-bind="layer('edit')" />`.
  */
 export function useOneLayer<Name extends string>() {
   const opened = shallowRef<Name>()
+  /** Returns the props and listeners of the layer with this name. */
   const layer = (name: Name) => ({
     show: opened.value === name,
     'onUpdate:show': (show?: boolean) => void (opened.value = show ? name : undefined),

@@ -6,7 +6,7 @@ import type { Reply } from '@/core/wire'
 /** The input and the id of a request that got no answer. */
 export interface Unanswered<Input> extends RequestIdentity {
   input: Input
-  /** Set if the server has confirmed the record, and an update of it was sent afterwards. This update may have got no answer, either. */
+  /** Set if the record has been created, and an update of it has been sent. The update may have got no answer. */
   isUpdated?: true
 }
 
@@ -30,8 +30,8 @@ interface Creation<Input, Content> {
  */
 export function createOnce<Input, Content>({ create, update, unanswered = shallowRef() }: Creation<Input, Content>) {
   /**
-   * Sends the request and returns the reply. If there is none, rejects, and `unanswered` keeps the request, so that the next attempt can
-   * ask for its reply. If the server doesn't support this, forgets the request; the next attempt then creates a new record.
+   * Sends the request and returns the reply. If there is no reply, rejects, and `unanswered` keeps the request, so that the next attempt
+   * can ask for the reply. If the server can't be asked for replies, forgets the request; the next attempt then creates a new record.
    */
   async function send(input: Input, identity: RequestIdentity) {
     try {
@@ -43,8 +43,8 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
   }
 
   /**
-   * If an earlier request got no answer, asks the server for its reply. If it has created the record, updates this record and resolves
-   * with it, otherwise with `undefined`.
+   * If an earlier request got no answer, asks the server for its reply. If the server has created the record, updates the record with the
+   * new input and resolves with the reply. Otherwise resolves with `undefined`.
    */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
     const sent = unanswered.value

@@ -62,7 +62,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
    * any of them.
    */
   let pending: Draft[] = []
-  /** Whether the input differs from the saved one, or from any that the server may have stored. */
+  /** Whether there is unsaved input: it differs from the last saved one, or from one that was sent and may have been stored. */
   const isChanged = () => JSON.stringify(draft.value) !== saved || pending.some(input => !isSameJson(draft.value, input))
   let question: ReturnType<typeof confirm> | undefined
 
@@ -85,12 +85,12 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   /** Updates the form to a newer version of the stored record. The user's changes are kept. */
   function updateForm(record: Draft) {
     const versions = [JSON.parse(saved) as Draft, ...pending]
-    // A field that differs from any earlier version is the user's change, also if it was changed back after it had been sent.
+    // A field is the user's change if it differs from any earlier version. This includes a field that was sent and then changed back.
     const merge = (input: Draft, earlier: Draft[]) => earlier.reduce((latest, version) => mergeChanges(version, input, latest), record)
     const merged = pending.map((input, place) => merge(input, versions.slice(0, place + 1)))
     draft.value = merge(draft.value, versions)
     markSaved(record)
-    // If the stored record equals the input that was sent last, the server has also processed the earlier requests. They no longer matter.
+    // If the stored record equals the last sent input, the server has finished all earlier requests, so their inputs can be forgotten.
     pending = isSameJson(merged.at(-1), record) ? merged.slice(-1) : merged
   }
   watch(

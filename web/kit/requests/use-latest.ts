@@ -49,7 +49,7 @@ export function useLatest<Input extends unknown[], Answer>(
    */
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
-  /** Does the work of `load`. Errors are stored in `failure`, not thrown. */
+  /** Sends the request for `load`. Never rejects: if the request fails, `failure` says why. */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()

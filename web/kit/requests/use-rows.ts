@@ -55,7 +55,7 @@ export function useRows<Row>(
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
-  /** Loads the first page. Removes the rows if the list can't be shown after an error. */
+  /** Loads the first page. If this fails, removes the old rows, unless they still belong to the same query. */
   async function loadFirst(way: 'first' | 'again') {
     await loadPage(way, requestRows)
     if (state.value === 'failed') rows.value = []
@@ -98,7 +98,10 @@ export function useRows<Row>(
     if (isOutdated && !isLoading()) return renewRendered()
   }
 
-  /** Replaces the rows of a page by those that the server has sent. If this is the last page, removes the rows after it. */
+  /**
+   * Replaces the rows of a page by those that the server has sent. If this is the last page, removes the rows after it. `count` is the
+   * number of all rows, if the server has sent it.
+   */
   function replaceRows({ pageNum, pageSize: size }: Paging, received: Row[], count?: number) {
     const [first, end] = [(pageNum - 1) * size, pageNum * size]
     const isLast = count === undefined ? received.length < size : end >= count

@@ -8,8 +8,8 @@ import { showFailure } from './show-failure'
 const doubleTapTime = 600
 
 /**
- * Sends a change, one at a time, and shows why it failed; only the server's "SUCCESS" counts as success. `onSaved` runs
- * after that and still counts as saving, so that a second tap while the page closes sends nothing.
+ * Sends changes, one at a time, and shows why one has failed. `save` resolves with `true` if the server has answered "SUCCESS". `onSaved`
+ * runs before that and still counts as saving, so that a second tap while the page closes sends nothing.
  *
  *     const { save, saving } = useSave(
  *       (todo: Todo, remark: string) => saveAction(todo.id, { remark }),
@@ -20,7 +20,7 @@ const doubleTapTime = 600
  * Pass the record and everything else that the change depends on to `save`. Both functions receive it, whereas the state of the page may
  * belong to another record by the time a response arrives.
  *
- * `send` can also resolve with `false` if nothing was saved and the user knows why, and with `true` if everything was.
+ * Instead of a reply, `send` can resolve with `true` if everything was saved, or with `false` if nothing was and the user knows why.
  */
 export function useSave<Input extends unknown[], Result extends Reply | boolean>(
   send: (...input: Input) => Promise<Result>,

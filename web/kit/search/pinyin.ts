@@ -19,8 +19,8 @@ function getSyllable(character: string) {
 }
 
 /**
- * Converts Chinese characters to pinyin syllables with capitals: "GuKe" for "顾客". The capitals are the initials used to search
- * and group lists. Call `loadPinyin()` first.
+ * Converts a name to pinyin syllables with capitals: "GuKe" for "顾客". The capitals are the initials used to search and group lists. Throws
+ * an error if `loadPinyin()` hasn't finished.
  */
 export function toPinyinSlug(text: string) {
   if (!table) throw new Error('loadPinyin() must have finished')

@@ -31,8 +31,8 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   }
 
   /**
-   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`; otherwise shows a new puzzle. Does nothing
-   * if the slider hasn't been moved, or the position is being checked already.
+   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`; otherwise says why, and then shows a new
+   * puzzle. Does nothing if the slider hasn't been moved, or the position is being checked already.
    */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return

@@ -49,7 +49,7 @@ export interface TableColumn {
 export interface TableControls {
   /** Selects exactly the rows with these indexes. No event is emitted. */
   tickRows(indexes: number[]): void
-  /** Scrolls sideways to a position in pixels, or with `skip` back to the start. */
+  /** Scrolls sideways to a position in pixels. If `skip` is set, ignores the position and scrolls back to the start. */
   scrollLeftTo(x: number, skip?: unknown): void
   /** Scrolls down to a position in pixels, or until the row is right below the table header. */
   scrollTopTo(y: number, rowIndex?: number): void
@@ -157,8 +157,8 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
 }
 
 /**
- * Returns the columns or header cells that have to be rendered: fixed columns and those in the visible range. Left margins fill the gaps
- * between them.
+ * Returns the columns or header cells that have to be rendered: fixed columns and those in the visible range. They get left margins in
+ * place of the columns between them that aren't rendered.
  */
 export function getVisiblePositions(places: CellPosition[], { first, end }: IndexRange, edges: ArrayLike<number>) {
   let reached = 0

@@ -5,7 +5,7 @@ export interface TagNode {
   name: string
   selected?: boolean
   children?: TagNode[]
-  /** The tag's own key. While the tree is shown, `key` also contains the key of the group. */
+  /** The tag's key from the server. While the tree is shown, `key` also contains the key of the group. */
   originKey?: string | number
   [field: string]: unknown
 }
@@ -41,8 +41,8 @@ export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key
 }
 
 /**
- * Returns a copy of the tree in which the tags whose `field` is one of `values` are selected as well. If `values` is empty, no tag is
- * selected.
+ * Returns a copy of the tree in which more tags are selected: those whose field `field` has one of the `values`. If `values` is empty, all
+ * tags are deselected.
  */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)
@@ -53,7 +53,7 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
   return copy
 }
 
-/** Returns the own keys of the chosen tags, in the order of the tree. */
+/** Returns the keys of the chosen tags, in the order of the tree. These are the keys from the server, without the key of the group. */
 export function getChosenKeys(tree: TagNode[]) {
   const keys: string[] = []
   visitNodes(tree, node => {

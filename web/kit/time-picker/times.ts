@@ -37,7 +37,10 @@ interface Rules {
   kept?: TimeOfDay
 }
 
-/** Returns the hours that have times to choose from between `first` and `last`, each with its minutes. */
+/**
+ * Returns the hours that have times to choose from, each with its minutes: the times every `step` minutes from `first` to `last`, which are
+ * in minutes since midnight. `kept` is also offered if it isn't one of them.
+ */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
   return hours

@@ -38,7 +38,9 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     },
   })
 
-  /** Sets the offered times and chooses `wanted`, or the first time if `wanted` isn't offered. */
+  /**
+   * Sets the offered times and chooses `wanted`. If `wanted` isn't offered, chooses the first time of its hour, or the first time of all.
+   */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times
     const found = times.find(one => one.hour === wanted.hour) ?? times[0]

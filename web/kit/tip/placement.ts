@@ -21,8 +21,8 @@ const margin = 10
 const gap = 8
 
 /**
- * Returns a function that places a bubble below a box or, with `above`, above it. The bubble changes sides if it doesn't fit. It is
- * centred or at an edge of `room`, and never outside of it.
+ * Returns a function that places a bubble below an element (`target`) or, with `above`, above it. If there isn't enough space, it uses the
+ * other side. The bubble is centred on the element; with `edge` set to "left" or "right", it is at that edge of the app.
  */
 export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Placement {
   return ({ width, height }, room) => {
@@ -42,8 +42,8 @@ export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Pla
 }
 
 /**
- * Places the upper left corner of a bubble at a tap, moved by `right` and `down` pixels, but never outside of `room`. Only a bubble
- * below the tap has a pointer.
+ * Returns a function that places the upper left corner of a bubble at a tap, moved by `right` and `down` pixels, but always inside the app.
+ * Only a bubble below the tap has a pointer.
  */
 export const placeCornerAt =
   (tap: Box, right: number, down: number): Placement =>

@@ -4,11 +4,11 @@ import { metadata } from '../services'
 
 /** Links that open another app, such as the phone's dialler, and leave this one open. */
 const appLinks = 'a[href^="tel:"], a[href^="weixin:"]'
-/** Milliseconds between a tap on such a link and the `beforeunload` event that it triggers. */
+/** Maximum time in milliseconds from a tap on one of the `appLinks` until the browser triggers `beforeunload`. */
 const linkDelay = 1000
 let linkTappedAt = -Infinity
 
-/** Stores the time if a link to another app was tapped. */
+/** Called for each tap. Stores the time if it was on a link that opens another app. */
 function noteLinkTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest(appLinks)) linkTappedAt = timeStamp
 }

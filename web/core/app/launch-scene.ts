@@ -6,10 +6,13 @@ import { getQueryVariable, readQuery } from '../start-address'
 
 export const launchKeptKeys = ['launch_scene', 'optScene']
 
-/** The code that the user scanned to open the app. The home page does what the code says, and then sets `isDone`. */
+/**
+ * Stored record `launch_scene`: the code that the user scanned to open the app. The home page does what the code says, and then sets
+ * `isDone`.
+ */
 export const launchScene = shape({ sceneMsg: text, isDone: asSent<boolean | undefined> })
 
-/** The scene in the address with which the app was opened. */
+/** Stored record `optScene`: the `scene` parameter of the address with which the app was opened. */
 export const openingScene = shape({ scene: text })
 
 /** Returns the query of a scanned address, or `undefined` if the address belongs to another edition of the app. */
@@ -17,8 +20,8 @@ const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /**
- * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Does nothing after a reload: the
- * address still contains the scene, but home has already carried it out.
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Does nothing after a reload, because
+ * the page has already used the scene then.
  */
 export function storeOpeningScene() {
   if (currentEntry()) return

@@ -18,7 +18,7 @@ export function ageFromBirthday(birthday?: Time | null, mode = 'Y') {
   const today = mode === 'Y' ? solar : toLunar(solar.year, solar.month, solar.day)
   if (!birthYear || !today) return 0
 
-  // A leap month comes after the month with the same number, so birthdays in that month have passed.
+  // A leap month follows the regular month with the same number. Birthdays in the regular month have passed by then.
   const isToCome = today.month < birthMonth! || (today.month === birthMonth && today.day < birthDay! && !today.isLeap)
   return Math.max(0, today.year - birthYear - (isToCome ? 1 : 0))
 }

@@ -37,12 +37,14 @@ const years =
   + '00cab0055a06ad600b691775200b5200b250da4b00a4b004ab0a55b005ad00b6a05b5200d920fd25'
   + '00d2500a550b4ad004b6005b506daa00ec911e9200e9200d260ca5600a57004d6086d50075500749'
 
-/** Returns 1 if the month at this position of a lunar year has 30 days, otherwise 0. */
+/**
+ * Returns 1 if a month of a lunar year has 30 days, otherwise 0. `code` is the year's entry in `years`, and `index` the month's position.
+ */
 const isLong = (code: number, index: number) => (code >> index) & 1
-/** Returns the number of months in a lunar year: 13 if it has a leap month, otherwise 12. */
+/** Returns the number of months in a lunar year: 13 if it has a leap month, otherwise 12. `code` is the year's entry in `years`. */
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
 
-/** The months of each lunar year, and the day on which the year starts. */
+/** The entry in `years` of each lunar year, and the day on which the year starts. */
 const calendar: { code: number; start: number }[] = []
 for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; year++) {
   const code = parseInt(years.slice((year - firstYear) * 5, (year - firstYear + 1) * 5), 16)

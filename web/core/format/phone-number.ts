@@ -4,9 +4,12 @@ import { phonePatterns } from './phone-patterns'
 
 interface PhoneOptions {
   type?: 'fixed'
-  /** Selects the format to check: "login", "isLimitMobile", a country code ("0086", "001") or a locale such as "he-IL". */
+  /**
+   * Selects the pattern to check: a country code ("0086", "001"), a locale such as "he-IL", "login" for any account's number, or
+   * "isLimitMobile" for the pattern that the merchant has chosen.
+   */
   code?: string
-  /** The formats of the merchant's country. Used if the configuration, which also contains them, hasn't loaded yet. */
+  /** Formats of the merchant's country. They are only used until the configuration, which also contains them, has loaded. */
   merchantInterConfig?: InterConfig
 }
 

@@ -3,7 +3,7 @@ import type { EpochMs } from '../wire'
 
 const hour = 3_600_000
 
-/** From this time on, the salons' clocks are always 8 hours ahead of UTC. Earlier dates, such as birthdays, can be in summer time. */
+/** Since this time, China's clocks have always been 8 hours ahead of UTC. Earlier dates, such as birthdays, can be in summer time. */
 const summerTimesEnd = Date.UTC(1992, 0)
 
 /** Returns the difference between the time in the salons, which are all in China, and UTC in milliseconds. */
@@ -42,7 +42,8 @@ interface Internals {
 dayjs.extend((_, { prototype }) => {
   const { parse } = prototype as unknown as Internals
   const replaced: Partial<Internals> & ThisType<Internals> & Record<string, unknown> = {
-    // Marks the date as UTC: the library then uses the UTC methods of `$d`, and sets `utc` when it passes a copy of `$d` to `parse`.
+    // Marks the date as UTC, so that the library uses the UTC methods of `$d`. It also makes the library set `utc` when it copies a date:
+    // `parse` doesn't convert copies again.
     $u: true,
     parse(options) {
       const { date, utc } = options
@@ -67,7 +68,7 @@ dayjs.extend((_, { prototype }) => {
       const shown = this.$d.getTime()
       return shown - offsetAt(shown - 8 * hour)
     },
-    // The date library passes "s" when it calculates the start or end of a day. It then needs its internal date `$d`, not a converted one.
+    // The library passes "s" when it calculates the start or end of a day, and expects a copy of its internal date `$d` then.
     toDate(kind?: 's') {
       return new Date(kind ? this.$d : this.valueOf())
     },

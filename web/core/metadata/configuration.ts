@@ -25,7 +25,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   /** The version of each loaded model in the server's reply, or `undefined` if the reply contained no version. */
   const answered = new Map<MetadataModel, number | undefined>()
 
-  /** Requests models and stores them. Ignores the reply if the user has changed to another merchant before it arrives. */
+  /** Requests models and stores them. Stores nothing if the server refuses, or if the user has changed to another merchant meanwhile. */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held
     const reply = await request<Models | null>({
@@ -44,7 +44,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     })
   }
 
-  /** Whether a model hasn't loaded yet, or the server has announced a newer version. */
+  /** Whether `get` has to load a model: it is missing or has no version, or the server has announced a newer one. */
   function isStale(model: MetadataModel) {
     const last = held.lastMetaTs[model]
     const now = held.nowMetaTs[model]
@@ -58,6 +58,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     models: readonly Model[],
     scope: Scope<Extra>,
   ): Promise<ScopedMetadata<Model | Extra>>
+  /** Without a scope, returns the models themselves. With one, returns the records that its shops and departments can use. */
   async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const wanted = [...new Set<MetadataModel>([...models, ...(isScoped ? ['scheme' as const] : []), ...(scope.extras ?? [])])]
@@ -83,7 +84,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     else loading.delete(model)
   }
 
-  /** Makes the pages request the models again that couldn't be loaded. */
+  /** Makes the pages request the models again that couldn't be loaded, by increasing `missing` of their views. */
   function retryLoads() {
     retry = undefined
     loading.clear()
@@ -97,13 +98,16 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   }
   const views: Partial<Record<MetadataModel, View>> = {}
 
-  /** Whether `read` has to load a model. A model without a version is only loaded again after the server has announced one. */
+  /**
+   * Whether `read` has to load a model. Unlike `isStale`, `false` for a loaded model without a version, until the server announces one.
+   * Always `false` if no user is signed in.
+   */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
-  /** Creates the reactive values that `read` uses for a model. */
+  /** Creates the refs of a model that `read` uses: its records, and whether they have to be loaded. */
   const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),
@@ -111,7 +115,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
-    /** Loads those of the models that have never been loaded. Returns a promise, or `undefined` if there is nothing to load. */
+    /** Loads those of the given models that have never been loaded. Returns `undefined` instead of a promise if there are none. */
     loadMissing(models: readonly MetadataModel[]) {
       const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))
       return missing.length ? load(missing) : undefined

@@ -62,8 +62,8 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   }
 
   /**
-   * Replaces the signed-in user. If the new record has no role, the permissions stay the same. A change of role also resets the state
-   * created with `perUser`.
+   * Replaces the signed-in user. The permissions are then those of the new role, or stay the same if the new record has none. A change of
+   * role also resets the state created with `perUser`.
    */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
@@ -77,6 +77,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
    */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
+  /** Returns the shop's name for one position, or a record of names for several. `shopId` 0 stands for the user's shop. */
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0): string | PositionNames {
     const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
     if (!names) return ''

@@ -59,8 +59,8 @@ export function maskPermissions(granted: PermissionMap, role?: ManagerRole): Per
 }
 
 /**
- * Whether a permission counts. Its section and group have to be granted, too, and if it is limited to a number of days (`<code>_day`), this
- * mustn't be 0.
+ * Whether a user with these permissions may do something. The section and group of `code` have to be granted, too, and a permission that is
+ * limited to a number of days (`<code>_day`) doesn't count if this is 0.
  */
 export function hasPermission(map: PermissionMap, code: string) {
   const section = `S${code.slice(1, 3)}`

@@ -49,7 +49,10 @@ function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme)
   return items.filter(isAllowed).map(item => ({ ...item, scheme }))
 }
 
-/** Finds the records that shops and departments can use, according to the merchant's schemes. */
+/**
+ * Returns, for each model in `models`, the records that the shops and departments in `scope` can use. Read the result with
+ * `pickSchemeItems`.
+ */
 export function applySchemes(schemes: MetadataScheme[], models: Models, scope: Scope): ScopedMetadata {
   const scoped: Record<string, unknown[] | null> = {}
   const defaults: Record<string, unknown[]> = {}
@@ -71,8 +74,8 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
 }
 
 /**
- * Returns the records of a model that the shops and departments in `scoped` can use. If they have no scheme of their own, the default
- * scheme applies. With `whole`, returns all records.
+ * Returns the records of a model that the shops and departments of `scoped` can use, according to their own scheme or else the default
+ * scheme. With `whole`, returns all records.
  */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,

@@ -65,7 +65,7 @@ const saveDelay = 3000
 
 /** The state of the metadata store. It is stored after a pause, because storing it takes too long to do after every change. */
 export function createState(db: StorageWrapper, environment: Environment) {
-  // This value isn't updated when the environment changes, because this state belongs to the old environment.
+  // Read only once: after a change of environment, this state still belongs to the old one.
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
   const stored = db.getItem(key, storedSnapshot) ?? {}

@@ -28,7 +28,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const currentUser = createCurrentUser({ request, monitor, state, configuration })
   let merchantInfo: Fields | undefined
 
-  /** Imports the stored state of the previous version of the app. A signed-in user isn't replaced. */
+  /** Imports the state that the previous version of the app has stored. A user who is already signed in stays signed in. */
   function init(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
     change({
@@ -43,7 +43,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     if (user && isEmpty(held.user)) currentUser.setUser(user)
   }
 
-  /** Removes the signed-in user and sets the merchant. The id 0 stands for no merchant. */
+  /** Removes the signed-in user, and sets the merchant (0 for none). If this is another merchant, also removes the configuration. */
   function clear(id: Id = 0) {
     const merchantId = Number(id) || 0
     if (merchantId !== held.merchantId) {
@@ -75,7 +75,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     ...currentUser,
     get: configuration.get,
     read: configuration.read,
-    /** Loads the user's staff record and the basic configuration. Returns `undefined` if both have already been loaded. */
+    /** Loads the user's staff record and the basic configuration. Returns `undefined` instead of a promise if both have been loaded. */
     loadBasics() {
       const models = configuration.loadMissing(basicModels)
       return models || !held.user.status ? Promise.all([models, currentUser.getUser()]) : undefined
@@ -110,6 +110,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
+  /** Returns all formats of the merchant's country, or the one called `name`. */
   function getInterConfig(name?: keyof InterConfig) {
     const config: InterConfig = configuration.read('merchantInterConfig') ?? {}
     return name ? config[name] : config

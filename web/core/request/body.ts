@@ -11,7 +11,7 @@ export const oneOf = /* @__NO_SIDE_EFFECTS__ */ <const Value extends string | nu
   (value: unknown) =>
     values.find(each => each === value) as Value
 
-/** Limits the length of a text or list: `upTo(200, text)`. */
+/** Sets the maximum length of a text or list, which servers check: `upTo(200, text)`. */
 export const upTo = /* @__NO_SIDE_EFFECTS__ */ <Value>(limit: number, read: (value: unknown) => Value) =>
   Object.assign((value: unknown) => read(value), read, { limit })
 

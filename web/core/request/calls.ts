@@ -93,7 +93,7 @@ export function write<Sent = Fields, Content = unknown>(
       hasReply = true
       return reply
     } finally {
-      // Without a reply, the change may have been made. But a request that only asks for a reply changes nothing.
+      // If there is no reply, the server may still have made the change, unless the request has only asked for an earlier reply.
       if (changes && (hasReply || !identity?.onlyReply)) reportChange(changes)
     }
   }

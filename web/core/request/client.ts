@@ -69,7 +69,7 @@ interface PreparedRequest {
 interface ReceivedResponse {
   response: Response
   text: string
-  /** The reply, if the request has its own function for parsing it. */
+  /** The reply, if it was parsed by the request's own `parse` function. */
   parsed?: unknown
 }
 
@@ -119,7 +119,10 @@ async function readText({ body }: Response) {
 export function createRequestClient({ environment, theme, metadata, session }: Dependencies) {
   const locked = new Set<string>()
 
-  /** Sends a request and resolves with the reply. With `mutex`, rejects if the same request is already running. */
+  /**
+   * Sends a request and resolves with the reply, also if its `code` is an error. Rejects if there is no reply or an HTTP error status or,
+   * with `mutex`, if a request with the same method and address is already running.
+   */
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
     const prepared = prepareRequest(options)
     const release = lock(prepared)
@@ -169,8 +172,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * With `mutex`, blocks identical requests. Returns a function that unblocks them, or `undefined` if an identical request is already
-   * running.
+   * With `mutex`, blocks requests with the same method and address. Returns a function that unblocks them after `mutexTime`, or `undefined`
+   * if such a request is already running.
    */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}

@@ -8,7 +8,10 @@ import { describeUnknownResult } from './unknown-result'
 /** Identifies a change, so that the server makes it only once even if the app sends it again after a lost response. */
 export interface RequestIdentity {
   requestId: string
-  /** Only asks for the reply. If the server hasn't received the change, it answers `NOT_RECEIVED` and never makes it. */
+  /**
+   * Asks for the reply to an earlier request without repeating the change. If the server hasn't received that request, it answers
+   * `NOT_RECEIVED` and will never make the change.
+   */
   onlyReply?: 'Y'
 }
 
@@ -47,27 +50,30 @@ export function forgetLostChanges(subject: string) {
   if (!lostChanges.get(subject)?.isFinal) lostChanges.delete(subject)
 }
 
-/** Returns the identity of the same change if its response was lost less than ten minutes ago, otherwise `undefined`. */
+/**
+ * Returns the identity of an earlier attempt to make the same change, if its response was lost less than ten minutes ago. Otherwise returns
+ * `undefined`.
+ */
 function findLostIdentity({ subject, content }: Change) {
   const lost = lostChanges.get(subject)
   return lost?.content === content && Date.now() - lost.sentAt < longestRetry ? lost.identity : undefined
 }
 
 interface Change {
-  /** The address and all sent values as text. */
+  /** The address and all sent values as text. If they are the same, the user is trying the same change again. */
   content: string
-  /** The subject that the request changes, or its address. */
+  /** The subject that the request changes or, if it has none, the request's address. */
   subject: Subject | (string & {})
   /**
    * Whether colleagues can't undo the change, such as a deletion. It then keeps its identity even after a colleague's change, so that it is
    * made only once.
    */
   isFinal?: boolean
-  /** Set if the caller decides when the change is the same as an earlier one. See `createOnce`. */
+  /** Set if the caller decides whether the change is the same as an earlier one. See `createOnce`. */
   identity?: RequestIdentity
 }
 
-/** Whether the server may have made the change although the request failed. */
+/** Whether the server may have made the change, although the request failed with this error. */
 const isResultUnknown = (reason: unknown) => isRecord(reason) && Number(reason.status) >= 500
 
 /**

@@ -52,6 +52,7 @@ const isPresent = <Value>(value: Value): value is NonNullable<Value> => value !=
 
 /** Reads a list. A missing list becomes an empty list. Records without a `needed` field are left out. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<NonNullable<Item>[]> => {
+  /** Reads the items of a list, without those that are missing or unusable. Returns an empty list if `value` isn't a list. */
   const readList = (value: unknown) =>
     Array.isArray(value)
       ? value
@@ -124,8 +125,8 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
   }
 
   /**
-   * Reads the fields of a record, and returns the record. Returns `undefined` if a `needed` field is missing, or if the record is missing
-   * and not required.
+   * Converts the fields of a record in place, and returns the record. Returns `undefined` if a `needed` field is missing, or if the record
+   * itself is missing and not required.
    */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined
@@ -155,7 +156,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
 
 const reported = new Set<string>()
 
-/** Whether each record of a list lacks a `needed` field. The list must not look empty then. */
+/** Whether no record of a list could be read, because all lack a `needed` field. This is an error, and not an empty list. */
 const isUnusable = (sent: unknown, read: unknown) => Array.isArray(sent) && Array.isArray(read) && !read.length && sent.some(isPresent)
 
 /**

@@ -1,6 +1,6 @@
 import type { Subject } from '../changes'
 
-/** Where the user can see whether a change has been saved. */
+/** The place in the app where users can check whether a change was saved, by the subject of the change. */
 const places: Partial<Record<string, string>> = {
   action: '待办事项',
   aiText: '历史文案',
@@ -29,6 +29,6 @@ const places: Partial<Record<string, string>> = {
   wechatAccount: '客服号',
 } satisfies Partial<Record<Subject, string>>
 
-/** Returns the message after a lost response if the server can't be asked whether it has made the change. */
+/** Returns the message for a change that may have been saved: its response was lost, and the server can't be asked for it. */
 export const describeUnknownResult = (subject: string) =>
   `网络中断，不确定是否已保存。请先查看${places[subject] ?? '当前页面'}，没有保存再重试`

@@ -130,7 +130,7 @@ export const reportChange = (...changed: Subject[]) =>
 /** Reloads all data after a short delay, whatever its subject. Covered pages reload when they are visible again. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
-/** Whether a shop is one of those that are shown. If none is given, all shops are shown. */
+/** Whether records of a shop are shown. If `shown` contains no shop, the records of all shops are. */
 function isOfShop(shown: ShownShops, shopId: Id) {
   // Head office, which is 0 or -1, counts as no shop.
   const ids = String(shown ?? '')
@@ -141,8 +141,8 @@ function isOfShop(shown: ShownShops, shopId: Id) {
 }
 
 /**
- * Calls `reload` after a change of one of the subjects in one of the shops that `shops` returns. While another page covers the component's
- * page, waits until that is visible again.
+ * Calls `reload` after a change of one of the subjects `of` in one of the shops that `shops` returns, by default in any shop. While another
+ * page covers the component's page, waits until that is visible again.
  */
 export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
   const life = usePageLife()
@@ -208,7 +208,7 @@ export function followOthersChanges() {
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()
-    // The socket only opens again after the connection was interrupted.
+    // From now on, the socket only opens after the connection was interrupted.
     hasGap = true
   })
   bus.on('socket-event', reportEvent)

@@ -18,6 +18,7 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
  */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
+/** Returns the cookie called `name`, or all cookies by name. */
 export function getCookie(name?: string): Record<string, string> | string | undefined {
   const cookies = Object.fromEntries(
     document.cookie.split(';').map(piece => {

@@ -39,9 +39,8 @@ export const mergeChanges = <Value extends object>(before: Value, mine: Value, l
   (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value
 
 /**
- * Tracks how the user changes a selection that was `before` at first. Returns a function that takes the codes chosen now, and returns all
- * codes that the user has added or removed so far. Codes that the user has changed back are included, too: if a response was lost, the
- * server may have stored them.
+ * Tracks how the user changes a selection that was `before` at first. Returns a function that takes the current selection, and returns all
+ * codes added or removed so far, even if the user has changed them back: the server may have stored them.
  */
 export function trackChoices(before: readonly string[]) {
   const touched = new Set<string>()

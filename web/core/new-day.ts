@@ -9,7 +9,10 @@ const second = 1000
 /** A time of the current day, for texts such as "本月". It changes after midnight. */
 export const today = shallowRef(getNow())
 
-/** After midnight, updates `today` and reloads all data, because many figures and lists are those of the current day or month. */
+/**
+ * If a new day has begun since the last call, updates `today` and reloads all data: many figures and lists are those of the current day or
+ * month.
+ */
 function checkDay() {
   const now = getNow()
   if (dayStart(now) === dayStart(today.value)) return

@@ -34,7 +34,10 @@ export function createSocket({ environment }: { environment: Environment }) {
   let nurl = ''
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** Returns the address of the socket for a user. Without a user, it returns the address of the last connection. */
+  /**
+   * Returns the address of the socket for a user. Without a user, returns the address of the last connection, or an empty text if there was
+   * none.
+   */
   function checkUrl(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId = '') {
     if (!host || !merchantId || !userId) return nurl
     const query = { merchantId, shopId: shopId ?? '', userId, clientId, ts: Date.now() }

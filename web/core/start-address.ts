@@ -1,6 +1,6 @@
 /**
- * Returns a query parameter of the address with which the app was opened, or `null` or `undefined` if it is missing. The value isn't
- * decoded.
+ * Returns a query parameter of the current address without decoding it, or `null` or `undefined` if it is missing. Only the start address
+ * contains all parameters, because the first page replaces it.
  */
 export function getQueryVariable(name: string): string | null | undefined {
   if (!location.hash.includes('?')) return null

@@ -79,19 +79,21 @@ export function createStorage() {
    */
   function getItem(key: string): unknown
   function getItem<Value>(key: string, description: Reader<Value>): Value | undefined
+  /** Without a description, doesn't check the value, and returns `null` instead of `undefined` if it is missing. */
   function getItem(key: string, description?: Reader<unknown>) {
     const value = readValue(key)
     if (!description) return value
     return value === null ? undefined : description(value)
   }
 
+  /** Deletes all entries for whose keys `shouldRemove` returns `true`. */
   function removeKeys(shouldRemove: (key: string) => boolean) {
     const keys = [texts, overflow].flatMap(storage => Array.from({ length: storage.length }, (_, place) => storage.key(place)!))
     for (const key of keys) if (shouldRemove(key)) removeItem(key)
   }
 
   return {
-    /** Access to entries without an expiry time, which other programs also use. */
+    /** Entries without an expiry time, which other programs also read and write. */
     texts,
 
     /**

@@ -68,16 +68,16 @@ export const deleteShiftSchedule = write<RecordOf<typeof schedulesToDelete>>('DE
   asBody: true,
 })
 
-/** Loads the days on which a shop is closed. */
+/** Loads a shop's holidays: the days on which the whole shop is closed. */
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
   returns: list(shopHoliday),
 })
-/** Adds days on which shops are closed. Returns the new records. */
+/** Adds holidays for shops. Returns the new records. */
 export const saveVocationSchedule = write<RecordOf<typeof holidayCreations>, ShopHoliday[]>(
   'POST /attendance/{merchantId}/vocation_schedule',
   {
     changes: 'shift',
   },
 )
-/** Deletes a day on which a shop is closed. */
+/** Deletes one of a shop's holidays. */
 export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id', { changes: 'shift' })

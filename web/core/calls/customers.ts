@@ -104,7 +104,10 @@ export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:mer
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
   returns: list(namedRecord),
 })
-/** Loads whether there are inviters or invited friends that no employee has looked at. The server sends 0, `false` or nothing if there are. */
+/**
+ * Loads whether there are new inviters or invited friends, whom no employee has looked at yet. The server sends the opposite: 0, `false` or
+ * nothing if there are some.
+ */
 export const checkNewInvitations = read<{ shopIds: Id; userNo?: string }, boolean>('GET /customer/{merchantId}/num_of_invite_new', {
   returns: content => !content,
 })

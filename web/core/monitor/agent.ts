@@ -27,7 +27,7 @@ export function getOsVersion(agent = navigator.userAgent) {
 
 const browsers = ['trident', 'msie', 'edge', 'firefox', 'opr', 'safari', 'chrome']
 
-/** Returns the device, the browser's name and its version. */
+/** Returns a list with the device, the browser's name and its version. The version is missing if the browser is unknown. */
 export function getBrowserInfo(agent = navigator.userAgent): string[] {
   const text = agent.toLowerCase()
   const device = text.split(' ')[1]?.split('(')[1] ?? ''

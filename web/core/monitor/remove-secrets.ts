@@ -41,7 +41,7 @@ export function removeSecrets(text: string): string {
 export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
-  /** Copies a value. `above` contains the objects that it is part of. */
+  /** Copies a value without secrets. `above` contains the objects around it, so that circular references are recognised. */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined

@@ -16,6 +16,7 @@ export const failedStatus = 400
 
 const isPublicHeader = (header: string) => header.toLowerCase() !== 'authorization'
 
+/** Creates the record of a request that is about to be sent. */
 const newRecord = (method: string, url: string): RequestRecord => ({
   timeStamp: Date.now(),
   timeConsuming: 0,

@@ -6,7 +6,7 @@ const createReport = (event: string) => () => void document.dispatchEvent(new Ev
 
 /** Tells the phone app that home can't open yet, for example because the user has to sign in first. */
 export const reportHomeDelayed = createReport('homedelayed')
-/** Tells the phone app that home is being opened after a delay. */
+/** Tells the phone app that home is being opened, after `reportHomeDelayed` has told it to wait. */
 export const reportHomeOpening = createReport('homeopening')
 /** Tells the phone app that home is visible. */
 export const reportHomeShown = createReport('appmounted')

@@ -2,7 +2,10 @@ import { isApp } from './is-app'
 
 const maxWait = 3500
 
-/** Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. */
+/**
+ * Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. In a browser, resolves
+ * immediately.
+ */
 export function waitForPhone(): Promise<void> {
   if (!isApp() || window.device?.inited) return Promise.resolve()
   return new Promise(resolve => {

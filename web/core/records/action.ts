@@ -57,7 +57,7 @@ export const actionEventMapping = shape({
   customerId: id,
   shopId: optional(id),
   relatedId: optional(id),
-  /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
+  /** For a booking, "NORMAL" if it still exists. For a text message, its delivery status. */
   relatedStatus: optional(text),
   ext: optional(asSent<ActionResult>),
 })

@@ -19,12 +19,12 @@ export interface Booking extends RecordOf<typeof reservation> {}
 export const reservation = shape({
   id,
   shopId: id,
-  /** Missing if the time is blocked. */
+  /** Id of the customer. Missing if this is a blocked time, and not a booking. */
   customerId: nullable(id),
   customer: optional<Customer>(customer),
   startTime: needed(time),
   endTime: needed(time),
-  /** `null` if the customer doesn't mind who serves them. */
+  /** Id of the employee. `null` if the customer doesn't mind who serves them. */
   userId: nullable(id),
   userNo: nullable(text),
   userName: nullable(text),

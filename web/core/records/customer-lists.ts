@@ -33,7 +33,7 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   orderCloums?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'LAST_DISTRIBUTION_TIME' | 'IS_INVITOR' | 'name'
   orderSorts?: 'asc' | 'desc'
   orderShopId?: Id
-  /** What the user selects a customer for. With this field, the list includes customers of other shops. */
+  /** The purpose for which the user selects a customer. If it is set, the list also contains customers of other shops. */
   module?: 'CASHIER' | 'RESERVATION' | 'INVITATION' | 'GIFT' | null
   absentDays?: number
   [filter: string]: unknown

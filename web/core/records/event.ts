@@ -24,7 +24,7 @@ export const followUpCreation = shape({
   content: text,
   imgs: list(text),
   shopId: optional(id),
-  /** "Y" also finishes the event. */
+  /** "Y" if the employee also finishes the event with this note. */
   isFinished: oneOf('Y', 'N'),
 })
 

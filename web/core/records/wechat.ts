@@ -80,7 +80,7 @@ export const chatPost = shape({
   isSend: oneOf('Y'),
   userId: id,
   user: messageSender,
-  /** Only set for pictures. `imgBase64` contains the picture as base64 text without the prefix "data:…". */
+  /** This field and the next are only set for pictures. `imgBase64` is the picture as base64 text without the prefix "data:…". */
   msgId: optional(number),
   imgBase64: optional(base64Picture),
 })

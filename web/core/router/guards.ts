@@ -50,6 +50,7 @@ const exitPages = [pathOf('dashboard'), pathOf('login')]
 /** Rules for opening pages: most pages require a sign-in, and the phone's back key can close the app. */
 export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs): PageRules {
   const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
+  /** Whether a page can be opened without a sign-in. */
   function isPublic({ url }: PageRequest) {
     const name = nameOfPath(url.split('?')[0]!)
     return !!name && publicPages.has(name)
@@ -101,7 +102,10 @@ export function createGuards({ db, metadata, theme, router, isSignedIn }: Needs)
 
     home: () => startAt('dashboard'),
 
-    /** On home and the sign-in page, closes the app after a second press. Other pages close, and the start page opens. */
+    /**
+     * Called when the user goes back from the only open page. Home and the sign-in page close the app after a second press; other pages are
+     * replaced by the start page.
+     */
     leave: () => (exitPages.includes(topPage()!.path) ? exitOnSecondPress() : router.back()),
   }
 }

@@ -19,7 +19,7 @@ export type { PageName }
  */
 export interface Pages {}
 
-/** The declaration of a page in `Pages`. The compiler reports pages that aren't in the route table. */
+/** The entry of a page in `Pages`. The compiler reports entries for pages that aren't in the route table. */
 type Declared<Name extends PageName = keyof Pages> = Name extends keyof Pages ? Pages[Name] : unknown
 
 export type ParamsOf<Name extends PageName> = Declared<Name> extends { params: infer Given extends object } ? Given : Record<string, never>

@@ -59,7 +59,7 @@ export function createRouter() {
     back,
     getHistory,
     getCurrentRoute,
-    /** Returns the function that loads a page's component, for pages that show it in a tab. */
+    /** Returns the function that loads a page's component, so that another page can show it in a tab. */
     pageLoader: (name: PageName) => pageLoaderAt(pathOf(name))!,
   }
 }

@@ -4,7 +4,7 @@ import type { PermissionMap } from '../records/sign-in'
 import type { Session } from './session'
 import { setting } from '../settings'
 
-/** Message from the page that contains the app in a frame. It signs a user in. */
+/** Message with which the website around the app signs a user in. */
 interface FrameSignIn {
   type: 'QYR_AUTH'
   token: string
@@ -28,7 +28,10 @@ function readPermissions(text: string): PermissionMap | undefined {
   }
 }
 
-/** Waits up to five seconds for the page around the app to sign a user in. Resolves immediately if the app isn't shown in a frame. */
+/**
+ * Waits up to five seconds for the website around the app to sign a user in. Resolves immediately if the app isn't shown in a frame, or if
+ * no website is allowed to do this.
+ */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()

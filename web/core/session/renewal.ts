@@ -46,6 +46,7 @@ async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result>
   const timer = setTimeout(() => timeout.abort(), lockTimeout)
   const requested = Date.now()
   let hasLock = false
+  /** Runs `work` when no other tab is running it. If this tab had to wait, the other one may just have stored a new token. */
   const runWithLock = async () => {
     hasLock = true
     clearTimeout(timer)
@@ -74,7 +75,7 @@ export function createRenewal(needs: Needs) {
    * response.
    */
   async function refreshLogin(expired: string) {
-    /** Whether another tab has stored a new token since the old one expired. */
+    /** Whether another tab has already stored a newer token than `expired`. */
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
     // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
     if (hasNewer() || metadata.isSignedOutElsewhere()) return true
@@ -129,7 +130,7 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  /** Gets a new token. If that isn't possible, signs the user out and returns `false`. */
+  /** Replaces the token `expired`. If the server refuses, signs the user out and returns `false`. */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))
@@ -137,7 +138,10 @@ export function createRenewal(needs: Needs) {
     return renewed
   }
 
-  /** Gets a new token once for all requests that need one. Returns `false` if the session has ended. */
+  /**
+   * Replaces the token `expired`, once for all requests that need a new one. Resolves with `false` if the server refuses and the user has
+   * therefore been signed out. Rejects if there is no response.
+   */
   function renew(expired: string) {
     renewing ??= startRenewal(expired).finally(() => (renewing = undefined))
     return renewing

@@ -40,7 +40,10 @@ export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): Sig
 export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 
-/** Returns the roles with which an account can sign in at a merchant: a role for each position of an employee. */
+/**
+ * Returns the roles with which an account can sign in at a merchant: one for each position of an employee, and one for each employee
+ * without a position.
+ */
 export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }

@@ -52,7 +52,10 @@ export function createSession(needs: Needs) {
     metadata.clear(merchantId)
   }
 
-  /** Deletes the data of the signed-in user if another one signs in. If it is the same user, returns the current role. */
+  /**
+   * Deletes the data of the signed-in user, unless this is the user `userId` at the merchant `at`. In that case, only returns the current
+   * role.
+   */
   function clearOtherUser(userId: Id, at?: Id) {
     const merchantId = Number(at) || metadata.getMerchantId()
     const { id, managerRole } = metadata.getMuser()
@@ -158,7 +161,7 @@ export function createSession(needs: Needs) {
     if (id && id !== metadata.getMerchantId()) clearUser(id)
   }
 
-  /** Whether a user is signed in. Inside WeCom, the first request may still have to get a token. */
+  /** Whether a user is signed in. Inside WeCom, also `true` for a known user who has no token yet. */
   function isSignedIn() {
     return !!tokens.mobile() || !!tokens.access() || (wecom().isQYWX && !!renewal.wecomUserId())
   }

@@ -3,8 +3,8 @@ import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
 /**
- * Applies the colours for the signed-in user's role, and stores them for the next start. Editions of partner companies keep their own
- * colours.
+ * Applies the user's edition and stores it for the next start: "qyrycb" in maternity centres, otherwise "qyr" for beauticians and
+ * "velumira" for all others. Outside maternity centres, editions of partner companies stay.
  */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {

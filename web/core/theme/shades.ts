@@ -13,12 +13,13 @@ function luminance(color: Rgb) {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
+/** Returns the contrast ratio of two colours as defined by WCAG 2, from 1 to 21. */
 function contrast(one: Rgb, other: Rgb) {
   const [dark, light] = [luminance(one), luminance(other)].sort((a, b) => a - b) as [number, number]
   return (light + 0.05) / (dark + 0.05)
 }
 
-/** Darkens a colour until its contrast with a background is at least `least`. Returns it as hexadecimal text. The hue stays the same. */
+/** Darkens a colour until its contrast with the background `ground` is at least `least`. Keeps the hue. Returns hexadecimal text. */
 function darken(color: Rgb, ground: Rgb, least: number) {
   let shade = color
   while (contrast(shade, ground) < least) shade = shade.map(part => Math.max(0, part - 1))
@@ -38,7 +39,7 @@ export function inkShade(mainColor: string) {
 /** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
 
-/** Calculates the style that `badgeStyle` returns. */
+/** Calculates the style that `badgeStyle` returns and caches. */
 function findBadgeStyle(color: string) {
   if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
   const ground = toRgb(color)

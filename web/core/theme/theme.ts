@@ -64,7 +64,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
   }
 
-  /** Returns the names and values of the CSS variables for the edition's colours. */
+  /** Returns the CSS variables for the edition's colours, as a list of names and values. */
   function createColorVariables() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const),
@@ -111,7 +111,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     initConfig,
     initColorRGB,
     hex2Rgba,
-    /** Returns the colours as CSS: in one text, or as a list of declarations. */
+    /** Returns the edition's colours as CSS declarations: as one text or, with `asList`, as a list. */
     addStyle: ((asList?: boolean) => {
       const list = createColorVariables().map(([name, value]) => `${name}: ${value}`)
       return asList ? list : `${list.join(';')};`

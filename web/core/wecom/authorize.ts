@@ -4,13 +4,13 @@ import { getRootURL, readQuery } from '../start-address'
 import type { StorageWrapper } from '../storage'
 import type { WecomJsapiSign } from './client'
 
-/** Returns the query of the current page without the fields that an earlier authorisation has added. */
+/** Returns the query of the current page without `code` and `state`, which WeCom's authorisation page has added. */
 function readPageQuery() {
   const { code: _code, state: _state, ...wanted } = readQuery(location.hash.split('?')[1] ?? '')
   return wanted
 }
 
-/** Returns and stores the address of WeCom's authorisation page, which identifies the user and then opens the current page again. */
+/** Returns the address of WeCom's authorisation page, which identifies the user and then opens the current page again. Also stores it. */
 export function getAuthUrl(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   const own = readPageQuery()
   const fields = Object.entries(own).flatMap(([name, value]) => (name ? `${name}=${value ?? ''}` : []))

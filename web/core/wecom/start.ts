@@ -36,7 +36,7 @@ export async function startWecomSession(needs: Needs) {
   const known = getCookie('wecomUserId')
   if (!code && !known) return leaveForAuthorisation(needs)
 
-  /** Signs the user in. Returns `undefined` if the session continues. */
+  /** Signs the user in. Returns `undefined` if the user is signed in already. */
   async function login(): Promise<WecomLoginResult | undefined> {
     // After a reload, the address still contains the old code, which can't be used again. A known user doesn't need it.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
@@ -50,7 +50,10 @@ export async function startWecomSession(needs: Needs) {
 
 const errorPage = `#${pathOf('wxerror')}`
 
-/** If the sign-in has failed, opens the error page and signs out a refused user. Otherwise leaves the error page. */
+/**
+ * Opens the error page if the sign-in has failed, and signs out a user whom the server has refused. Otherwise leaves the error page.
+ * Without a `result`, the old session continues.
+ */
 function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
@@ -66,7 +69,10 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
   }
 }
 
-/** Opens WeCom's authorisation page. The promise never resolves, unless the signature can't be loaded. */
+/**
+ * Leaves the app for WeCom's authorisation page, so the promise never settles. If the page's address can't be determined, opens the error
+ * page instead.
+ */
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })

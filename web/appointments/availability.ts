@@ -20,7 +20,7 @@ interface ShiftTag {
  * closing time.
  */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
-  /** Returns a start or end of the shift as a timestamp. `usual` replaces a missing one. */
+  /** Returns the start or end of the shift as a timestamp. If it isn't set, `usual` is used. */
   const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }

@@ -4,7 +4,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads a booking; `undefined` if it doesn't exist. If `initUserName` is set, it replaces `userName`. */
+/** Loads a booking; `undefined` if it doesn't exist. The employee's name in `userName` is the current one, if the server sends it. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }

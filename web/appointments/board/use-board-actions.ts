@@ -38,8 +38,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   const spanOn = (day: EpochMs, { from, to }: BoardPosition) => ({ startTime: timeAt(day, from), endTime: timeAt(day, to) })
 
   /**
-   * Moves an entry to another time or column on the same day. The board shows the new position immediately, and the old one again if the
-   * server refuses. An expired booking that is moved to a future time becomes valid again.
+   * Saves an entry's new time or column on the same day, and shows whether that succeeded. The board shows the new position immediately,
+   * and the old one again after a failure. An expired booking that is moved to a future time becomes valid again.
    */
   async function move({ entry }: Block, position: BoardPosition) {
     const column = columnOf(board.value!, position.columnId)
@@ -58,7 +58,10 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     if (!isMoved) movedEntry.value = undefined
   }
 
-  /** Blocks a time of an employee ("Y"), or the whole day ("A"). Returns the id of the new entry, or `undefined` if the server refuses. */
+  /**
+   * Blocks a time of an employee ("Y") or the whole day ("A"), and shows whether that succeeded. Returns the id of the new entry, or
+   * `undefined` if it failed.
+   */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
@@ -72,8 +75,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   const mayReplaceRemark = useRemarkCheck()
   /**
-   * Saves the remark on a blocked time, and returns whether it was saved. If a colleague has changed the remark since the user opened it,
-   * asks first. If `signal` is aborted, sends nothing more.
+   * Saves the remark on a blocked time, shows the result and returns whether it was saved. If a colleague has changed the remark since the
+   * user opened it, asks first.
    */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))
@@ -104,7 +107,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
-    /** Gives the employee of a column the displayed day off. */
+    /** Makes the displayed day a day off for the employee of a column. */
     giveLeave: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({

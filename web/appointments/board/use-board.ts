@@ -89,7 +89,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
   let timer = 0
   let isClosed = false
-  /** Starts the timer for the next reload of the bookings, after which it starts again. Does nothing after the page has closed. */
+  /** Schedules the next reload of the bookings. Each reload schedules the one after it, until the page closes. */
   function scheduleReload() {
     clearTimeout(timer)
     if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(getNow()))

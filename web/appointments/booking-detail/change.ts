@@ -18,7 +18,7 @@ export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'statu
   if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
 }
 
-/** Returns the form's input for a stored booking. */
+/** Returns the form's input for a stored booking. `benefits` are those of the customer, so that the form shows which of them are booked. */
 export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
   const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
   return {
@@ -57,11 +57,11 @@ const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
   property: 'items',
 }
 
-/** Throws if a colleague has cancelled, billed or settled the booking, so that the changed fields are locked now. */
-function rejectLockedChange(names: string[], { opened, latest, draft, now }: ChangedBooking) {
+/** Throws if a colleague has cancelled, billed or settled the booking, which locks one of the changed fields. */
+function rejectLockedChange(changedFields: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
   const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
-  const rows = [...names.map(name => rowOf[name as keyof Booking]), isOtherDay && ('day' as const)]
+  const rows = [...changedFields.map(name => rowOf[name as keyof Booking]), isOtherDay && ('day' as const)]
   const reasons = rows.map(row => row && findLockReason(row, latest, draft.start, now))
   const message = latest.status === 'CANCEL' ? '预约已取消！' : reasons.find(reason => reason)
   if (message) throw { message }

@@ -32,10 +32,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** Names of the fields that were changed in requests without an answer. The server may have stored them, whatever the page shows. */
   let unanswered: (keyof Booking)[] = []
 
-  /**
-   * Sends the user's changes and returns the reply. `opened` is the booking as the page has shown it, and `latest` as it is on the server.
-   * If there is no response, the names of the changed fields stay in `unanswered`.
-   */
+  /** Sends the changes in `draft` and returns the reply. Rejects if the booking's state on the server (`latest`) no longer allows them. */
   async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
     const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
     const change = buildChange({ opened: { ...opened, ...stored }, latest, draft, benefits, now: getNow() })

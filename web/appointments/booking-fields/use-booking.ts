@@ -80,7 +80,10 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return needed > draft.value.end - draft.value.start ? needed : undefined
   })
 
-  /** Sets the services. If they take longer than the time that the user has chosen, the booking ends later, and a message says so. */
+  /**
+   * Sets the services. If they take longer than the time that the user has chosen, the booking ends later, but at closing time at the
+   * latest, and a message says so.
+   */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, lengthOf(choice), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
@@ -116,8 +119,8 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * The time for which the employee picker shows who is free (`free`). `moveEnd` moves its end by a slot; call it only if `canExtend` or
- * `canShorten` is set.
+ * The time for which the employee picker shows who is free (`free`). It is empty until `setSpan` is called. `moveEnd` moves its end by a
+ * slot; call it only if `canExtend` or `canShorten` is set.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })

@@ -57,7 +57,10 @@ export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { tod
   return day === today && !!start && formatShiftTime(start) < clock && (!record || record.checkStatus === 'REMARK')
 }
 
-/** Returns an employee's shift or day off on a day, and irregularities such as being late. */
+/**
+ * Returns an employee's shift or day off on a day, and irregularities such as being late. On a holiday of the shop, returns only the
+ * holiday.
+ */
 export function getDayMarks(attendance: AttendanceDay, { today, holidays }: CalendarContext): DayMarks {
   const { day, schedule } = attendance
   if (holidays.has(day)) return { plan: 'holiday', label: '', faults: [] }

@@ -74,7 +74,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
 
   const employeeName = computed(() => findUser(employeeId)?.name ?? answer.value?.userName ?? '')
 
-  /** Saves a remark on the day `opened`. Uses the latest record of that day or, if the page shows another month by now, `opened` itself. */
+  /** Saves a remark on the day `opened`, using the latest record of that day if its month is still displayed. */
   const { save: saveRemark } = useSave((opened: AttendanceDay, remark: string) => {
     const { day } = opened
     const { record, schedule } = records.value.has(day) ? attendanceOn(day) : opened

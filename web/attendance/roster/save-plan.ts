@@ -61,8 +61,8 @@ export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknow
   if (choice === 'holiday') return saveHolidays(plan)
   if (choice === 'cancel') {
     const cancelled = plan.schedules.flatMap(schedule => schedule ?? [])
-    // Also passes the schedules: cancelling a day off restores the shift that was planned before, with the same id. Without the schedules,
-    // cancelling this shift, too, would look like a repetition of the same request.
+    // Passes the schedules, too, so that a second cancellation isn't taken for a repetition of the first: cancelling a day off restores the
+    // earlier shift with the same id, and the user may then cancel this shift.
     return deleteShiftSchedule({ ids: cancelled.map(({ id }) => id) }, cancelled)
   }
   const [reply, text] = await Promise.all([saveSchedules(plan, choice === 'dayOff' ? undefined : choice), describeSaved(plan)])

@@ -85,8 +85,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects or deselects it. If the user can't plan the
-   * cell, shows why.
+   * Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects or deselects it. On a holiday, managers get
+   * the sheet that ends it. If the user can't plan the cell, shows why.
    */
   function tap(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)

@@ -20,7 +20,7 @@ export interface RosterRow {
   userId: Id
   name: string
   avatar?: string
-  /** Planned shifts by day. Like `records`, created on first access, because most rows are never scrolled into view. */
+  /** Planned shifts by day. These and the `records` are created on first access, because most rows are never scrolled into view. */
   readonly schedules: ReadonlyMap<Day, ShiftSchedule>
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }

@@ -55,7 +55,7 @@ export function useShiftSettings(shopId: Id) {
       const sent = shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))
       return saveShiftConfig(sent, identity)
     },
-    // Only replaces the ids, because the form is always sent as a whole.
+    // If shifts were already created by a request without a response, sets their ids in the form. The whole form is then sent again.
     async update(ids, _, first) {
       replaceNewIds(first, ids)
       return undefined

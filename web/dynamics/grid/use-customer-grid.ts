@@ -28,12 +28,12 @@ function readStoredView(): Contents {
   return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
 }
 
-/** Returns the key under which the changes of a customer's day are found. */
+/** Returns the key of a customer's day or month in the map of recent changes. */
 export const customerDay = (customerId: number, key: string) => `${customerId} ${key}`
 
 /**
- * Loads customers with their days or months, page by page. `first` determines which customers are shown at first. `keep` stores this
- * when it changes, for when the page is reloaded.
+ * Loads customers with their days or months, page by page. `first` determines which customers are shown at first. `keep` is called with
+ * each later request, so that the page can store it for a reload.
  */
 export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest) => void) {
   const state = useMemberListState(first.defaultOpt)
@@ -77,7 +77,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     () => paging.total,
   )
 
-  /** Shows the first page of the customers in `requested`. Passes the request to `keep`. */
+  /** Shows the first page of the customers in `requested`. Stores the request with `keep`, for when the page is reloaded. */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
@@ -136,7 +136,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
       return show({}, order)
     },
-    /** Shows another view from its default period on, and stores the choice. Ends a batch operation. */
+    /** Shows another view with its default period, and stores the choice of the view. Ends a batch operation. */
     showView(now: Contents) {
       actions.stopSelection()
       contents.value = now

@@ -11,7 +11,7 @@ import type { CustomerGrid } from './use-customer-grid'
 export function useGridSelection({ actions, rows, paging, search }: CustomerGrid) {
   const { batchAction, chosen, isSelected, selectCustomers, selectAll } = actions
   const table = ref<TableControls>()
-  /** The names of the customers on all pages that the user has selected customers from, by id. */
+  /** Customers' names by id, so that those selected on other pages can be named. */
   const names = new Map<number, string>()
   /** The pages whose customers are all selected. */
   const wholePages = reactive(new Set<number>())

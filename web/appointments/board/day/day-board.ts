@@ -38,7 +38,7 @@ export interface Block extends MinuteSpan {
   /** Whether the entry belongs to a colleague. */
   isOthers: boolean
   /** Whether the entry no longer fits the board's slots, because the shop has changed their length. It can't be changed on the board. */
-  isCovered: boolean
+  isMisaligned: boolean
   /** The name of the booked employee, if that employee has left the shop. The booking is then shown as unassigned. */
   formerEmployee?: string
 }
@@ -68,12 +68,12 @@ const minuteInDay = (time: EpochMs, day: EpochMs) => clamp(Math.round((time - da
 /** Whether two times of a day overlap. Times that follow each other directly don't. */
 export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
-/** Extends the time of an entry to whole slots. `isCovered` is `true` if the entry starts or ends in the middle of a slot. */
+/** Extends the time of an entry to whole slots. `isMisaligned` is `true` if the entry starts or ends in the middle of a slot. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   /** Whether a time is in the middle of a slot. */
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
-  const isCovered = isOff(from) || isOff(to)
-  return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isCovered }
+  const isMisaligned = isOff(from) || isOff(to)
+  return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isMisaligned }
 }
 
 /** Adds an entry to the first lane in which it overlaps no other entry, or to a new lane. Returns the index of the lane. */
@@ -167,7 +167,7 @@ export function buildDay(needs: Needs): DayBoard {
     const common = { entry, column: free + index, lane: 0, lanes: 1, isOthers: staff.seesOthers && !column.isOwn }
     if (entry.isOccupy !== 'A') return [{ ...common, ...slotsOf(entry) }]
     column.absence = entry
-    return [{ ...common, from, to, isCovered: false }]
+    return [{ ...common, from, to, isMisaligned: false }]
   })
   for (const index of columns.keys()) {
     shareColumn(assigned.filter(({ column, entry }) => column === free + index && entry.isOccupy !== 'A'))

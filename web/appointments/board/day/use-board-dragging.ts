@@ -180,7 +180,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     picked.value = undefined
   }
 
-  /** The current position of what is being dragged, and whether that time is free. */
+  /** Where the dragged entry would be placed if the user let go now, and whether that time is free. */
   const shadow = computed(() => {
     const [position, now] = [target.value, drag.value]
     return (

@@ -40,7 +40,7 @@ export function useBoardLayout(props: Readonly<Needs>) {
 
   /** Returns the distance in pixels between the top of the board and a minute of the day. */
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
-  /** Returns the minute, or the nearest one that the board shows. */
+  /** Limits a minute of the day to the hours that the board shows. */
   const inBoard = (minutes: number) => clamp(minutes, props.board.from, props.board.to)
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 

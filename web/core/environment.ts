@@ -30,8 +30,8 @@ export function createEnvironment({ db, monitor }: Needs) {
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
 
   /**
-   * Returns the phone's token for push notifications, or its device id if it has none. Rejects if the phone app doesn't respond within five
-   * seconds.
+   * Returns the phone's token for push notifications, or its device id if it has none ("not uuid" if this is missing, too). Rejects if the
+   * phone app doesn't respond within five seconds.
    */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin

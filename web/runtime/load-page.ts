@@ -43,9 +43,8 @@ export async function loadAndCache(load: Load) {
 }
 
 /**
- * Returns the component of a page when its code and its data (`prepared`) have loaded. Shows a loading indicator until then. If loading
- * fails twice, or fails while the server is unavailable, shows an error message and rejects. Resolves with `undefined` as soon as
- * `cancelled` resolves.
+ * Returns the component of a page when its code and its data (`prepared`) have loaded, and shows a loading indicator meanwhile. Resolves
+ * with `undefined` as soon as `cancelled` resolves. If loading fails, shows an error message and rejects.
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)

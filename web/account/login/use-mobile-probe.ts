@@ -52,7 +52,10 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   /** Looks up the account of the typed number. `canSignIn` waits for the latest lookup. */
   const startLookup = () => (lookup = lookUpAccount())
 
-  /** Returns whether the user can sign in with the typed number, once its account has been looked up. Also `true` if the lookup fails. */
+  /**
+   * Returns whether the user can sign in with the typed number. If its account hasn't been looked up yet, does that first and shows the
+   * result. Also `true` if the lookup fails.
+   */
   async function canSignIn() {
     if (mark.value) return mark.value !== 'rejected'
     clearTimeout(probeTimer)
@@ -75,7 +78,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Shows an error if the number has no account. If the account has no password, offers to set one. Returns whether the user can sign in.
+   * Evaluates the server's reply to a lookup: shows an error if the number can't sign in, and offers to set a password if the account has
+   * none. Returns whether the user can sign in.
    */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')

@@ -103,7 +103,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
   }
 
-  /** Returns the fields that identify the device for the server. Rejects if the phone has neither a push token nor an id. */
+  /** Returns the fields that identify the device for the server. Rejects if the phone app doesn't provide them. */
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
     // Identifies the phone by its push token, or by the device's id if there is no token.

@@ -24,10 +24,7 @@ export function useMine() {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /**
-   * Replaces the user's stored data with that from the list of employees, which is newer. Does nothing if the list doesn't contain the
-   * user.
-   */
+  /** Updates the user's stored data from the list of employees, which is newer. Does nothing if the list doesn't contain the user. */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()

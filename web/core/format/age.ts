@@ -2,7 +2,10 @@ import { readTime, type Time } from './dates'
 import { toLunar } from './lunar'
 import { dayjs } from './salon-time'
 
-/** Returns year, month and day. Texts aren't parsed as dates, because a lunar birthday can be on 30 February. */
+/**
+ * Returns a list with year, month and day, or `undefined` if the birthday is invalid. Texts aren't parsed as dates, because a lunar
+ * birthday can be on 30 February.
+ */
 function readBirthday(birthday: Time): number[] | undefined {
   const written = typeof birthday === 'string' && /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(birthday)
   if (written) return written.slice(1).map(Number)

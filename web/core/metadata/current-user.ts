@@ -29,7 +29,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   const positionNames = computed(() => namePositions(configuration.read('shop'), configuration.read('position')))
   let pending: { user: SignedInUser; result: Promise<SignedInUser> } | undefined
 
-  /** Returns the signed-in user. Loads the staff record if it is missing, which is the case after a sign-in. Rejects if that fails. */
+  /**
+   * Returns the signed-in user, after loading the staff record if it is missing, as it is after a sign-in. Rejects if there is no response.
+   * If the server refuses the request, returns the user without the record's fields.
+   */
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
@@ -43,7 +46,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** Loads a user's staff record and stores it. If another user has signed in before the response arrives, returns that user instead. */
+  /**
+   * Loads a user's staff record, stores it, and returns the complete user. If another user has signed in before the response arrives,
+   * returns that user instead.
+   */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')

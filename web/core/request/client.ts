@@ -251,8 +251,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Parses a reply and removes its `null` values. An empty reply becomes an empty record. Also stores what every reply can contain: the
-   * server's time, the newest versions of the configuration, and whether the server recognises repeated requests.
+   * Parses a reply and removes its `null` values. Throws an error if it isn't a record; an empty reply counts as an empty record. Also
+   * stores the server's time and other information that any reply can contain.
    */
   function readReply({ response, text, parsed }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')

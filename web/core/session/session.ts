@@ -41,8 +41,8 @@ export function createSession(needs: Needs) {
   let isEnding = false
 
   /**
-   * Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`. Doesn't open the sign-in page;
-   * `endSession` does.
+   * Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`, and sets the merchant (0 for none).
+   * Doesn't open the sign-in page; `endSession` does.
    */
   function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')

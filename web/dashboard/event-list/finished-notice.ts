@@ -21,7 +21,7 @@ interface StoredNotice {
  */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
-  // The number is that of the chosen employees, not of the whole shop.
+  // The key contains the employees, because the number only includes the events of those who are chosen.
   const key = ['completion', mobile, merchantId, type, scope.shopId, scope.adviserNos, scope.beauticianNos].join('_')
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 

@@ -137,10 +137,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /**
-   * Selects a customer who has just been registered as the buyer. Then redeems the coupon and creates a bill. Returns whether the coupon
-   * was redeemed.
-   */
+  /** Redeems the coupon for a newly registered customer, and creates a bill. Returns whether the coupon was redeemed. */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -78,8 +78,8 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  // After the connection was interrupted, a change of each subject is reported. This loads the user or the settings if they are still
-  // missing.
+  // Loads the user or the settings if they are still missing after the connection was interrupted. A change of every subject is reported
+  // then.
   onChange('staff', () => isComplete() || loadAll())
 
   onReturn(() => requestAnimationFrame(() => setTimeout(reloadSections)))

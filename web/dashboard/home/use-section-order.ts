@@ -5,8 +5,8 @@ import type { SignedInUser } from '@/core/records/staff'
 import { getSectionOrder } from './settings/section-order'
 
 /**
- * Returns the home page's sections in the user's order, without those that the user has hidden or may not see (`sections`).
- * `hiddenModuleList` contains the sections that the user can't sort. The caller sets `hasNews` to whether there are notifications.
+ * Returns the sections that the home page shows, in the user's order (`sections`), and those that the user can't sort (`hiddenModuleList`).
+ * The caller sets `hasNews` to whether there are notifications.
  */
 export function useSectionOrder(user: Ref<SignedInUser>) {
   /** Whether there are notifications to show. */

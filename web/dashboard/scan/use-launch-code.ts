@@ -25,7 +25,7 @@ function takeLaunchCode() {
 
 /** Does what a scanned code is for if the app was opened with it, or returned to the foreground because of it. */
 export function useLaunchCode() {
-  /** Handles a new code. Does nothing if there is none, or if no user is signed in. */
+  /** Does what the code is for with which the app was opened. Does nothing without a new code, or if no user is signed in. */
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))

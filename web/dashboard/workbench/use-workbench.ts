@@ -74,8 +74,8 @@ export function useWorkbench() {
   onBeforeUnmount(cancelLeaving)
 
   /**
-   * Handles the back button while the user is editing. If there are changes, asks whether to discard them, and then leaves the page
-   * ("next"). Without changes, only stops editing.
+   * Handles the back button while the user is editing: ends editing, after asking whether to discard changes. If there were changes, also
+   * leaves the page, for which it returns "next".
    */
   async function stopEditing() {
     const hadChanged = isChanged()
@@ -91,8 +91,8 @@ export function useWorkbench() {
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
   /**
-   * Opens what belongs to a tile. The first time that the user opens a phase plan, shows an introduction instead. Also records the use,
-   * because tiles that are used often are suggested for the home page. The scanner and tiles that are already there aren't recorded.
+   * Opens what belongs to a tile or, before the first phase plan, an introduction to these plans. Records the use of tiles that aren't on
+   * the home page yet, because those that are used often are suggested for it.
    */
   function openApp(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)

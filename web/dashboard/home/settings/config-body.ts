@@ -6,7 +6,7 @@ import { listChoices } from './choices'
 
 const modules = ['kpi', 'module', 'todo', 'push', 'event', 'userReport']
 
-/** Returns the request that saves the settings of the user's home page. Missing settings have their default values. */
+/** Returns the request body that saves the settings of the user's home page. Missing settings have their default values. */
 export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
   const { id = 0, managerRole } = user
   const defaults = defaultConfig(managerRole)

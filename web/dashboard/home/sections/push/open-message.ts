@@ -24,9 +24,8 @@ async function isBillValid(id: Id) {
 }
 
 /**
- * Returns the function that opens the page of a notification and marks the notification as read; `undefined` if it has no page. The
- * function returns whether the user has seen what the notification is about. If it is about a deleted bill, a message is shown instead of
- * the page.
+ * Returns a function that opens the page of a notification or, if the bill there was deleted, says so. The function then marks the
+ * notification as read, and returns whether this worked. Returns `undefined` if the notification has no page.
  */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)

@@ -25,7 +25,7 @@ declare module '@/core/router/pages' {
     }
     /** "profitBill" opens the tab with earnings. */
     profit: { params: { shopId?: Id; tabName?: string } }
-    /** `item` contains earnings that are already loaded. They are shown until the current ones arrive. */
+    /** `item` contains the user's earnings as last loaded. They are shown until the current ones arrive. */
     withdraw: { params: { item?: EarningsSummary } }
   }
 }

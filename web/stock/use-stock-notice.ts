@@ -28,7 +28,10 @@ const productColumns: TableColumn[] = [
   { title: '产品名称', key: 'name', minWidth: 96, fixed: true },
   { title: '产品类别', key: 'type', width: 74 },
 ]
-/** The widths leave the price partly visible at the edge of a phone, so that users see that the table scrolls. */
+/**
+ * Columns of a transfer bill. Their widths leave the price partly visible at the edge of a phone, so that users notice that the table
+ * scrolls.
+ */
 const transferColumns: TableColumn[] = [
   ...productColumns,
   { title: '要货数量', key: 'num', width: 80, align: 'right' },
@@ -41,8 +44,8 @@ const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时�
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
 /**
- * Returns functions that look up names of shops and product types. `shopName` returns `missing` for an unknown shop, and "--" if the
- * shops can't be loaded.
+ * Returns functions that look up the names of shops and product types, or "--" if there is none. `shopName` returns `missing` for an
+ * unknown shop.
  */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
@@ -84,9 +87,8 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
 }
 
 /**
- * Returns when products expire or how long ago they did, such as "2天后过期" or "已过期3天"; "--" if the time is missing. `tone` is only set if the
- * expiry is less than `expireDays` from today. The day of expiry counts as a day, so "2天后过期" means tomorrow. The notification
- * "STOCK_EXPIRING" may be opened after the expiry.
+ * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天". `tone` is missing if the day of expiry is
+ * `expireDays` or more days from today.
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }

@@ -76,7 +76,7 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
     state,
     marketing: marketingType !== 'INVITE' && Object.hasOwn(marketingMarks, marketingType) ? marketingMarks[marketingType] : undefined,
     channel: channels[record.type],
-    /** The amount, with "+" or "-" unless it was never paid. */
+    /** With "+" or "-", except for cancelled orders and failed payouts. */
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
     time: formatTime(record.consumeTime, 'YYYY-MM-DD HH:mm'),

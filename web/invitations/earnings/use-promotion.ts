@@ -21,7 +21,7 @@ function mallItemUrl(id: number) {
   return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
 }
 
-/** Loads the products for which the user gets a commission, and the live rooms. `room` is the selected one. */
+/** Loads the products for which the user gets a commission, and the live rooms. `room` is the selected live room, by default the first. */
 export function usePromotion() {
   const items = useRows(
     async page => {

@@ -1,6 +1,6 @@
 import type { Gift } from '../records/invitation'
 
-/** Returns the names of the first two services; the others are left out. */
+/** Returns the names of the first two services, joined with "、". */
 const firstTwoNames = (property: { name: string }[]) =>
   property
     .slice(0, 2)

@@ -13,7 +13,7 @@ export const giftKinds = { ordinary: '普通礼品', invite: '邀客资格礼品
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/** Loads the gifts that the user has in stock in a shop. Used-up gifts are left out. */
+/** Loads the gifts that the user can still give away in a shop. For users of head office, `shopId` is ignored. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({
@@ -25,8 +25,8 @@ export async function loadOwnGifts(shopId?: Id) {
 }
 
 /**
- * Returns the user's gifts in a shop, which `load` loads. `gifts` contains those of the chosen kind, `ordinaryGifts` those that don't make
- * customers inviters.
+ * Manages the user's gifts, which `load(shopId)` loads. `gifts` contains those of the selected `kind`, `ordinaryGifts` those that don't
+ * turn customers into inviters.
  */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })

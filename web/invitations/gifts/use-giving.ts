@@ -31,7 +31,7 @@ function toRecipient(customer: Customer) {
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
 }
 
-/** Gives each customer the chosen gifts. Returns the distribution as the content of the reply. */
+/** Gives each customer the chosen gifts, and returns the reply with the distribution as its content. */
 async function sendGifts(distribution: Distribution, identity: RequestIdentity): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
@@ -54,7 +54,7 @@ async function sendGifts(distribution: Distribution, identity: RequestIdentity):
 export function useGiving(shopId?: Id) {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
-  /** The completed distribution. After a lost response, it can differ from what is chosen now. */
+  /** The distribution that the server has made. After a lost response, it can differ from the gifts that are selected now. */
   const given = shallowRef<Distribution>()
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
@@ -71,7 +71,10 @@ export function useGiving(shopId?: Id) {
   /** Returns how many of a gift will be left after the distribution. Once the gifts have been given, this is the current stock. */
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (given.value ? 0 : (numbers.value.get(id) ?? 0) * count.value)
 
-  /** Selects or deselects a gift. Shows a message if the stock isn't enough for all customers. */
+  /**
+   * Selects one piece of a gift for each customer, or deselects the gift. If the stock isn't enough for all customers, only shows a
+   * message.
+   */
   function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return
     if (mostOf(holding) < 1) message.showToast({ title: notEnough })
@@ -99,7 +102,7 @@ export function useGiving(shopId?: Id) {
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
-    // The server checks the stock, not this function. After a lost response, the gifts may already have been given.
+    // Only the server checks the stock, because after a lost response, the gifts may already have been deducted from it.
     await save({ shopId, customers: customers.value, chosen })
   }
 

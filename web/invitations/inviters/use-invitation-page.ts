@@ -38,7 +38,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   )
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
-  // Friends are marked as seen while their list is open.
+  // Removes the mark for new friends when their list closes, because the user has seen them.
   watch(showsFriends, isOpen => {
     if (!isOpen) hasNewFriends.value = false
   })
@@ -48,7 +48,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
     inviter.value = { id: notice.customerId, shopId: notice.customerShopId, hasNews: true }
     showsInviter.value = true
   }
-  /** Whether a push notification opened one of the layers. Closing that layer also closes the page. */
+  /** Whether a push notification opened the list of friends or an inviter. Closing these then also closes the page. */
   let leavesOnClose = showsFriends.value || showsInviter.value
   watch([showsFriends, showsInviter], shown => {
     if (!leavesOnClose || shown.some(Boolean)) return

@@ -15,7 +15,7 @@ export interface Sender {
 
 const [width, height] = [750, 1342]
 const grey = '#767b85'
-/** Returns a box across the poster, in whose middle a text can be centred. */
+/** Returns a box for a centred text, almost as wide as the poster. */
 const centredBox = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
 /** Returns a person's round picture for a poster. Without a picture, it shows the first character of the name. */
@@ -34,7 +34,7 @@ function avatar(
   ]
 }
 
-/** A mini-program code on white. The code itself has no round corners, because phones need all of it. */
+/** Returns a mini-program code with a white background, which is larger than the code by `margin` on each side. */
 function codeViews(url: string, { left, top, width, height }: Box, margin = 12): PosterView[] {
   return [
     {

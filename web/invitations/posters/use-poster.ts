@@ -101,7 +101,7 @@ export function usePoster() {
     }
   }
 
-  /** Keeps the picture of the shown poster, unless it has to be drawn each time. */
+  /** Keeps the picture of the shown poster for the next time. Does nothing for posters that have to be drawn each time. */
   const keepPicture = (picture: string) => void (shownKey && pictures.set(shownKey, picture))
   /** Removes the kept pictures of one kind of poster, so that these posters are drawn again with the latest data. */
   function forgetPictures(kind: 'item' | 'live') {

@@ -16,7 +16,7 @@ import { onAppShow } from '@/runtime/app-events'
 
 const minAmount: Fen = 100
 const maxAmount: Fen = 50_000
-/** Milliseconds after a response in which no other payout can be started. */
+/** Milliseconds after a response during which no other payout can be started. */
 const lockTime = 1000
 
 /**

@@ -14,7 +14,7 @@ interface ShownItem {
 
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
-/** Returns an item's texts. For an unplanned item, `amount` is already the total and only the first name is shown. */
+/** Describes an item of a day. Of an unplanned item, only the first name is shown, and `amount` is already the total. */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item
   const names = item.item.map(({ name }) => name)
@@ -28,7 +28,10 @@ function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolea
   }
 }
 
-/** Lists what was sold to a customer and used on a day, and what is planned. In each part, the unplanned items come first. */
+/**
+ * Lists a customer's sales of a day, then the used services, including those that are only planned. In both parts, the unplanned ones come
+ * first.
+ */
 export const listDayItems = ({ surpriseItems, items, serviceSurpriseItems, serviceItems }: DayLine): ShownItem[] => [
   ...(surpriseItems ?? []).map(item => describeItem(item, '销售', true)),
   ...(items ?? []).map(item => describeItem(item, '销售', false)),

@@ -9,7 +9,10 @@ export interface DayBlock {
   lines: DayLine[]
 }
 
-/** Groups the bookings of a day by the given beauticians or, if there are none, by customer. Groups without bookings are left out. */
+/**
+ * Groups the bookings of a day by customer or, if `beauticians` is set, by beautician. Leaves out the bookings of other beauticians, and
+ * empty groups.
+ */
 export function groupLines(lines: readonly DayLine[], beauticians?: readonly StaffUser[]): DayBlock[] {
   if (beauticians) {
     return beauticians

@@ -91,7 +91,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
-  /** Returns the adviser's targets and results, depending on `shown` for the month or the day. Empty if no targets have been set. */
+  /** Returns the adviser's targets and results of the month or the day (`shown`). Empty if no targets have been set. */
   const figuresOf = ({ monthKpiTarget, dayKpiTarget }: AdviserSummary, shown = view.value): AdviserFigures =>
     (shown === 'month' ? monthKpiTarget : dayKpiTarget) ?? {}
   const figures = computed(() => summary.value && figuresOf(summary.value))

@@ -15,7 +15,7 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
-  /** Saves the phases that the user has changed, and returns `true`. All other tags of the customer stay. Rejects if saving fails. */
+  /** Saves the phases that the user has changed, and keeps the customer's other tags. Returns `true`, or rejects if saving fails. */
   async function sendPhases(chosen: readonly string[]) {
     // Loads the customer's tags first, because the server replaces all of them. Only the phases that the user has changed are replaced.
     const touched = findTouched(chosen)

@@ -21,8 +21,8 @@ export interface PlannedMonth {
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
 /**
- * Combines the customers' plans of an earlier version of the month with those that were saved one by one. If a customer has both, uses the
- * saved one, which is newer.
+ * Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one. If a customer has both,
+ * uses the saved one, which is newer.
  */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
@@ -31,8 +31,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it isn't submitted yet, it is combined with a refused or withdrawn version. `withdrawn` is a
- * plan that the beautician has just withdrawn, because the server no longer returns it. Rejects if loading fails.
+ * Loads a beautician's plan of a month. If it hasn't been submitted, continues a refused one or `withdrawn`, the plan that the user has
+ * just withdrawn, which the server no longer returns.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

@@ -22,8 +22,8 @@ interface Choice {
 }
 
 /**
- * Returns the customers to save with a plan, without duplicates. A new plan includes all customers that the user has seen.
- * An earlier plan keeps its customers, and those on pages on which the user has planned one are added.
+ * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
+ * customers, and gets those on the list pages where the user has planned a customer.
  */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()
@@ -43,7 +43,7 @@ const targetsOf = (line: PlanLine): LineTargets => ({
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
   lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/** Converts customers to the format for saving. Those with a line also get its targets, items and notes. */
+/** Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

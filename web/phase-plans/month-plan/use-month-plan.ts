@@ -22,7 +22,7 @@ import type { PlanSubject } from './use-beautician'
  * can approve or refuse it.
  */
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
-  /** The plan that the beautician has withdrawn last. It can be edited and submitted again. */
+  /** The plan that the user withdrew last. It can be edited and submitted again. */
   let withdrawn: MonthPlan | undefined
   /** Loads the plan of a month, together with the plan that the user has just withdrawn. */
   const loadPlan = (key: PlanKey) =>
@@ -39,7 +39,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   /** The month's targets in the form: the saved ones with the user's changes. */
   const targets = ref<Partial<PlanTargets>>({})
   let savedTargets: Partial<PlanTargets> = {}
-  /** Targets that were sent, but got no response. The server may have saved them, so restoring the old values is also a change. */
+  /**
+   * Targets that were sent, but got no response. The server may have saved them, so the old values also have to be sent if the user
+   * restores them.
+   */
   let unanswered: Partial<PlanTargets> | undefined
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
@@ -52,18 +55,18 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   const storedTargets = ({ draft }: PlannedMonth): Partial<PlanTargets> =>
     Object.fromEntries(planKpis.map(({ key }) => [key, draft?.[key]?.target || undefined]))
   /**
-   * Returns the latest stored targets with the changes that the user has made to them, from `before` to `mine`. For a plan that the user
-   * has just withdrawn, returns `mine`.
+   * Returns the stored targets in `latest` with the user's changes from `before` to `mine`. For a plan that the user has just withdrawn,
+   * returns `mine`.
    */
-  function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, now: PlannedMonth) {
-    if (withdrawn && now.draft === withdrawn) return mine
-    const stored = storedTargets(now)
+  function mergeTargets(before: Partial<PlanTargets>, mine: Partial<PlanTargets>, latest: PlannedMonth) {
+    if (withdrawn && latest.draft === withdrawn) return mine
+    const stored = storedTargets(latest)
     return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
   }
   /** Replaces the targets in the form with the latest stored ones, except for those that the user has changed. */
-  function updateUnchangedTargets(now: PlannedMonth) {
-    targets.value = mergeTargets(savedTargets, targets.value, now)
-    if (!withdrawn || now.draft !== withdrawn) savedTargets = storedTargets(now)
+  function updateUnchangedTargets(latest: PlannedMonth) {
+    targets.value = mergeTargets(savedTargets, targets.value, latest)
+    if (!withdrawn || latest.draft !== withdrawn) savedTargets = storedTargets(latest)
   }
 
   watch(
@@ -92,8 +95,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   onScopeDispose(() => (isClosed = true))
 
   /**
-   * Sends the whole plan. Loads changes from other devices first, so that they aren't replaced. Rejects if the server refuses the
-   * plan. Returns `false` without sending anything if the user has left the page before.
+   * Saves or submits the whole plan, including the latest changes from other devices. Returns `false` without sending it if the user has
+   * left the page, and rejects if the server refuses it.
    */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
@@ -104,7 +107,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
     const latest = await loadPlan(keyOf(planned))
     if (isClosed) return false
-    // Whether the plan can still be saved. If it was submitted on another device, the server refuses this request.
+    // Whether the plan can still be edited. Otherwise it is sent as it is, and the server refuses it.
     const isOpen = !latest.plan && !latest.isOver
     const sent = isOpen ? mergeTargets(before, typed, latest) : typed
     if (isOpen && isShown()) updateUnchangedTargets(latest)
@@ -125,8 +128,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
   /**
-   * Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. If the beautician has no adviser, only shows a
-   * message. Does nothing if the plan can't be edited any more.
+   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Returns `false` if the plan can't be edited any
+   * more, and shows a message if the beautician has no adviser.
    */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
@@ -161,7 +164,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     showMissingAdviser,
     /** Remembers the customers that the user has seen in the list. If the plan is new, they are saved with it. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
-    /** Remembers the customers of a page on which the user has planned one. They are saved with the plan. */
+    /** Remembers all customers on a page of the list on which the user has planned a customer. They are saved with the plan. */
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
     /** Approves a submitted plan. Returns whether that succeeded. */

@@ -25,7 +25,10 @@ export const phaseTree = (chosen: readonly string[] = pickerOrder): TagNode[] =>
   },
 ]
 
-/** Returns the filter for the chosen phases and its label. `codes` is `undefined` if all phases or none are chosen. */
+/**
+ * Returns the codes of the chosen phases, separated by commas, and their names as a label. If all or none are chosen, `codes` is
+ * `undefined` and the label is `all`.
+ */
 export function phaseFilter(chosen: readonly string[], all = '全部') {
   const wanted = offeredPhases.filter(({ code }) => chosen.includes(code))
   return wanted.length % phases.length

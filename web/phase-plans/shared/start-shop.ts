@@ -5,8 +5,8 @@ import { metadata } from '@/core/services'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 
 /**
- * Loads the user, the shops that the user can choose, and the shop that a page shows first.
- * That is the first shop for head office, otherwise the user's own, and `undefined` if the user may not see that shop.
+ * Loads the user, the shops to choose from, and the one that a page shows first: for head office the first shop, otherwise the user's own.
+ * `shop` is `undefined` if the user may not see it.
  */
 export async function loadStartShop() {
   const [user, models] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])

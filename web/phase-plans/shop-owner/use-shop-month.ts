@@ -6,7 +6,7 @@ import { today } from '@/core/new-day'
 import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
-/** Holds the shop and the month that a page shows. Figures of the current month end today, until the user chooses a month. */
+/** Manages the shop and month that a page shows. Until the user chooses a month, the period in `scope` ends today. */
 export function useShopMonth() {
   const { answer: start, failure, load } = useLatest(loadStartShop)
   void load()

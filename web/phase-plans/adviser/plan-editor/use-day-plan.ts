@@ -136,7 +136,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }
 
   /**
-   * Calls `apply`, which selects other bookings. If there are unsaved changes, asks first whether to discard them, and does nothing if the
+   * Discards unsaved changes and calls `apply`, which selects other bookings. If there are changes, asks first, and does nothing if the
    * user declines.
    */
   async function selectBookings(apply: () => void) {

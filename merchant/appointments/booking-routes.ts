@@ -3,6 +3,7 @@ import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/
 import { readTexts } from '@/core/json'
 import type { Booking as BookingReply } from '@/core/records/booking'
 import { parseIds, type Routes, type StaffCall } from '../api'
+import { bookingColors } from '../config/models'
 import { found, ok, page } from '../replies'
 import { listBedUses } from './appointment-book'
 import type { Booking } from '../salon/records'
@@ -79,19 +80,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     return ok([{ ...reply, initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
-  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () =>
-    ok([
-      {
-        statusColor: {
-          normalColor: '#FE6C6C',
-          consultColor: '#F2A33A',
-          billColor: '#71D187',
-          settledColor: '#538FFF',
-          expiredColor: '#E0E0E0',
-        },
-      },
-    ]),
-  )
+  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{ statusColor: bookingColors }]))
 
   forStaff<typeof getRoomStates>('GET /cashier/{merchantId}/room_state', ({ salon, me, query }) => {
     const shopId = Number(query.shopId)

@@ -174,6 +174,15 @@ const reservationConfig = [
   { id: 2, startTime: '10:00', endTime: '22:00', reservationTimeMode: 30, enableReservationOutShift: 'Y' },
 ]
 
+/** Colours of bookings on the board, by their state. */
+export const bookingColors = {
+  normalColor: '#FE6C6C',
+  consultColor: '#F2A33A',
+  billColor: '#71D187',
+  settledColor: '#538FFF',
+  expiredColor: '#E0E0E0',
+}
+
 type Model = { no?: string; code?: string; id?: unknown }
 
 /**

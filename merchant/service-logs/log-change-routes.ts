@@ -11,6 +11,12 @@ import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
 import { day, midnight, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
+/**
+ * How long authors can correct and replace their own logs without a permission. The response to a new log may have been lost, and the phone
+ * keeps the log as a draft that long and sends it again.
+ */
+const correctionPeriod = 7 * day
+
 /** Identifies the visit of a service log in a request: by the bill, or by the day together with customer and employee. */
 interface VisitQuery {
   billId?: unknown
@@ -123,9 +129,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const body = call.body as Partial<ServiceLog>
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
-    // Authors may correct and replace their logs for a week without a permission. The response to a new log may have been lost, and the
-    // phone keeps the log as a draft that long and sends it again.
-    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - 7 * day
+    const isCorrection = log.createUser.id === me.id && log.createTs > Date.now() - correctionPeriod
     if (!isCorrection) refuseUnless(me, body.status === 'DELETED' ? 'deleteServiceLogs' : 'editServiceLogs')
     if (body.status === 'DELETED') {
       log.status = 'DELETED'

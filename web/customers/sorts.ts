@@ -6,6 +6,10 @@ export interface CustomerSort {
   search: Required<Pick<CustomerSearch, 'orderCloums' | 'orderSorts'>>
 }
 
+/**
+ * The orders that the user can choose for a list of customers. Until then, lists are in the server's order (`sortCustomers` in
+ * `merchant/customers/customer-search.ts`).
+ */
 export const sorts: CustomerSort[] = [
   { text: '上次到店时间从远到近', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'asc' } },
   { text: '上次到店时间从近到远', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'desc' } },

@@ -1,7 +1,6 @@
-import { dayEnd } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
-import { isHoliday, findNextSlot, getOpeningSpan, type BookingHours } from '@/salon/booking/hours'
-import { formatMinutes, minute, type Span } from '@/salon/booking/span'
+import { getOpeningSpan, isHoliday, type BookingHours } from '@/salon/booking/hours'
+import { formatMinutes, type Span } from '@/salon/booking/span'
 
 /**
  * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it doesn't end after its start).
@@ -19,24 +18,4 @@ export function describeTimeProblem(span: Span, hours: BookingHours, now: EpochM
   const opening = getOpeningSpan(hours, span.start)
   if (span.start < now) return '时间已过'
   if (span.start < opening.start || span.end > opening.end) return `营业${formatMinutes(hours.opens)}~${formatMinutes(hours.closes)}`
-}
-
-/** Returns the first slot of the day after `time`. */
-export function firstSlotOfNextDay(hours: BookingHours, time: EpochMs): Span {
-  const { start } = getOpeningSpan(hours, dayEnd(time) + 1)
-  return { start, end: start + hours.slot * minute }
-}
-
-/** Returns the proposed time. If it ends after closing time, returns the first slot of the next day, and `isMoved` is `true`. */
-export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
-  const { end: closes } = getOpeningSpan(hours, start)
-  if (start < closes && end <= closes) return { start, end, isMoved: false }
-  return { ...firstSlotOfNextDay(hours, start), isMoved: true }
-}
-
-/** Returns a proposal for a new booking at the next slot, which may be on the next day. */
-export function proposeNext(hours: BookingHours, now: EpochMs) {
-  const { end: closes } = getOpeningSpan(hours, now)
-  const { start, end } = findNextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)
-  return { appointment: { startTime: start, endTime: end } }
 }

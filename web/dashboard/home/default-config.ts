@@ -5,7 +5,10 @@ import type { DashboardConfig } from '@/core/records/user-config'
 /** Returns switches for the given keys, which are separated by spaces. All of them are on. */
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
-/** Returns the settings of the home page for a user who has none. */
+/**
+ * Returns the settings of the home page for a user who has none. `dashboardComponentOrder` only tells which sections are on: their default
+ * order is in `settings/section-order.ts`.
+ */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],
   dashboardKpi: allOn(

@@ -1,3 +1,5 @@
+import { dayjs } from '@/core/format/salon-time'
+import { today } from '@/core/new-day'
 import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import { isNonNegativeInteger } from '@/kit/validate'
@@ -21,6 +23,23 @@ export interface NewTodo {
 }
 
 export const maxSteps = 10
+
+/** Returns what the form for a new to-do contains at first. Its date is today by default, but for a batch, the user has to choose it. */
+export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
+  const start = dayjs(day)
+  return {
+    type: '',
+    remark: '',
+    day: isBatch ? undefined : day,
+    interval: '7',
+    count: '2',
+    repeats: 'YEAR',
+    month: start.month() + 1,
+    date: start.date(),
+    calendar: 'S',
+    steps: [''],
+  }
+}
 
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 /** Returns the numbers of days that are greater than 0. */

@@ -1,7 +1,6 @@
 import { dayjs } from '@/core/format/salon-time'
 import { watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
-import { today } from '@/core/new-day'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -12,12 +11,12 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
 import { readScheme } from '@/salon/shop-config/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
-import { findMistake, type NewTodo } from './new-todo'
+import { findMistake, startTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId' | 'departmentNo'>>
-  /** Date of the to-do, today by default. For a batch, the user has to choose it. */
+  /** Date that the form proposes, today by default. Isn't used for a batch. */
   day?: EpochMs
 }
 
@@ -39,21 +38,7 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
 
   const { create } = todoCreation(target)
   const { draft, save, saving, confirmLeave } = useForm({
-    start(): NewTodo {
-      const start = dayjs(day ?? today.value)
-      return {
-        type: '',
-        remark: '',
-        day: batch ? undefined : start.valueOf(),
-        interval: '7',
-        count: '2',
-        repeats: 'YEAR',
-        month: start.month() + 1,
-        date: start.date(),
-        calendar: 'S',
-        steps: [''],
-      }
-    },
+    start: () => startTodo({ day, isBatch: !!batch }),
     validate: findMistake,
     send: todo => whileLoading(create(todo)),
     onSaved(reply) {

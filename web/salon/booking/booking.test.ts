@@ -1,25 +1,10 @@
 import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
-import { findNextSlot, readHours } from './hours'
 import { listBookableBenefits, listBookedItems, readBookingChoice, listItemChanges } from './benefits'
-import { timeAt, toMinutes, formatMinutes } from './span'
+import { timeAt, toMinutes } from './span'
 
 const day = new Date(2026, 11, 23)
 const time = (text: string) => timeAt(day, toMinutes(text))
-const hours = readHours({ startTime: '10:00', endTime: '21:00', reservationTimeMode: '15' })
-
-test.each([
-  ['08:00', '10:00'],
-  ['10:00', '10:15'],
-  ['10:14', '10:15'],
-  ['14:05', '14:15'],
-  ['20:44', '20:45'],
-  ['20:45', undefined],
-  ['22:00', undefined],
-])('at %s the next slot begins at %s', (now, next) => {
-  const slot = findNextSlot(hours, time(now))
-  expect(slot && formatMinutes(toMinutes(slot.start))).toBe(next)
-})
 
 const benefit = (id: number, more: Partial<CustomerProperty> = {}) =>
   ({

@@ -37,12 +37,5 @@ export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span
 /** Rounds minutes up to the next multiple of the slot's length. */
 export const roundUpToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 
-/** Returns the next slot that begins today after `now`, or `undefined` if the shop closes before the slot ends. */
-export function findNextSlot(hours: BookingHours, now: EpochMs): Span | undefined {
-  const start = Math.max(hours.opens, hours.opens + roundUpToSlot(toMinutes(now) + 1 - hours.opens, hours))
-  const end = start + hours.slot
-  return end <= hours.closes ? { start: timeAt(now, start), end: timeAt(now, end) } : undefined
-}
-
 /** Whether the whole shop is closed on this day. */
 export const isHoliday = (holidays: readonly EpochMs[], day: Time) => holidays.some(each => timeAt(each, 0) === timeAt(day, 0))

@@ -26,7 +26,8 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
 
 /** Whether a user may do something with a log, for each action. */
 export const logPermissions: Record<LogAction, Permission> = {
-  // This action is also offered to users without the permission to edit. A tap then shows them a message.
+  // This action is also offered to users without the permission to edit. A tap then shows them a message. The server lets authors correct a
+  // new log without the permission (`correctionPeriod`).
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

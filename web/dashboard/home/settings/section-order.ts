@@ -9,8 +9,9 @@ export interface ModuleSortEntry {
   showSwitch: boolean
 }
 
-const names = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
-const defaultOrder: ModuleSortEntry[] = Object.entries(names).map(([key, name]) => ({ key, name, showSwitch: true }))
+/** The sections of the home page in their default order. */
+const defaultSections = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
+const defaultOrder: ModuleSortEntry[] = Object.entries(defaultSections).map(([key, name]) => ({ key, name, showSwitch: true }))
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 

@@ -26,7 +26,7 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
  * (`hasHistory`).
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
-  /** Returns the payments of the repayments ("Y"), or those that were recorded with the bill ("N"). */
+  /** Returns the payments with which the debt was repaid later ("Y"), or those that were made with the bill itself ("N"). */
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
   const first = paymentsOf('N')

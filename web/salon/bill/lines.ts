@@ -85,11 +85,13 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       shopName: names.otherShopOf(share, bill),
     }))
 
+  /** What the customer bought. */
   const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),
     refundType: ext?.refundCard?.type,
   }))
+  /** What was used of earlier purchases. */
   const consumptionRows = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow => ({
     item,
     num,
@@ -114,7 +116,7 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   return blocks.filter(({ data }) => data.length)
 }
 
-/** Returns the card that a bill sold or topped up. Empty if there is none, or if the bill also contains used services. */
+/** Returns the card that a bill sold or topped up. Returns an empty object if there is none, or if the bill also contains used services. */
 export function getSoldCard(bill: Bill): CardDetail {
   const [line] = bill.purchaseList ?? []
   const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))

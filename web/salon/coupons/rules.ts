@@ -77,8 +77,8 @@ export const holderWords: Words = {
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
 /**
- * Returns the names of the items that a coupon refers to. Items that no longer exist are left out. Coupons refer to salons and to items of
- * the online shop by `id`, to everything else by `no`.
+ * Returns the names of the items to which a coupon is limited: those of the `offered` items whose `key` is in `wanted`. Items that no
+ * longer exist are left out. With `inOwnOrder`, the names are in the order of `wanted`, otherwise in that of `offered`.
  */
 function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
   const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
@@ -92,14 +92,14 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
  * `mall` or `shop` is `undefined` if the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
-  /** Returns which items the coupon is valid for. An empty list stands for all items; without a list, returns "". */
+  /** Returns a text that says for which items the coupon is valid. An empty list stands for all items; without a list, returns "". */
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`
     const names = findNames(key, wanted, offered, words.inOwnOrder)
     return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
   }
-  /** Returns the least amount that the customer has to spend; "" if there is none. */
+  /** Returns a text about the least amount that the customer has to spend; "" if there is none. */
   const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
     isOn(flag) && amount ? say(fenToYuan(amount)) : ''
   const mallItems = words.mallMeansAll && !isOn(rule.isEnableMallItem) ? [] : (rule.mallItems ?? (words.mallMeansAll ? [] : undefined))
@@ -126,7 +126,10 @@ export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: W
   }
 }
 
-/** Returns texts about whether a coupon can be passed on, combined with other coupons, or used by others. */
+/**
+ * Returns those of these rules that apply to a coupon: employees may send it to customers themselves, it can't be combined with other
+ * coupons, only its owner can use it.
+ */
 export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
   ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),

@@ -29,7 +29,10 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 /** Class types by department. Cached, because every row of a list needs them. */
 const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
-/** Returns the types of customer classes that a department uses; all types if the merchant has no scheme. */
+/**
+ * Returns the types of customer classes that a department uses. The merchant assigns them to departments in a "scheme"; without a scheme,
+ * returns all types.
+ */
 function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType
@@ -48,8 +51,8 @@ function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
 }
 
 /**
- * Returns a customer's classes; none until the merchant's configuration has loaded. With `inScheme`, classes are left out if the customer's
- * shop and department don't use their type.
+ * Returns a customer's classes; none until the merchant's configuration has loaded. Leaves out classes whose type the customer's department
+ * doesn't use, unless `inScheme` is `false`.
  */
 export function getBadges(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer

@@ -64,8 +64,8 @@ export function useChosenCustomers(total: () => number) {
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
   /**
-   * Selects (`on`) or deselects customers. If all customers of the list were selected and the last one is deselected, the selection starts
-   * anew.
+   * Selects (`on`) or deselects customers. If all customers of the list were selected, and the user has deselected every one of them, also
+   * clears the earlier selection.
    */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected

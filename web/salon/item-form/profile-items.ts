@@ -24,15 +24,18 @@ export type DescribeAttribute = (attribute: ProfileOption) => [label: string, va
 const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
 
 /** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
-const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
+const headingStyles = ['color', 'fontSize', 'fontWeight', 'textAlign']
 /** Converts the name of a CSS property, such as "font-size" to "fontSize". */
 const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
-/** Returns the styles of a heading that are in `looks`, with names for Vue. */
-const readLook = (css: ProfileItem['css']) =>
+/**
+ * Returns the styles that the merchant has set for a heading, with the names that Vue uses. Leaves out styles that aren't in
+ * `headingStyles`.
+ */
+const readHeadingStyles = (css: ProfileItem['css']) =>
   Object.fromEntries(
     Object.entries(css ?? {})
       .map(([name, value]) => [toCamelCase(name), value])
-      .filter(([name]) => looks.includes(name!)),
+      .filter(([name]) => headingStyles.includes(name!)),
   )
 
 /** Converts a stored option. Options without a value are identified by their label. */
@@ -73,7 +76,7 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
     case 'CUSTOMER_ATTRIBUTE':
       return { kind: 'facts', facts: options.map(describeAttribute) }
     default:
-      return { kind: 'heading', look: readLook(css) }
+      return { kind: 'heading', look: readHeadingStyles(css) }
   }
 }
 
@@ -168,7 +171,10 @@ interface ProfileTarget {
   latest?: ProfileSet['itemList']
 }
 
-/** Converts the items of a form to the answers that the server saves. Cleared answers are included, so that the server removes them. */
+/**
+ * Converts all items of a form to the answers that the server saves. Cleared answers are included, so that the server removes them. If
+ * colleagues have drawn on pictures since the form was loaded, their drawings in `latest` are kept.
+ */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan, latest }: ProfileTarget,

@@ -78,7 +78,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   return [...[...groups.values()].sort(comparePositions), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 
-/** Adds a note to employees who have the same name: the staff number and, if several shops are chosen, the shop. */
+/** Sets the `note` of employees who have the same name: the staff number and, if several shops are chosen, the shop. */
 function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
   /** Returns the staff number, after the shop's name if several shops are chosen. */
@@ -112,7 +112,10 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
-/** Returns the same groups, each with only those employees whose index is in `places`. The indexes count the employees of all groups. */
+/**
+ * Returns the same groups, but only with the employees at these indexes. The indexes count the employees of all groups in order, and have
+ * to be ascending.
+ */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
   let start = 0
@@ -124,7 +127,10 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
   })
 }
 
-/** Converts an employee to the format in which the selector returns it. */
+/**
+ * Converts an employee to the format in which the selector returns it. `nodeKey` is the field by which the page identifies employees,
+ * usually `no`.
+ */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

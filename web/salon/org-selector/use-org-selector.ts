@@ -113,7 +113,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       ),
     )
 
-  // Selects the first department if one is required. Synchronous, because choosing a shop can confirm the selection at once.
+  // Selects the first department if one is required and none is chosen. Runs at once (`sync`), because choosing a shop can confirm the
+  // selection.
   function selectFirstDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]
@@ -148,8 +149,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Chooses or deselects a department. If only one can be chosen, this replaces the other one, and deselecting needs the option
-   * `canCancel`.
+   * Chooses or deselects a department. If only one can be chosen, it replaces the other one, can only be deselected with the option
+   * `canCancel`, and the chosen employees are reset.
    */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)

@@ -24,7 +24,10 @@ export function useLoginRegion() {
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()
 
-  /** Loads the regions with a proxy. If none is chosen yet, chooses the region in which the user is now, or the first one. */
+  /**
+   * Loads the regions with a proxy; if that fails, shows an error. If no region is chosen yet, chooses the region in which the user is now,
+   * or the first one.
+   */
   async function loadRegions() {
     const here = await getCurrentRegion().then(
       ({ content }) => content ?? '',

@@ -145,7 +145,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     }
   }
 
-  /** Requests a code for the user, who can always try again. Only automatic renewals are limited. */
+  /** Requests a new code because the user wants one. Unlike automatic renewals, the user can do this any number of times. */
   function requestNewCode() {
     renewed = 0
     return requestCode()

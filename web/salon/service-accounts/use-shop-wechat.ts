@@ -109,23 +109,24 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     wxStatus.value = ''
   }
 
-  /** Loads whether the user can chat and, if so, the accounts of the shop. Shows no error if that fails. */
+  /**
+   * Loads whether the user can chat with customers and, if so, the accounts of the shop. If this is already running, waits for it. Never
+   * rejects, and shows no errors.
+   */
   async function loadWechat() {
-    if (!loading.loadWechat) return (runningCheck = loadPermissionAndAccounts())
+    if (!loading.loadWechat) return (runningCheck = requestPermissionAndAccounts())
     await runningCheck
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
-  /**
-   * Loads whether the merchant uses chats and, if the user can chat, the shop's accounts. If that fails, shows no error and doesn't reject.
-   */
-  async function loadPermissionAndAccounts() {
+  /** Sends the requests of `loadWechat`. */
+  async function requestPermissionAndAccounts() {
     loading.loadWechat = true
     try {
       await loadConfig()
       if (canChatWithCustomers()) await loadWechatList()
     } catch {
-      // No error is shown, but the user can't open chats.
+      // The user can't open chats now, which needs no message.
     } finally {
       loading.loadWechat = false
     }

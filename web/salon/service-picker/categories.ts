@@ -46,7 +46,7 @@ export function listCategories(services: readonly Service[], types: readonly Pro
 export const matchesOffer = (offer: Offer) => (chosen: Chosen) =>
   (offer.propertyId === undefined || chosen.propertyId === offer.propertyId) && (offer.id === undefined || chosen.id === offer.id)
 
-/** Adds an entry, or removes it if it is already chosen. The other entries stay as they are. */
+/** Returns the chosen entries after a tap on an offer: with the offer added or, if it was already chosen, removed. */
 export function toggleOffer<Entry extends Chosen>(chosen: readonly (Entry | PickedService)[], offer: Offer): (Entry | PickedService)[] {
   const others = chosen.filter(each => !matchesOffer(offer)(each))
   if (others.length < chosen.length) return others

@@ -46,8 +46,8 @@ function readCache(key: string, assigned: readonly Id[]) {
 }
 
 /**
- * Returns the selection with which a page starts, or `undefined` if there is no shop for the user. This is the stored selection, unless the
- * page was opened for another shop (`wanted`).
+ * Returns the selection with which a page starts: the stored one or, if there is none, the user's own shop. If the page was opened for
+ * another shop (`wanted`), returns this shop. Returns `undefined` if there is no shop for the user.
  */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start

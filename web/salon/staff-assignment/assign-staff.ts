@@ -18,20 +18,20 @@ const hasSameStaff = (one: readonly AssignedStaff[], other: readonly AssignedSta
 const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.filter(({ positionNo }) => positionNo === no)
 
 /**
- * Returns a function that gets the choice in the sheet and a customer's current employees, and returns the new ones. Only employees whom
- * the user has changed are added or removed, so colleagues' changes stay. If the user undoes a change after a lost response, the undoing
- * is applied as well, because the server may have made the change.
+ * Returns a function that applies the user's choice in the sheet to a customer's current employees, and returns the customer's new
+ * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay. If the user undoes a change after a
+ * lost response, this counts as a change, too, because the server may have stored the first one.
  *
- * `before` contains the employees whom the user could remove when the sheet was opened, and `ticked` those of them who were chosen in the
- * sheet, because all selected customers have them.
+ * `before` contains the customer's employees whom the user could remove when the sheet was opened. `ticked` contains those who were chosen
+ * in the sheet from the start, because all selected customers have them.
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
   const findTouched = trackChoices(before.map(keyOf))
 
   /**
-   * Returns who should work for the customer in a position: nobody if the user has cleared it. If the user has changed nothing in this
-   * position, these are the employees in `before`. Otherwise, they are the chosen ones, and those whom only some of the selected customers
-   * have. Former employees can't be deselected in the sheet, so the first change removes them.
+   * Returns the employees whom the customer should have in a position: none if the user has cleared it, those in `before` if the user has
+   * changed nothing in this position. Otherwise, they are the chosen ones, and those whom only some of the selected customers have. Former
+   * employees can't be deselected in the sheet, so the first change removes them.
    */
   function listWanted({ users, cleared }: StaffChoice, positionNo: PositionNo) {
     if (cleared.includes(positionNo)) return []

@@ -4,7 +4,7 @@ import { found } from '../replies'
 import { updateCustomerTotal } from '../customers/customer-totals'
 import { findOpenDebt } from '../customers/histories/debts'
 import { returnUse } from '../salon/open-bills'
-import { withoutVisit } from '../service-logs/visits'
+import { clearedVisitFields } from '../service-logs/visits'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
@@ -21,7 +21,7 @@ function cancelBill(salon: Salon, bill: Bill) {
   for (const booking of salon.reservations.where(({ billId }) => billId === bill.id)) {
     Object.assign(booking, { status: booking.endTime > Date.now() ? 'NORMAL' : 'EXPIRED', billId: undefined })
   }
-  for (const log of salon.logs.where(({ billId }) => billId === bill.id)) Object.assign(log, withoutVisit(log))
+  for (const log of salon.logs.where(({ billId }) => billId === bill.id)) Object.assign(log, clearedVisitFields(log))
 
   const customer = found(salon.customers.get(bill.customerId))
   updateCustomerTotal(salon, customer)

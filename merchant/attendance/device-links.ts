@@ -29,23 +29,22 @@ export function changePushToken(session: Session, token: string) {
   session.device = token
 }
 
-/**
- * Links the user's present phone for checking in (`isLinking`), or removes an employee's link. Returns the reply. Refuses to link for
- * another user or to replace another phone, and refuses to remove a link if the user isn't a manager.
- */
-export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
-  const { salon, me, role, session } = call
+/** Links the user's phone for checking in, and returns the reply. Refuses to link for another user or to replace another phone. */
+export function linkPhone({ salon, me, session }: Caller, userId: Id) {
   const links = linkedPhonesOf(salon)
-  if (isLinking) {
-    if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
-    const linked = links.get(me.id)
-    if (linked && linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
-    links.set(me.id, session.device)
-    return ok(null, { message: '成功' })
-  }
+  if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
+  const linked = links.get(me.id)
+  if (linked && linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
+  links.set(me.id, session.device)
+  return ok(null, { message: '成功' })
+}
+
+/** Removes the link to the phone with which an employee checks in, and returns the reply. Refuses it if the user isn't a manager. */
+export function unlinkPhone(call: Caller, userId: Id) {
+  const { salon, me, role } = call
   const employee = found(salon.staff.get(userId))
   const mayUnlink = managesShop(call) && seesShop(me, employee.shopId) && (role === 'SHOP' || me.initRoleCode === 'ROOT')
   if (!mayUnlink) throw new Refusal('AUTHORITY_FAIL', '您没有权限解绑该员工的打卡设备')
-  links.delete(userId)
+  linkedPhonesOf(salon).delete(userId)
   return ok(null, { message: '成功' })
 }

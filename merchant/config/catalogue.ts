@@ -48,11 +48,11 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
-/** Returns the services of a department: for the body department those for the body, for all others those for the face. */
+/** Returns the services that a department offers: body treatments in the body department, facial treatments in the others. */
 export const servicesOf = (departmentNo?: string) =>
   services.filter(({ typeNo }) => (typeNo === 'BODY' || typeNo === 'WELL') === (departmentNo === body))
 
-/** Service whose courses are sold for a season, with any number of uses. */
+/** Service that is sold as a course for a season, with any number of uses. */
 export const unlimitedService = services.find(({ name }) => name === '冰点脱毛')!
 
 const goodsRows: [type: string, name: string, price: number][] = [

@@ -275,7 +275,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     stockConfig: [{ expireDays: 30 }],
   }
 
-  /** Returns what identifies each entry in a scheme: its number, its code or its id. */
+  /** Returns the numbers of the entries of a scheme or, if they have none, their codes or ids. */
   const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
   const scoped = [
     'service',

@@ -7,7 +7,7 @@ import { parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { moveBirthdayToDos } from '../follow-ups/current-facts'
 import { customerGiftsOf } from '../invitations/gifts'
 import { ok, Refusal } from '../replies'
-import { findAssignedStaff, replaceStaff } from '../salon/assignment'
+import { createAssignments, replacedStaffFields } from '../salon/assignment'
 import { mayRestore, setInvalid } from './invalid-customers'
 import { setTags } from './phases'
 import type { Customer } from '../salon/records'
@@ -29,9 +29,8 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 }
 
 /**
- * Makes the invalid ones of the requested customers valid again. An adviser or beautician who restores customers is then assigned to
- * them. Refuses the request if the user may not restore one of them, or if another customer of the shop has the same mobile number.
- * Users who have entered a customer's mobile number need no permission.
+ * Makes invalid customers valid again, and assigns them to the user if the user is an adviser or beautician. Refuses the request if the
+ * user may not restore one of the customers, or if another customer of the shop has the same mobile number.
  */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
   const customers = body
@@ -45,15 +44,14 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseUsedMobile(salon, mobile, shopId)
-    // Two of the customers to restore can have the same number. `refuseUsedMobile` doesn't notice this, because it ignores invalid
-    // customers.
+    // `refuseUsedMobile` ignores invalid customers, so it doesn't notice if two of the customers to restore have the same number.
     const owners = customers.filter(each => each.mobile === mobile && each.shopId === shopId)
     if (new Set(owners).size > 1) throw new Refusal('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用')
   }
   for (const each of customers) {
     setInvalid(salon, each, 'N', Date.now())
     if (role !== 'FIRST' && role !== 'SECOND') continue
-    Object.assign(each, replaceStaff(each, findAssignedStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
+    Object.assign(each, replacedStaffFields(each, createAssignments(salon, me.shopId, [{ positionNo: role, no: me.no }])))
   }
 }
 
@@ -78,8 +76,8 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
 }
 
 /**
- * Stores who has invited a customer, or nobody without `inviter`. The former inviter stops counting as one if no other invited friends
- * and no gifts are left.
+ * Stores who has invited a customer, or nobody without `inviter`. The former inviter loses this status if no other invited friends and no
+ * gifts are left.
  */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)
@@ -127,7 +125,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const inviter = isUpdateParent === 'Y' && parentId ? call.customerOfAnyShop(parentId) : undefined
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = readShopId(body.shopId) ?? first.shopId
-    const staff = findAssignedStaff(salon, shopId, users)
+    const staff = createAssignments(salon, shopId, users)
     if (staff.length || cleared.length) {
       refuseUnless(call.me, 'assignCustomersToStaff')
       if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
@@ -140,7 +138,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (tags) replaceTags(customers, tags)
     if (isUpdateParent === 'Y') changeInviter(salon, first, inviter)
     for (const customer of customers) {
-      if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
+      if (staff.length || cleared.length) Object.assign(customer, replacedStaffFields(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())
     }
     recordChange(call)

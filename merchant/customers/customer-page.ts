@@ -30,7 +30,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    // Number of purchases in the customer's list, which doesn't contain cards.
+    // As many as the customer's list of purchases shows. Purchases of cards don't count.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(
       bills.flatMap(({ consumeList }) => consumeList),
@@ -46,7 +46,10 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 /** Returns a course with the fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-/** Adds up what the customer's courses and cards are worth, and the debts. Leaves out expired courses and cards, and deleted cards. */
+/**
+ * Returns the total value of a customer's courses, cards and bonuses, and the total debt. Ignores expired courses and cards, and deleted
+ * cards.
+ */
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))

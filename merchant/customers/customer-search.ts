@@ -22,10 +22,10 @@ export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCod
 ]
 
 /**
- * Returns a function that tells whether a customer has at least one of the `wanted` codes of each type, for example one of two skin
- * types and one of three age groups. `model` is the configuration with the type of each code.
+ * Returns a filter for customers who have at least one of the `wanted` codes of each type, for example one of two skin types and one of
+ * three age groups. `model` is the configuration with the type of each code.
  */
-function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
+function oneOfEachKindFilter(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
   const kinds = new Map((model as { code: string; typeCode: string }[]).map(({ code, typeCode }) => [code, typeCode]))
   return customer => {
     const codes = codesOf(customer)
@@ -34,8 +34,8 @@ function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: 
   }
 }
 
-/** Returns a function that tells whether a customer has a course that passes the test and has remaining uses. */
-function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
+/** Returns a filter for customers with a course that passes the test and has remaining uses. */
+function courseOwnerFilter({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
 }
@@ -44,7 +44,7 @@ function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => bo
  * Returns a function that counts the days until a customer's next birthday. It returns -1 if there are more than `max` days, or if the
  * birthday is unknown.
  */
-function countDaysToBirthday(max: number) {
+function birthdayCounter(max: number) {
   const days = Array.from({ length: max + 1 }, (_, index) => midnight(Date.now(), index))
   const dates = { S: days.map(monthAndDay), L: days.map(lunarMonthAndDay) }
   return ({ birthDay, birthType = 'S' }: Customer) => (birthDay ? dates[birthType].indexOf(birthDay) : -1)
@@ -65,8 +65,8 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
     wanted =>
     ({ stage }) =>
       wanted.includes(stage),
-  classifyCodes: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.classify, classesOf),
-  tags: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
+  classifyCodes: (wanted, { salon }) => oneOfEachKindFilter(wanted, salon.metadata.models.classify, classesOf),
+  tags: (wanted, { salon }) => oneOfEachKindFilter(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
   accessChannels:
     wanted =>
     ({ sourceCode }) =>
@@ -92,7 +92,7 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   },
   /** Selects customers whose next birthday is in at most this number of days. */
   birthdayWithin([days]) {
-    const countDays = countDaysToBirthday(Number(days))
+    const countDays = birthdayCounter(Number(days))
     return customer => countDays(customer) >= 0
   },
   cardTypeIds(wanted, { salon }) {
@@ -100,12 +100,12 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
     const holders = new Set(cards.map(({ customerId }) => customerId))
     return ({ id }) => holders.has(id)
   },
-  packageIds: (wanted, { salon }) => ownsCourse(salon, ({ packageId }) => wanted.includes(String(packageId))),
-  propertyNos: (wanted, { salon }) => ownsCourse(salon, ({ property }) => property.some(({ no }) => wanted.includes(no))),
+  packageIds: (wanted, { salon }) => courseOwnerFilter(salon, ({ packageId }) => wanted.includes(String(packageId))),
+  propertyNos: (wanted, { salon }) => courseOwnerFilter(salon, ({ property }) => property.some(({ no }) => wanted.includes(no))),
   propertyTypes(wanted, { salon }) {
     const services = salon.metadata.models.service as { no: string; typeNo: string }[]
     const nos = services.filter(({ typeNo }) => wanted.includes(typeNo)).map(({ no }) => no)
-    return ownsCourse(salon, ({ property }) => property.some(({ no }) => nos.includes(no)))
+    return courseOwnerFilter(salon, ({ property }) => property.some(({ no }) => nos.includes(no)))
   },
 }
 
@@ -161,7 +161,7 @@ export function sortCustomers(customers: Customer[], { me, role }: Caller, searc
     LAST_DISTRIBUTION_TIME: customer => lastAssignedAt(customer, me, role),
     IS_INVITOR: ({ isInvitor }) => isInvitor,
     name: ({ name }) => name,
-    BIRTHDAY: countDaysToBirthday(Number(search.birthdayWithin ?? 0)),
+    BIRTHDAY: birthdayCounter(Number(search.birthdayWithin ?? 0)),
   }
   const compare = byColumn(columns, search.birthdayWithin && !search.orderCloums ? { orderCloums: 'BIRTHDAY' } : search)
   const isOfShop = ({ shopId }: Customer) => Number(shopId === Number(search.orderShopId))

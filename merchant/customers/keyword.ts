@@ -1,6 +1,6 @@
 import type { Customer } from '../salon/records'
 
-/** For each letter in `letters`, the character with which its part of the alphabetical order begins. */
+/** First character for each of the `letters`, in a dictionary sorted by pinyin. */
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']
 const letters = 'abcdefghjklmnopqrstwxyz'
 

@@ -4,7 +4,7 @@ import type { Routes } from '../api'
 import { findMobileOwner, parseOwnFields, readShopId, refuseUsedMobile } from './customer-fields'
 import { allowRestoring } from './invalid-customers'
 import { ok, Refusal } from '../replies'
-import { assignStaff, findAssignedStaff } from '../salon/assignment'
+import { staffFields, createAssignments } from '../salon/assignment'
 import type { Customer } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { toCustomerRow } from './customer-routes'
@@ -37,7 +37,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
     const named = body.users ?? []
     const isAssignedToUser = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
-    const staff = assignStaff(findAssignedStaff(salon, shopId, isAssignedToUser ? [...named, { positionNo: role, no: me.no }] : named))
+    const staff = staffFields(createAssignments(salon, shopId, isAssignedToUser ? [...named, { positionNo: role, no: me.no }] : named))
     const inviter = body.inviteCustomerId ? call.customerOfAnyShop(body.inviteCustomerId) : undefined
     if (inviter) inviter.isInvitor = 'Y'
 

@@ -3,7 +3,7 @@ import { createPurchaseLine, createStaffShare, useCourse } from '../salon/bill-l
 import { services } from '../config/catalogue'
 import type { Bill, Booking, Customer, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { createBillWriter } from './bills'
 import { createRandom } from './random'
 import { createTill } from './till'
@@ -14,7 +14,7 @@ import { createTill } from './till'
  */
 export function openBookingBill(salon: Salon, customer: Customer, { id: bookingId, userId, property }: Booking, at: EpochMs): Bill {
   const random = createRandom(bookingId)
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
   const adviser = byNo(customer.shopId, customer.distributionUserNo) ?? salon.staff.where(({ shopId }) => shopId === customer.shopId)[0]!
   const beautician = salon.staff.get(userId!) ?? byNo(customer.shopId, customer.distributionSubUserNo) ?? adviser
   const simulated = { customer, courses: [], adviser, beautician, favourite: services[0]! }

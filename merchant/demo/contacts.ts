@@ -1,5 +1,5 @@
 import type { Contact, Customer } from '../salon/records'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { day } from '../salon/time'
 import { weComTag } from '../wecom-tools/tags'
 import { makeName } from './names'
@@ -19,7 +19,7 @@ const tagNames = weComTag.map(({ weTagName }) => weTagName)
  */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
-  const byNo = findByNo(staff)
+  const byNo = createStaffFinder(staff)
   let count = 0
 
   type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>

@@ -1,5 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { assignStaff } from '../salon/assignment'
+import { staffFields } from '../salon/assignment'
 import { bodyTags, sources, tags } from '../config/models'
 import { body } from '../config/organisation'
 import type { Customer, Staff } from '../salon/records'
@@ -96,7 +96,7 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
       departmentNo: isOfHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
       consumeTotal: 0,
-      ...assignStaff(
+      ...staffFields(
         isUnassigned
           ? []
           : [

@@ -2,7 +2,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { findLogWriter } from '../service-logs/visits'
 import { addNotification } from '../notifications/notify-staff'
 import type { Staff } from '../salon/records'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import type { DemoStep } from './step'
@@ -12,7 +12,7 @@ export const addMessages: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   /** Returns the name of a customer, or an empty text if there is none. */
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
 
   /** Adds a notification, unless there is no recipient or its time is in the future or more than six days ago. */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {

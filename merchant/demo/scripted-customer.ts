@@ -1,5 +1,5 @@
 import type { EpochMs, Fen } from '@/core/wire'
-import { assignStaff } from '../salon/assignment'
+import { staffFields } from '../salon/assignment'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import { cardTypes, services } from '../config/catalogue'
 import type { Bill, BillPayment, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
@@ -69,7 +69,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       stage: 'MEMBER',
       createTs,
       remark: [],
-      ...assignStaff([
+      ...staffFields([
         { positionNo: 'FIRST', no: adviser.no, since: createTs },
         { positionNo: 'SECOND', no: beautician.no, since: createTs },
       ]),

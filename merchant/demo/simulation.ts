@@ -5,7 +5,7 @@ import type { EpochMs } from '@/core/wire'
 import { addUp } from '../salon/figures'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { chooseServices, createBookings, toAddedItem } from './bookings'
 import { hasDayOff } from './days-off'
@@ -43,7 +43,7 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
    * members, and some have a card.
    */
   function planFirstVisits() {
-    const byNo = findByNo(salon.staff)
+    const byNo = createStaffFinder(salon.staff)
     for (const customer of salon.customers.values()) {
       const adviser = byNo(customer.shopId, customer.distributionUserNo)
       const beautician = byNo(customer.shopId, customer.distributionSubUserNo)

@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import type { Customer, CustomerAction, CustomerEvent, EventType } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { midnight, minute } from '../salon/time'
 import { feedbacksOf } from './texts/feedbacks'
 import type { Random } from './random'
@@ -10,7 +10,7 @@ import { subtractWorkingHours } from './working-hours'
 /** Returns functions that add events about customers, and to-dos for their advisers. Some of them are already finished, at random. */
 export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const today = midnight(now)
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
   /** Adds an unfinished event and returns it. */

@@ -66,8 +66,8 @@ interface ExpiringGrade {
 }
 
 /**
- * Returns the details of an event about an expiring grade, with the grade's name, what the customer has spent until now, and how much
- * is missing.
+ * Returns the field `ext` of an event about an expiring grade with the grade's name, what the customer has spent until now, and how much is
+ * missing to keep the grade.
  */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)
@@ -90,8 +90,8 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
 }
 
 /**
- * Returns the customer's last visit for an event about an absence, or the birthday for an event about a birthday. For a finished event,
- * returns the dates of the time when it was finished.
+ * Returns the date of the customer's last visit for an event about an absence, or of the birth for an event about a birthday. The dates of
+ * a finished event don't change any more.
  */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
@@ -115,8 +115,8 @@ export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEv
 })
 
 /**
- * Returns a copy of a to-do with the customer's shop. If the to-do is unfinished, it contains the current facts, such as the remaining
- * balance. A deleted event is left out.
+ * Returns a copy of a to-do with the customer's shop. If the to-do is unfinished, the copy contains the current facts, such as the
+ * remaining balance.
  */
 export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
   const { type, actionStatus, customerId, eventId } = toDo

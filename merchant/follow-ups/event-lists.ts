@@ -103,7 +103,7 @@ export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))
   return {
-    // When the event was last followed up or, if never, created. With a deadline, it counts as the newest until it is followed up.
+    // Time of the latest follow-up. An event without one is sorted by its creation or, if it has a deadline, as the newest.
     'f.create_ts': event => latest.get(event.id) ?? (getDeadline(salon, event) ? Number.MAX_SAFE_INTEGER : event.createTs),
     'e.last_service_time': event => readDates(salon, event).lastServiceTime,
     'e.birth_day': event => getDeadline(salon, event) || undefined,

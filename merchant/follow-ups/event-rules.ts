@@ -1,20 +1,20 @@
-/** Rules by which the system creates events and to-dos. Periods are in days. */
+/** Rules by which the system creates events and to-dos. */
 export const eventRules = {
-  /** After this time without a visit, a customer gets an event. */
+  /** A customer gets an event after this many days without a visit. */
   longAbsence: 60,
-  /** After this time without a visit, the event is urgent. */
+  /** The event becomes urgent after this many days without a visit. */
   veryLongAbsence: 90,
-  /** A customer gets an event this long before the card's grade expires. */
+  /** A customer gets an event this many days before the card's grade expires. */
   gradeWarning: 30,
-  /** A customer gets an event this long before courses expire. */
+  /** A customer gets an event this many days before courses expire. */
   rightsWarning: 30,
-  /** A customer gets an event this long before coupons expire. */
+  /** A customer gets an event this many days before coupons expire. */
   couponWarning: 7,
-  /** A customer gets an event this long before the birthday. */
+  /** A customer gets an event this many days before the birthday. */
   birthdayWarning: 7,
-  /** The adviser asks for feedback this long after a service. */
+  /** The adviser asks a customer for feedback this many days after a service. */
   serviceFeedback: 7,
-  /** The adviser asks for feedback this long after a purchase of goods. */
+  /** The adviser asks a customer for feedback this many days after a purchase of goods. */
   goodsFeedback: 30,
   /** Highest score of a bad review, in hundredths of a star. */
   badScore: 299,

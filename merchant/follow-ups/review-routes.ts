@@ -30,8 +30,10 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
   }
 }
 
-/** Returns the average score (`form` "SCORE") or the share of good grades. Reviews of the other form are ignored. */
-function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
+/**
+ * Returns the average score (`form` "SCORE") or the share of good grades, and how many reviews are good. Ignores reviews of the other form.
+ */
+function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews
     .map(overallRating)
     .filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment'))
@@ -71,7 +73,7 @@ export const reviewRoutes: Routes = ({ forStaff }) => {
         items: content.map(review => toListedReview(call, review)),
         commentDetail: {
           comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
-          praise: summarise(reviews, configType),
+          praise: summariseReviews(reviews, configType),
         },
       },
       { count },

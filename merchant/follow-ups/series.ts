@@ -10,10 +10,10 @@ type Repeat = NonNullable<ActionCreation['reCreate']>
 const madeAhead = { YEAR: 5, MONTH: 12 }
 const longestSeries = 100
 
-/** Number of months in which the to-dos of a yearly rule lie, including the leap months of the lunar calendar. */
+/** Number of months in which a yearly rule is searched for dates. A lunar year can have 13 months. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
 
-/** Returns the months of the solar calendar, starting with the month of `from`. */
+/** Returns the next `monthsAhead` months of the solar calendar, starting with the month of `from`. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)

@@ -19,7 +19,7 @@ import { planSeries } from './series'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { findShop, toToDo } from './current-facts'
-import { readAction, toMappingReply } from './todo-routes'
+import { readAction, toListedResult } from './todo-routes'
 
 type Kind = { code: string; isDefault: string }
 
@@ -29,8 +29,8 @@ const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !=
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
 /**
- * Adds a to-do for each customer, or a series of to-dos if the request has a rule, and returns them. Refuses the request if employees
- * can't add to-dos of this kind or the remark is too long.
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule, and returns them. `batchCreateSerial` marks them as
+ * created together. Refuses the request if employees can't add to-dos of this kind or the remark is too long.
  */
 function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
@@ -94,7 +94,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       'ACTION',
       customers.map(({ shopId }) => shopId),
     )
-    // One to-do is enough for the app to delete the whole batch.
+    // Returns only the first to-do, because the app can delete all to-dos of the request with it.
     return ok(added.slice(0, 1), { message: `已为${customers.length}位顾客新增事项` })
   })
 
@@ -103,7 +103,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const action = findStored(call, id)
     const { remark, feedback = '', actionStatus, isNewAction, batchCreateSerial } = body
     const isFinished = action.actionStatus === 'FINISHED'
-    // The employee who has finished the to-do can correct the feedback, because the response may have been lost.
+    // The employee who has finished the to-do can send the feedback again, because the first response may have been lost.
     if (actionStatus === 'FINISHED' && isFinished && action.finishUser !== me.name) {
       throw new Refusal('ACTION_FINISHED', `该事项已由${action.finishUser}完成`)
     }
@@ -149,7 +149,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     call.announceChange('ACTION', findShop(salon, action))
     // Only the id of a booking is stored, because the booking can change.
     const result = type === 'RESERVATION' ? { relatedId } : { ext }
-    return ok(toMappingReply(salon, salon.mappings.add({ type, customerActionId: action.id, customerId: action.customerId, ...result })))
+    return ok(toListedResult(salon, salon.mappings.add({ type, customerActionId: action.id, customerId: action.customerId, ...result })))
   })
 
   forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {

@@ -11,11 +11,8 @@ import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
-/**
- * Returns what an employee did to finish a to-do, such as a booking or a coupon. A booking is described as it is now, because it can
- * have been changed since.
- */
-export function toMappingReply(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
+/** Returns what an employee did to finish a to-do, such as a booking or a coupon. A booking is described as it is now. */
+export function toListedResult(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
   if (!booking) return mapping
@@ -31,10 +28,10 @@ const columns = {
 }
 
 /**
- * Returns a function that tells whether a to-do is listed: those of a day, those before it, or those from that day on. The day is today
- * or, if a push notification has opened the list, `beforDate`. In that case later days are left out.
+ * Returns a filter for to-dos by day: today, earlier days ("TODAY_BEFORE"), or today and later ("TODAY_AFTER"). If the query has
+ * `beforDate`, that day is used instead of today, and later days are left out.
  */
-function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
+function actionDayFilter({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
   const until = from + day
   return ({ actionTime }: DatedAction) => {
@@ -64,7 +61,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
         .filter(isAssigned)
         .map(each => [each.id, each]),
     )
-    const isListed = isDue(query)
+    const isListed = actionDayFilter(query)
     const compare = byColumn(columns, query)
     const rows = salon.actions
       .where(
@@ -101,7 +98,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     return ok({
       customer: salon.customers.get(customerAction.customerId),
       customerAction: toToDo(salon, customerAction),
-      actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(each => toMappingReply(salon, each)),
+      actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(each => toListedResult(salon, each)),
     })
   })
 }

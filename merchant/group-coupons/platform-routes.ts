@@ -1,6 +1,6 @@
 import type { findCustomersByMaskedMobile, getCouponShops, getGroupCoupon, redeemGroupCoupon } from '@/dashboard/calls/group-coupons'
 import { couponRedemption } from '@/dashboard/records/group-coupon'
-import type { Id } from '@/core/wire'
+import type { Fen, Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { createBillWriter } from '../demo/bills'
 import { createRandom } from '../demo/random'
@@ -15,14 +15,14 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
 /** Adds an open bill with the redeemed coupon to the shop and returns it. The cashier settles it later. */
-function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, name: string, amount: number) {
+function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, couponName: string, amount: Fen) {
   const at = Date.now()
   const adviser = found(salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos)[0])
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0]! }, 'CONSUME', at, shopId)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
   const seller = createStaffShare(me.shopId ? me : adviser, role === 'SECOND' ? 'SECOND' : 'FIRST')
-  writer.addSale(bill, createPurchaseLine([{ id: services[0]!.id, name }], payments, { seller, at }))
+  writer.addSale(bill, createPurchaseLine([{ id: services[0]!.id, name: couponName }], payments, { seller, at }))
   return bill
 }
 

@@ -13,7 +13,7 @@ interface SoldCoupon extends GroupCoupon {
 export const offers = {
   single: { goodsName: '深层补水护理（60分钟）', price: 12800, shopDiscountAmount: 2000, units: 1 },
   several: { goodsName: '肩颈舒缓体验（30分钟）', price: 6800, shopDiscountAmount: 1000, units: 3 },
-  /** The units of this coupon can only be redeemed together. */
+  /** Coupon whose units can only be redeemed together. */
   timesCard: { goodsName: '光子嫩肤3次卡', price: 29900, shopDiscountAmount: 5000, units: 3, isTimesCard: true },
 } satisfies Record<string, { goodsName: string; price: Fen; shopDiscountAmount: Fen; units: number; isTimesCard?: boolean }>
 export type Offer = keyof typeof offers

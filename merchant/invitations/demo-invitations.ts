@@ -4,7 +4,7 @@ import type { DemoStep } from '../demo/step'
 import { subtractWorkingHours } from '../demo/working-hours'
 import { addNotification } from '../notifications/notify-staff'
 import type { Customer, Staff } from '../salon/records'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { day, hour } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
@@ -27,7 +27,7 @@ export const addDemoInvitations: DemoStep = (salon, random, now) => {
     }
   }
 
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
   const firstUses = new Map<Id, EpochMs>()
   const firstPurchases = new Map<Id, EpochMs>()
   for (const { customerId, submitTime, status, consumeList, purchaseList } of salon.bills.values()) {

@@ -1,7 +1,7 @@
 import type { EarningRecord } from '@/invitations/records/promotion'
 import type { Fen, Id } from '@/core/wire'
 import { Refusal } from '../replies'
-import { assignStaff } from '../salon/assignment'
+import { staffFields } from '../salon/assignment'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { earningsOf, type Earning } from './earnings'
@@ -43,7 +43,7 @@ function registerFriend(
     createTs: Date.now(),
     shopId,
     inviteCustomerId: inviterId,
-    ...assignStaff(users.map(user => ({ ...user, since: Date.now() }))),
+    ...staffFields(users.map(user => ({ ...user, since: Date.now() }))),
   })
 }
 

@@ -5,7 +5,7 @@ import { total } from '../salon/payments'
 import type { Period } from '../salon/periods'
 import type { Bill, Booking, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { clock, monthAndDay } from '../salon/time'
 import { findDayPlan, type DayPlan } from './day-plans'
 
@@ -107,7 +107,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     .sort((one, other) => one.startTime - other.startTime)
 
   const bills = findCreditedBills(salon, scope)
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
   const billsOfBookings = new Map(bookings.map(({ id }) => [id, [] as Bill[]]))
   const others = new Map<string, { userId: Id; customerId: Id; bills: Bill[] }>()
   for (const bill of bills) {

@@ -9,10 +9,9 @@ import { midnight } from './time'
 const newForDays = 7
 
 /**
- * Returns the fields of a customer's record for these employees. Changes no record: the caller copies the fields. Without employees,
- * the customer is marked as unassigned.
+ * Returns the fields of a customer's record that contain the assigned employees. Without employees, they mark the customer as unassigned.
  */
-export function assignStaff(users: Customer['users']) {
+export function staffFields(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
   const [distributionSubUserNo, distributionThdUserNo] = numbers('SECOND')
@@ -36,11 +35,8 @@ export function lastAssignedAt({ users }: Customer, { no }: Staff, role: Manager
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
-/**
- * Returns assignments to these employees of a shop, with the present time. Changes no customer. Refuses the request if the shop has no
- * such employee.
- */
-export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
+/** Returns assignments to these employees of a shop, with the present time. Refuses the request if the shop has no such employee. */
+export function createAssignments({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0
     if (!isKnown) throw new Refusal('INVALID_PARAMS', '没有找到该员工')
@@ -49,13 +45,13 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
 }
 
 /**
- * Returns the fields of a customer's record after `newStaff` have replaced the employees in the same positions, and those in the
- * `cleared` positions were removed. Changes no record. An employee who stays keeps the date of the assignment.
+ * Returns the fields of a customer's record with new employees: `newStaff` replace those in the same positions, and the `cleared` positions
+ * become empty. Employees who stay keep the date of their assignment.
  */
-export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
+export function replacedStaffFields({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
   /** Returns the customer's existing assignment to the same employee in the same position, if there is one. */
   const sinceBefore = ({ positionNo, no }: AssignedStaff) => users.find(user => user.positionNo === positionNo && user.no === no)
-  return assignStaff([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
+  return staffFields([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
 }

@@ -10,7 +10,10 @@ export interface Sale {
 
 const tenYuan = 1000
 
-/** For a course, a trial and a free gift: the number of uses, and the share of the full price that the customer pays. */
+/**
+ * Ways of selling a service: as a course, as a trial, or as a free gift. Each has a number of uses, and the share of the full price that
+ * the customer pays.
+ */
 export const offers = {
   PURCHASE: { times: 10, share: 0.85 },
   TRIAL: { times: 1, share: 0.4 },

@@ -14,10 +14,10 @@ export const findShopOwner = (staff: Table<Staff>, shopId: Id) => staff.where(ea
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
 /**
- * Returns a function that finds an employee by shop and staff number, which is only unique within a shop. It returns `undefined` if
- * there is none. Employees who are added later aren't found.
+ * Returns a function that finds an employee by shop and staff number, which is only unique within a shop. It returns `undefined` if there
+ * is none. Employees who are added later aren't found.
  */
-export function findByNo(staff: Table<Staff>) {
+export function createStaffFinder(staff: Table<Staff>) {
   const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
   return (shopId?: Id | null, no?: string | null) => known.get(`${shopId}-${no}`)
 }

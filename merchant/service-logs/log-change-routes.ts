@@ -4,7 +4,7 @@ import type { Routes, StaffCall } from '../api'
 import { readDay } from './days'
 import { findLog } from './entries'
 import { refuseUnreadable } from './readers'
-import { allVisits, existingLogs, findLogWriter, findVisits, withoutVisit } from './visits'
+import { allVisits, existingLogs, findLogWriter, findVisits, clearedVisitFields } from './visits'
 import { notifyStaff } from '../notifications/notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
@@ -26,8 +26,8 @@ interface VisitQuery {
 }
 
 /**
- * Returns the bill of the visit that a request means. Without `billId`, this is the employee's visit with the customer on the day that
- * has no log yet, or `undefined` if there is none. Refuses the request if the bill belongs to another customer.
+ * Returns the bill of the visit about which a log is to be written. Without `billId`, finds the employee's visit with the customer on the
+ * day that has no log yet, or returns `undefined`. Refuses the request if the bill isn't a visit of this customer.
  */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
@@ -146,7 +146,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       refuseSecondLog(call, bill, log)
       Object.assign(changes, visitFields(bill))
     } else if ('billId' in body && !body.billId && log.billId) {
-      Object.assign(changes, withoutVisit(log))
+      Object.assign(changes, clearedVisitFields(log))
     }
     Object.assign(log, changes)
     announceLog(call, log)
@@ -175,7 +175,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const staff = findLogWriter(bill)!
     refuseUnreadable(call, { userId: staff.userId, customerId: bill.customerId })
     refuseSecondLog(call, bill)
-    // The number of reminders isn't limited here. The list of missing logs offers no second one (`isRemindLog`).
+    // The app offers no second reminder for the same visit (`isRemindLog`), so none is refused here.
     salon.remindedOf.add(bill.id)
     call.announceChange('LOG', bill.shopId)
     const { userShopId: shopId, positionNo } = staff

@@ -25,16 +25,16 @@ export function findLogWriter({ status, settledTime, consumeList }: Bill): Staff
 }
 
 /**
- * Returns the fields with which a service log loses its link to a visit. Its author then counts as the employee who served the
+ * Returns the fields that change when a service log is unlinked from its visit. The author then counts as the employee who served the
  * customer.
  */
-export const withoutVisit = ({ createUser }: ServiceLog) =>
+export const clearedVisitFields = ({ createUser }: ServiceLog) =>
   ({ billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id }) satisfies Partial<ServiceLog>
 
 /** Returns all service logs that haven't been deleted. */
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
-/** Selection of visits and logs by period, employee and customer. */
+/** Selection of visits and logs by period, employee and customer. `until` is included. */
 export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
@@ -55,8 +55,8 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
 }
 
 /**
- * Returns the time that decides to which period a log belongs: that of the visit, so that written and missing logs add up to the visits
- * of the period. Logs without a visit count on the day on which they were written.
+ * Returns the time by which a log belongs to a period: that of the visit, so that written and missing logs add up to all visits. Logs
+ * without a visit count on the day on which they were written.
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 

@@ -4,7 +4,7 @@ import { managesShop } from '../appointments/booking-permissions'
 import { percent } from '../salon/figures'
 import type { CustomerAction, Booking, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 
@@ -29,8 +29,8 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
   /**
-   * Whether a booking has no employee and belongs in the list. This is only the case for managers who haven't selected a department or
-   * only other employees.
+   * Whether a booking has no employee and is selected. Only managers see such bookings, unless they have selected a department or only
+   * certain employees.
    */
   const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId
@@ -59,7 +59,7 @@ export function calculateShowRate(bookings: Booking[]) {
  * to-do.
  */
 export function ownerFinder({ staff, customers }: Salon) {
-  const byNo = findByNo(staff)
+  const byNo = createStaffFinder(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
     const { shopId, distributionUserNo } = customers.get(customerId)!
     return byNo(shopId, distributionUserNo) ?? staff.get(createUser.id)

@@ -11,15 +11,15 @@ import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import { accountChange, captchaSolution, loginBody, passwordReset, type LoginBody } from '@/core/records/sign-in'
 import { readToken, type Routes } from '../api'
 import { applyFor, approvalsOf } from '../approvals/approvals'
-import { changeDeviceLink, changePushToken } from '../attendance/device-links'
+import { changePushToken, linkPhone, unlinkPhone } from '../attendance/device-links'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
 
 /**
- * Returns the employment with which the user signs in. Returns `undefined` if the request doesn't say which one and there are several,
- * or if none matches.
+ * Returns the employment with which the user signs in. Returns `undefined` if none matches the request, or if several do and the user has
+ * to choose.
  */
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
@@ -35,9 +35,9 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 
   /**
-   * Signs the user in on another device, whose code the user has scanned. For advisers and beauticians, only sends an application to
-   * the shop's owner, who has to approve it. Returns the reply. Refuses the request if the code is unknown or the session belongs to
-   * another employee.
+   * Signs the user in on another device, whose code the user has scanned, and returns the reply. For advisers and beauticians, only sends
+   * an application that the shop's owner has to approve. Refuses the request if the code is unknown or the session belongs to another
+   * employee.
    */
   function signInDevice({ uuid: sent, userId, refreshToken }: Partial<LoginBody>, accessToken?: string) {
     const { account, salon, staff } = refreshToken ? sessions.byRefreshToken(refreshToken) : sessions.byAccessToken(accessToken)
@@ -110,7 +110,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', accountChange, call => {
     const { id, body, session } = call
-    if (body.appCheckSn !== undefined) return changeDeviceLink(call, id, !!body.appCheckSn)
+    if (body.appCheckSn !== undefined) return body.appCheckSn ? linkPhone(call, id) : unlinkPhone(call, id)
     // An empty `mpOpenid` means signing out.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()

@@ -46,9 +46,8 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether a search of an employee can find a customer. Advisers and beauticians only find unassigned customers in the list of these
- * customers, by name or by id. Shop owners with a special permission also find customers of other shops, if they want to book, bill or
- * invite them.
+ * Whether an employee's search can find a customer. Advisers and beauticians only find unassigned customers by name or id, or in the list
+ * of unassigned customers. Shop owners with a special permission also find customers of other shops to book, bill or invite them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true
@@ -67,8 +66,8 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
 }
 
 /**
- * Returns a function that tells whether a booking or shift belongs to the selected shop and employees, and to a shop that the user may
- * see. Without a selection, those of all shops or employees match.
+ * Returns a filter for bookings and shifts of the selected shop and employees, in the shops that the user may see. Without a selection,
+ * those of all shops or employees match.
  */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0

@@ -57,8 +57,8 @@ export function createSessions(tokenLife: number) {
   const isValid = ({ session, until }: Ticket) => !session.ending && session.staff.status === 'NORMAL' && until > Date.now()
 
   /**
-   * Returns the session and the expiry of a token. Refuses the request if the token is missing or not valid. The error's code tells the
-   * app whether to renew its tokens.
+   * Returns the session and the expiry of a token. Refuses the request with this HTTP status if the token is missing or not valid. The
+   * error's code tells the app whether to renew its tokens.
    */
   function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })

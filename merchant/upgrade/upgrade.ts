@@ -6,11 +6,11 @@ import type { FastifyInstance } from 'fastify'
 const isPlainName = (name: unknown): name is string => typeof name === 'string' && /^[\w-][\w.-]*$/.test(name)
 
 /**
- * Adds the endpoints from which phones update the web app, below `/upgrade`. `folder` contains a directory for each package id, with
- * the packages and the number of the latest version. `npm run package` writes it.
+ * Adds the endpoints from which phones update the web app, below `/upgrade`. `folder` contains what `npm run package` has written: a
+ * directory for each package id, with the packages and the name of the latest version.
  */
 export function addUpgrades(app: FastifyInstance, folder: string) {
-  /** Returns the number of a package's latest version, or `undefined` if there is no such package. */
+  /** Returns the name of a package's latest version, or `undefined` if there is no such package. */
   function readLatestVersion(id: string) {
     const file = join(folder, id, 'latest.txt')
     return existsSync(file) ? readFileSync(file, 'utf8').trim() : undefined

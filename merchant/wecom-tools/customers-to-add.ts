@@ -5,7 +5,7 @@ import type { Routes, StaffCall } from '../api'
 import type { DemoStep } from '../demo/step'
 import { ok, page } from '../replies'
 import { perSalon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
+import { createStaffFinder } from '../salon/staff'
 import { firstId, Table } from '../salon/table'
 import { seesCustomer } from '../sign-in/roles'
 
@@ -23,7 +23,7 @@ const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(fir
 
 /** Adds a task: each employee should add up to 34 customers as contacts in WeCom. Some of them have already been added. */
 export const addDemoTask: DemoStep = salon => {
-  const byNo = findByNo(salon.staff)
+  const byNo = createStaffFinder(salon.staff)
   const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
   const counts = new Map<Id, number>()
   for (const { id: customerId, shopId, users, isInvalid } of salon.customers.values()) {
@@ -76,7 +76,7 @@ export const customerToAddRoutes: Routes = ({ forStaff }) => {
       own.filter(({ status }) => type === 'QUERY_ALL' || status === states.get(type)),
       query,
     )
-    const byNo = findByNo(salon.staff)
+    const byNo = createStaffFinder(salon.staff)
     return ok(
       content.map(({ id, status, customerId }): CustomerToAdd => {
         const customer = salon.customers.get(customerId)!

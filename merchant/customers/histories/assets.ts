@@ -12,7 +12,7 @@ interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
   num: number
 }
 
-/** Returns the fields that differ when the change is reversed. */
+/** Returns the changed number for the record of a cancellation. */
 const reverseChange = ({ num }: Change) => ({ num: -num })
 
 /**

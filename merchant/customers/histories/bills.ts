@@ -2,8 +2,6 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { Bill } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 
-/** Histories are calculated from the bills at each request. They aren't stored, because they could then contradict the bills. */
-
 /**
  * Returns all bills of a customer, including cancelled ones. Histories are calculated from them at each request. They aren't stored,
  * because they could then contradict the bills.

@@ -13,7 +13,7 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   bonus: Fen
 }
 
-/** Returns the fields that differ when the change is reversed. */
+/** Returns the changed amounts for the record of a cancellation. */
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
 /** Returns how a bill has changed the balance and the bonus of the card that was used or bought. Both are 0 if no card was involved. */

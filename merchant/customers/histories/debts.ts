@@ -5,10 +5,7 @@ import type { Bill, CustomerProperty, PurchaseLine } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { billsOf } from './bills'
 
-/**
- * Number of ids that are reserved for the debts of each bill: a debt's id is the bill's id times this number, plus the index of the
- * bill line.
- */
+/** A debt's id is the id of its bill times this number, plus the index of the bill line. */
 const linesOfBill = 100
 
 const typesOfPayment: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }

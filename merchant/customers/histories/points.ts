@@ -17,7 +17,7 @@ const forVisit = 500
 /** Points for the first purchase of an invited friend, in hundredths. */
 const forFriend = 10_000
 
-/** Returns the fields that differ when the change is reversed. */
+/** Returns the changed points for the record of a cancellation. */
 const reverseChange = ({ point }: Change) => ({ point: -point })
 
 /**

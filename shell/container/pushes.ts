@@ -30,7 +30,10 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  * function that stops forwarding.
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
-  /** Shows a notification if the app is in the background. Otherwise forwards the message to the page. */
+  /**
+   * Forwards a message to the page. If the app is in the background, shows a notification instead; the message is forwarded when the user
+   * taps it.
+   */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
     const extra = isRecord(payload) ? payload : undefined

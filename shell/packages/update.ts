@@ -67,8 +67,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const pause = createUpdatePause()
 
   /**
-   * Looks for an update and shows a package. If the update fails, the installed package is shown. The app can be stopped at any
-   * point, because an installed package is only deleted after a newer one has started.
+   * Looks for an update and shows a package: the installed one if the update fails or takes more than `maxWait`. The app can be stopped at
+   * any point, because an installed package is only deleted after a newer one has started.
    */
   async function update() {
     const installed = await readCurrentMAppInfo()
@@ -121,8 +121,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Finds the installed package, whatever its id. Warns if the app was shipped with another package than its settings
-   * name.
+   * Returns the installed package, whatever its id, or `undefined` if there is none. Warns if the app was shipped with another package than
+   * its settings name.
    */
   async function readCurrentMAppInfo() {
     const installed = await findPackage(running?.dir)
@@ -154,7 +154,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     waitForStart(installed, maxStartTime)
   }
 
-  /** Handles a failed start, unless the page reports before it has been visible for `timeLeft` milliseconds. */
+  /** Calls `handleFailedStart` if the page doesn't show home within `timeLeft` milliseconds. Time in the background doesn't count. */
   function waitForStart(installed: InstalledPackage, timeLeft: number) {
     if (timeLeft <= 0) return void handleFailedStart(installed).catch(error => logFailure('failed start', error))
     const checkAgain = () => waitForStart(installed, view.isVisible() ? timeLeft - startCheckInterval : timeLeft)
@@ -162,9 +162,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Called if home hasn't appeared within `maxStartTime`. If the package is new, counts the failure: the next start shows the previous
-   * package, and after repeated failures the new one isn't installed again. If files of the package are damaged, restarts the app, which
-   * then shows another package or downloads one.
+   * Counts the failure if the package is new: the next start shows the previous package, and after repeated failures the new one isn't
+   * installed again. If files of the package are damaged, restarts the app, which then shows another package or downloads one.
    */
   async function handleFailedStart({ dir, version }: InstalledPackage) {
     if (isOnTrial(dir)) recordStart(version, false)

@@ -16,8 +16,8 @@ interface Step<Options> {
 const refusal = '没有必要的权限'
 
 /**
- * Wraps a phone operation so that on Android a banner explains the permissions it needs. The same options object is
- * only explained once.
+ * Returns a phone operation that, on Android, shows a banner while the system asks for the permissions that it needs. If the operation is
+ * called again with the same options object, the banner isn't shown again.
  */
 function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>,

@@ -139,7 +139,7 @@ export interface WebViewExtension {
   onPageData(listener: (data: unknown) => void): void
   setUserAgent(userAgent: string): Promise<unknown>
   reload(): Promise<unknown>
-  /** Sets the answers to the page's prompts by name (iOS only). */
+  /** Sets what the page's `prompt()` returns for each of these prompts (iOS only). */
   setPrompt(prompts: { promptName: string; returnStr: string }[]): Promise<unknown>
   /** Sets whether users can go back by swiping (iOS only). */
   setSwipeBack(on: boolean): Promise<unknown>

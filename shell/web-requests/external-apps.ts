@@ -70,7 +70,7 @@ const createPayment =
   async ({ orderInfo }: { orderInfo: unknown }) =>
     (await phone.payments.pay({ provider, orderInfo })).data
 
-/** Opens a mini program in WeChat. Shows an error if WeChat isn't installed. */
+/** Opens a mini program in WeChat. Shows an error if the phone can't tell which apps it has for sharing. */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {
     const services = await phone.sharing.services()

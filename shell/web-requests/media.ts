@@ -141,7 +141,10 @@ async function moviePicker(params: { source?: string } | void) {
   }
 }
 
-/** Saves a picture from a URL or a local path to the photo album. Returns the path of the source file. */
+/**
+ * Saves a picture from a URL or a local path to the photo album. Returns the path of the source file; a downloaded file is already deleted
+ * by then.
+ */
 async function saveImage(params: { url?: string; format?: string } | void) {
   const { url, format } = params ?? {}
   if (!url) throw new Error('no url')

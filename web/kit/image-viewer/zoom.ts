@@ -30,7 +30,10 @@ export const keepInFrame = ({ x, y, scale }: Place, picture: Size, frame: Size):
   scale,
 })
 
-/** Returns the position after a pinch. `from` and `to` are the points between the fingers, `ratio` is how far they moved apart. */
+/**
+ * Returns the position and the zoom after a pinch. `from` and `to` are the points between the fingers, `ratio` is how far they moved apart.
+ * The zoom stays between 1 and `maxScale`.
+ */
 export function pinch(place: Place, from: Point, to: Point, ratio: number): Place {
   const scale = clamp(place.scale * ratio, 1, maxScale)
   const grown = scale / place.scale

@@ -43,8 +43,8 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
   }
 
   /**
-   * If an earlier request got no answer, asks the server for its reply. If the server has created the record, updates the record with the
-   * new input and resolves with the reply. Otherwise resolves with `undefined`.
+   * Asks the server for the reply to an earlier request that got no answer. If the record was created, updates it with the new input and
+   * resolves with the reply. Otherwise, or without such a request, resolves with `undefined`. Rejects if there is no answer again.
    */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
     const sent = unanswered.value

@@ -22,9 +22,9 @@ export function usePages(pageSize = 20) {
   if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
-   * Loads the first or the next page by calling `load`, which has to pass the result to `arrive`. "again" loads the first page again, and
-   * keeps the rows if that fails. `isLatest` tells `load` whether its response still counts; it returns `false` after a newer request has
-   * started.
+   * Loads the first or the next page. `load` requests it and passes the result to `arrive`; if `load` rejects, `failure` says why. "again"
+   * loads the first page again, and keeps the rows if that fails. `isLatest` returns `false` after a newer request has started; `load` then
+   * has to ignore its response.
    */
   async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest
@@ -74,7 +74,10 @@ export function usePages(pageSize = 20) {
     state.value = !rowCount ? 'empty' : isMore ? 'more' : 'end'
   }
 
-  /** Updates the state after rows have been loaded again. The next page to be loaded is the first one that isn't complete. */
+  /**
+   * Updates the state after rows have been loaded again. The next page to be loaded is then the first one that isn't complete. While
+   * another page is loading, only stores the number of rows.
+   */
   function updateCount(count: number, isMore: boolean) {
     if (busyStates.includes(state.value)) return void (rowCount = count)
     pageOptions.pageNum = Math.floor(count / pageSize)

@@ -4,8 +4,8 @@ import { onScopeDispose, ref, watch, type Ref } from 'vue'
 const pause = 500
 
 /**
- * Copies `typed` to `settled` when the user stops typing, so that "王小" causes one request. Waits while an input method
- * composes characters (`isWriting`), and copies at once if the field is cleared or `settle` is called.
+ * Copies `typed` to `settled` when the user stops typing, so that "王小" causes one request. Waits while an input method composes characters
+ * (`isWriting`), and copies at once if the field is cleared or `settle` is called. If the page changes `settled`, `typed` follows.
  */
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)

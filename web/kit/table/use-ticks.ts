@@ -28,7 +28,7 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
   const rowKeys = computed(() => getRowKeys(rows()))
   const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
-  /** Selects exactly the rows with these indexes. */
+  /** Selects exactly the rows with these indexes, without calling `onChange`. */
   function tickRows(indexes: number[]) {
     const wanted = new Set(indexes)
     ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))

@@ -18,7 +18,7 @@ interface Course {
 
 /** Everything that a customer can still use: courses, packages, cards, coupons, and orders in the merchant's online shop ("mall"). */
 export interface Benefits {
-  /** Set if all benefits expire on the same day. */
+  /** When the benefits expire. Only set if this is the same day for all of them. */
   rightsInvalidTime?: EpochMs
   propertys?: Course[] | null
   packages?: { packageName?: string; createTs?: EpochMs; services?: Course[] | null }[] | null

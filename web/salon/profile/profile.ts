@@ -6,7 +6,7 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { loadAttributeNames } from './attributes'
 
-/** Loads the forms that the customer's shop and department use. */
+/** Loads the forms that the customer's department uses; the merchant's default forms if the customer has no department. */
 async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
   const scoped = await metadata.get(['profileSet'], { shops: [], departments })

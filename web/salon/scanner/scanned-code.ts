@@ -43,7 +43,7 @@ export function readCode(text: string): ScannedCode {
 
 /**
  * Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". Returns the kind
- * "unknown" if the server doesn't know the code.
+ * "unknown" if the server doesn't know the code, and rejects if the request fails.
  */
 export async function readScene(scene: string): Promise<ScannedCode> {
   const [kind = '', code] = scene.split('_')

@@ -13,7 +13,10 @@ interface Options {
   onSignedIn: () => void
   /** Called if the sign-in ends without success. */
   onClosed: () => void
-  /** Whether the inbox signs in the account. For new accounts, it then uses other requests and asks less often for the result. */
+  /**
+   * Whether the user signs in the account on the inbox page. New accounts then need other requests, and their result is requested less
+   * often.
+   */
   isForInbox?: () => boolean
 }
 

@@ -66,7 +66,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   })
 
   const isFromPush = fromType === 'pushMore'
-  /** Opens the list of approvals after a push notification; otherwise goes back to it, because it is the previous page. */
+  /** Goes back to the list of approvals or, if a push notification has opened this page, opens the list. */
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   /**

@@ -67,7 +67,7 @@ export function useRoster() {
   const shops = computed(plannedShops)
   const chosenShop = ref(params.shopId)
   const shopId = computed({
-    // Changes if the configuration with the shops arrives after the page has opened.
+    // Computed, because the configuration with the shops may only arrive after the page has opened.
     get: () => firstPlannedShop(chosenShop.value),
     set(id) {
       chosenShop.value = id

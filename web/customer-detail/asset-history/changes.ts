@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   DEPOSIT: '寄存',
 }
 
-/** Changes that have another name for stored products than for courses. The values are the keys of these names in `names`. */
+/** Changes that have another name for stored products than for courses, with the key of this name in `names`. */
 const depositTypes: Record<string, string> = {
   SERVICE: 'USE',
   PURCHASE: 'DEPOSIT',
@@ -47,7 +47,9 @@ export function describeChange(entry: PropertyChange, isDeposit: boolean): Chang
   const known = isDeposit ? entry.depositTimes : entry.times
   const times = known ?? 0
   const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? '--'
-  /** Whether the customer was marked as invalid, which removes all uses. The server sends their number without a minus sign. */
+  /**
+   * Whether the customer was marked as invalid, which removes all uses. The server sends the number of removed uses without a minus sign.
+   */
   const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
   const name = names[(isDeposit && depositTypes[type]) || type] ?? ''

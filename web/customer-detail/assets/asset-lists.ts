@@ -71,7 +71,10 @@ export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, sees
  */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
-  /** Statuses of cards that aren't in use. Cards of an invalid customer have the status `DELETE_CUSTOMER`. */
+  /**
+   * Statuses of cards that aren't in use. If the customer is marked as invalid, the cards in use have the status `DELETE_CUSTOMER` instead
+   * of `NORMAL`.
+   */
   const statusesNotInUse = ['DELETED', isInvalid === 'Y' ? 'NORMAL' : 'DELETE_CUSTOMER']
   return {
     inUse: shown.filter(({ status }) => !statusesNotInUse.includes(status)),

@@ -22,13 +22,18 @@ export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 's
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
-/** Returns the first and last day on which a coupon is valid, such as "2026-03-08~2026-04-08". `to` is the text between them. */
+/**
+ * Returns the first and last day on which a coupon is valid, such as "2026-03-08~2026-04-08"; "--" if one of them is unknown. `pattern` is
+ * the format of the dates, and `separator` the text between them.
+ */
 export function validityText(
   { invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>,
   pattern?: string,
-  to = '~',
+  separator = '~',
 ) {
-  return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
+  return invalidStartTime && invalidEndTime
+    ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(separator)
+    : '--'
 }
 
 /** Returns all rules of a coupon in one line; "" if it has none. */

@@ -39,7 +39,10 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Also calls `keep`. */
+  /**
+   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Stores the request with
+   * `keep`, for when the page is reloaded.
+   */
   function show(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order

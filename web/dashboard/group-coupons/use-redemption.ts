@@ -48,7 +48,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const shop = computed(() => shops.value.find(({ id }) => id === shopId.value))
 
   const { answer, failure, loading, load } = useLatest(async (atShop: Id) => {
-    // The amount to collect depends on the merchant's configuration.
+    // Also loads the merchant's configuration, which determines the amount to collect.
     const [{ shopList }] = await Promise.all([getCouponShops().then(contentOf), metadata.get(['merchantConfig'])])
     if (!shopList.some(each => each.shopId === atShop)) return { isBound: false }
     const found = await getGroupCoupon({ doymetCode: code, shopId: atShop }).then(contentOf)

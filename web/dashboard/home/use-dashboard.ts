@@ -31,7 +31,7 @@ export function useDashboard() {
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
   useLaunchCode()
-  // If the app was closed on a customer page, these pages no longer start with the employees that were chosen there.
+  // Forgets the employees who were chosen on the customer pages, in case the app was closed there.
   db.removeItem('FAST_SEARCH_PARAMS')
 
   const place = computed(() => {

@@ -34,7 +34,7 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
   /** Asks the server to sign the user in on the other device. */
   async function sendSignIn() {
     const identity = wecom.isQYWX && !isPhone ? readWechatIdentity() : { sn: await environment.getPushToken() }
-    // If the session is being renewed, the present refresh token is about to become invalid.
+    // Waits if the session is being renewed, because the present refresh token is about to become invalid.
     await session.tokenToSend()
     const refreshToken = session.refreshToken()
     const send = refreshToken ? signInDevice : signInDeviceByAccessToken

@@ -24,7 +24,7 @@ export const visitsPerMonth = 4
 
 /** Formats a month as "2026-12". Uses no date library, because that is too slow for thousands of records. */
 export const monthKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 7)
-/** Formats a day as "2026-12-24", like `monthKey` without a date library. */
+/** Formats a day as "2026-12-24". Uses no date library, for the same reason as `monthKey`. */
 export const dayKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 10)
 /** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`

@@ -34,7 +34,7 @@ const giftCreation = (customerId: Id) =>
       if (!coupons.length) throw { message: '操作请求失败' }
       return { ...(await sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, identity)), content: gift }
     },
-    // Coupons can't be taken back.
+    // If coupons were already given by a request without a response, keeps that gift, because coupons can't be taken back.
     update: async given => given,
   })
 

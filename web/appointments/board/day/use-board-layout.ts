@@ -21,8 +21,8 @@ interface Needs {
 /** Converts times and columns of the day board to positions on the screen, and back. */
 export function useBoardLayout(props: Readonly<Needs>) {
   const showsUnassigned = ref(false)
-  // Shows the columns of unassigned bookings whenever there is a new one. A board with a single employee only shows their number,
-  // because the columns would take most of the screen.
+  // Shows the columns for unassigned bookings whenever there is a new unassigned booking. On a board with a single employee, these columns
+  // would take most of the screen, so it only shows the number of unassigned bookings.
   watch(
     () => props.board.unassigned,
     (count, before = 0) => {

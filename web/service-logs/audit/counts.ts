@@ -32,8 +32,8 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** Returns a count for display, with "%" if it is a percentage. A missing value is 0, because the server can leave out such values. */
-function toValue({ isRate }: Count, value?: AuditFigure): AuditFigure {
+/** Formats a count, with "%" if it is a percentage. A missing value is 0, because the server can leave out such values. */
+function formatCount({ isRate }: Count, value?: AuditFigure): AuditFigure {
   const figure = readFigure(value) ?? 0
   return isRate ? withUnit(figure, '%') : figure
 }
@@ -62,13 +62,13 @@ function createTable(
   rows?: Partial<StaffRow>[] | null,
 ): AuditTable {
   return {
-    figures: counts.map(count => ({ ...count, value: toValue(count, totals[count.total]) })),
+    figures: counts.map(count => ({ ...count, value: formatCount(count, totals[count.total]) })),
     counts,
     rows: (rows ?? []).map(({ userName = '', userId, userNo, ...row }) => ({
       userName,
       userId,
       userNo,
-      ...Object.fromEntries(counts.map(count => [count.key, toValue(count, row[count.key])])),
+      ...Object.fromEntries(counts.map(count => [count.key, formatCount(count, row[count.key])])),
     })),
   }
 }

@@ -48,8 +48,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * Applies a choice of shop and department, and loads its table. The selector also emits its initial choice; if that is the shop that the
-   * page already shows, nothing is loaded.
+   * Selects a shop and a department, and loads their table. Does nothing if this is the selector's initial choice, and the page already
+   * shows it.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {

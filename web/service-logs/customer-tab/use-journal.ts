@@ -42,14 +42,14 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     { waits: true, of: 'log', shops: () => customer().shopId },
   )
 
-  /** Lets the next request load all logs, instead of only those that the page was opened for. */
-  function showOtherLogs() {
+  /** Removes the initial filter for the logs that the page was opened for. Takes effect when the logs are loaded the next time. */
+  function removeInitialFilter() {
     onlyLog.value = undefined
     onlyVisit.value = false
   }
   const range = useDateRange(
     () => {
-      showOtherLogs()
+      removeInitialFilter()
       void loadLogs()
     },
     { presetsApply: true, maxDays: 731 },
@@ -58,11 +58,8 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /**
-   * If a notification asks for the log of a visit, opens the form, or tells the user that the log has already been written. Otherwise, and
-   * if the request fails, does nothing.
-   */
-  async function checkVisit() {
+  /** Opens the form if a notification asks for the log of a visit. Shows a message instead if that log has already been written. */
+  async function openFormForReminder() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
     const { id: userIds, shopId: ownShop } = metadata.getMuser()
@@ -71,9 +68,9 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
-  /** Loads the logs. If a notification asks for a log that isn't written yet, opens the form first (see `checkVisit`). */
+  /** Loads the logs. If a notification asks for a log that isn't written yet, opens the form first. */
   async function loadLogs() {
-    await checkVisit()
+    await openFormForReminder()
     await reload()
   }
 
@@ -90,7 +87,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
 
   /** Shows the logs of a template in the chosen period or, without a template, all logs of the period. */
   function filterByTemplate(next?: Template) {
-    showOtherLogs()
+    removeInitialFilter()
     template.value = next
     void reload()
   }

@@ -11,8 +11,8 @@ import type { LogSubject } from './subject'
 const answersOf = (items: { answer: string[] }[]) => JSON.stringify(items.map(({ answer }) => answer))
 
 /**
- * Looks for the log that a request without a response has created. Returns `undefined` if it has created none, and an object without `log`
- * if the log was deleted since then.
+ * Returns the log that a request without a response has created. `log` is missing if it has been deleted since then, and the result is
+ * `undefined` if no log was created.
  */
 async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
   const { code, content: logId } = await createServiceLog(input, { requestId, onlyReply: 'Y' })
@@ -20,11 +20,8 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 }
 
 /**
- * Returns the log to open in the editor, usually `subject`.
- *
- * If the response to a new log was lost, but the server has stored this log, its draft is removed. Otherwise, the user's next log would
- * replace the stored one. If the user has changed the draft after sending it, returns the stored log, with these changes as its draft. The
- * draft of a log about a visit is kept, because saving it again changes the same log.
+ * Finds out whether the server has stored a new log whose response was lost, and returns what to open in the editor. This is the stored log
+ * if the user has changed the draft after sending it, otherwise `subject`.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject
@@ -36,8 +33,10 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const sentLog = found?.log
   // The stored log has been deleted since then, so the draft is a new log again.
   if (found && !sentLog) store.write({ ...draft, unanswered: undefined })
+  // Keeps the draft of a log about a visit, because saving it again changes the same log.
   if (!sentLog || bill || consumeTime) return subject
 
+  // Without this, the user's next log would replace the stored one.
   store.remove()
   const sent = unanswered.input.content.map(readLogItem)
   const { answers, code } = draft

@@ -78,10 +78,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /**
-   * Discards the input, and fills the form with the stored log or, for a new log, with the questions of the template that the user has used
-   * last.
-   */
+  /** Discards the input, and shows the stored log or, for a new log, the questions of the template that the user has used last. */
   function resetForm() {
     tried.clear()
     template.value = undefined
@@ -186,7 +183,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     save,
     saving,
     isRestored,
-    /** Empties the form for another new log. If an earlier request without a response has created a log, this one stays as it is. */
+    /**
+     * Empties the form for another new log. If an earlier request without a response has already created a log, that log isn't changed any
+     * more.
+     */
     startOver() {
       resetForm()
       unanswered.value = undefined

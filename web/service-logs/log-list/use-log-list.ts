@@ -74,7 +74,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     selection,
     changeSelection,
     range,
-    /** `undefined` while the loaded figures belong to another selection. */
+    /** Figures of the current selection; `undefined` until they have loaded. */
     figures: computed(() => {
       const known = status.value
       if (known?.of !== query.value) return

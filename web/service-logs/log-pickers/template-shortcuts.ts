@@ -15,8 +15,8 @@ export interface TemplateUsage {
 }
 
 /**
- * Returns the templates that the user most likely needs: the one that was used last, or else the first of all, and the one that was used
- * most often. These can be the same.
+ * Returns the templates that the user most likely needs: the last used one, or else the first of all, and the most used one. These can be
+ * the same. `templates` must not be empty.
  */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
   const findTemplate = (code?: string | null) => templates.find(template => template.code === code)

@@ -82,7 +82,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   watch(showsWritten, reload)
 
   const logs = computed(() => written.rows.value.flatMap(bill => (bill.log ? toLog(bill) : [])))
-  /** Call this with the rendered logs whenever they change, as `keepFresh` of `useRows` is called with rendered rows. */
+  /** Keeps the rendered logs up to date, as `keepFresh` of `useRows` does with rows. Call it whenever other logs are rendered. */
   const keepLogsFresh = (rendered: ServiceLog[]) =>
     written.keepFresh(written.rows.value.filter(({ billId }) => rendered.some(log => log.billId === billId)))
 
@@ -97,7 +97,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   /**
    * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
-   * and shows that the bill was deleted or opens the list of written logs. If loading the list fails, only returns `undefined`.
+   * and shows that the bill was deleted or opens the list of written logs.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -128,7 +128,7 @@ export const targetOpenings: AreaOpenings = {
     kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),
     addReport: (_, shopId) => ({ name: 'report', params: { shopId, openAddReport: true } }),
     report: (_, shopId) => ({ name: 'report', params: { shopId } }),
-    // Doesn't pass the shop of the home page, because the ranking starts with the shops that the user has chosen there last.
+    // Doesn't pass the shop of the home page, because the ranking starts with the shops that the user has last chosen for it.
     ranked: () => ({ name: 'ranked' }),
   },
   pushes: {

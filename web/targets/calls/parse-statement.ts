@@ -3,8 +3,8 @@
 import StatementWorker from './statement-worker?worker&inline'
 
 /**
- * Parses a reply with statements in another thread, because a month can have 15 MB, for which the page would freeze for seconds.
- * Rejects if the reply isn't valid JSON.
+ * Parses a reply with statements, whose entries stay encoded (`EntryDay`). Uses another thread, because the page would freeze for seconds:
+ * a month can have 15 MB. Rejects if the reply isn't valid JSON.
  */
 export function parseStatement(body: Blob) {
   const worker = new StatementWorker()

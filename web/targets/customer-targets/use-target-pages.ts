@@ -8,8 +8,8 @@ import { targetSubjects } from '../subjects'
 import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
- * Loads customer targets page by page. The server's pages contain cash and consumption targets together. Pages without any target of
- * the shown kind are skipped, in the direction in which the user turns the pages. `customersOf` returns the customers of a page.
+ * Loads customer targets page by page. Skips pages without a target of the shown kind, because the server's pages contain cash and
+ * consumption targets together.
  */
 export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,

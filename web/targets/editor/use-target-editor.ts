@@ -113,7 +113,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     else changes[key] = { ...stored, kpi }
   }
 
-  // Removes changes that the server already has. The response to saving them may have been lost.
+  // Removes changes that the server has already saved, because the response may have been lost.
   watch(answer, stored => {
     const { changes } = form.draft.value
     if (form.saving.value) return

@@ -3,7 +3,7 @@ import type { Figure, KpiRanking } from '@/core/records/kpi'
 import { metadata } from '@/core/services'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** Formats a result, such as "¥12,340.5" or "8个". It is "******" if the merchant hides the results of this KPI. */
+/** Formats a result, such as "¥12,340.5" or "8个". A missing result is 0, and hidden results are "******". */
 export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
   if (enableHideValues === 'Y') return '******'
   const number = Number(result || 0)

@@ -16,12 +16,12 @@ import { coveredPeriod, reportKinds } from './report-kinds'
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
- * Returns a report's content with the user's figures for its period. An item can name a longer period, such as the month in a weekly
- * report. An item with a shorter period gets 0, because a weekly report doesn't belong to a single day. If figures can't be loaded,
- * shows an error and leaves them empty, so that the report can still be written.
+ * Returns a report's content with the user's figures for its period or, if an item names a longer one, for that period. If figures can't be
+ * loaded, shows an error and leaves them empty, so that the report can still be written.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]
+  // Daily figures in a weekly report stay 0, because the report doesn't belong to a single day.
   const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
   const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
@@ -60,7 +60,7 @@ export const formatFigures = (content: readonly ReportItem[]) =>
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
-/** Returns the report's content with the answers. The content also contains the figures, which stay. */
+/** Returns a report's content with the answers in `items`. The figures in the content stay unchanged. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

@@ -45,8 +45,8 @@ export function useReportActions() {
   }
 
   /**
-   * Opens the editor for a report of the chosen period. If a report of this period exists, it is edited or, if it is annotated, only shown.
-   * A copy can't replace an existing report, so only a message is shown. Shows an error if the existing reports can't be loaded.
+   * Opens the editor for a report of the chosen period. If a report exists for it, that report is edited or, if it is annotated, only
+   * shown; a copy can't replace it.
    */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!

@@ -25,7 +25,7 @@ export interface StatementStart {
   chosen?: OrgSelection
 }
 
-/** The period, shops, department and employees of a statement, and the query for them. Starts with `start`. */
+/** The period, shops, department and employees of a statement, and the query for them. `start` contains their initial values. */
 export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   /** Loads the user's complete record. If that fails, the stored one stays. */

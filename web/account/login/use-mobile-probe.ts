@@ -71,7 +71,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
     const reply = await load(userNameNo.value)
     if (reply?.code) return showLookupResult(reply.code, reply.message)
-    // Without a reply or a failure, a newer lookup has replaced this one.
+    // If there is neither a reply nor a failure, a newer lookup has replaced this one.
     if (!reply && !failure.value) return false
     setFinding('unavailable')
     return true

@@ -42,7 +42,7 @@ export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', {
 /** A slider captcha: a picture with a gap, and the piece that the user has to move into the gap. */
 export interface Captcha {
   token: string
-  /** Both pictures are data URLs. They have the same height. */
+  /** The picture with the gap, as a data URL. `piece` is another one with the same height. */
   picture: string
   piece: string
 }

@@ -21,7 +21,7 @@ import type { EpochMs, Id, Paging } from '../wire'
 export interface AttendanceQuery extends Paging {
   startTime: EpochMs
   endTime: EpochMs
-  /** 0 is head office. Not needed with `userIds`. */
+  /** Id of the shop, or 0 for head office. Not needed with `userIds`. */
   shopId?: Id
   userIds?: Id | string
   isAllUsers?: 'Y'

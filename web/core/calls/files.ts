@@ -14,7 +14,7 @@ export const uploadBase64Image = write<RecordOf<typeof encodedPicture>, { filepa
 })
 
 export interface PictureFile {
-  /** `undefined` for head office. */
+  /** Id of the shop. `undefined` for head office. */
   shopId?: Id
   /** The kind of record that the picture belongs to, such as "CUSTOMER". */
   module: string

@@ -37,7 +37,7 @@ export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustom
   'GET /wecom/{merchantId}/we_user_customer',
   { returns: list(id) },
 )
-/** Loads a contact's data from WeCom. `userId` is the contact's id there. */
+/** Loads a contact's data from WeCom. `userId` is the contact's id in WeCom. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
   returns: externalContact,
   sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
@@ -63,7 +63,7 @@ export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' },
   { returns: customerToAddCounts },
 )
 export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 'QUERY_ADDED' | 'QUERY_ALL'
-/** Loads the customers in a task for adding customers as WeCom contacts, limited to a status. */
+/** Loads the customers who have a certain status in a task for adding customers as WeCom contacts. */
 export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } & Paging, CustomerToAdd[]>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail',
   { returns: list(customerToAdd) },

@@ -3,7 +3,7 @@ import type { EpochMs } from '../wire'
 /** Difference between the phone's clock and the server's, in milliseconds. */
 let phoneAhead = 0
 
-/** Returns the server's current time. It decides which day it is, because a phone's clock can be wrong. */
+/** Returns the server's current time. Used instead of the phone's clock, which can be wrong. */
 export const getNow = (): EpochMs => Date.now() - phoneAhead
 
 /** Sets the server's current time. Called for each reply. */

@@ -14,7 +14,7 @@ export interface Period {
   end: EpochMs
 }
 
-/** Epoch milliseconds as text. Shorter numbers are dates: "20260309". */
+/** Matches epoch milliseconds as text. Shorter numbers are dates: "20260309". */
 const epochText = /^(-\d+|\d{9,})$/
 
 /** Converts a time to a `Dayjs` object. Returns `undefined` if the time is missing, invalid or 0. */

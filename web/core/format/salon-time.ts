@@ -42,8 +42,8 @@ interface Internals {
 dayjs.extend((_, { prototype }) => {
   const { parse } = prototype as unknown as Internals
   const replaced: Partial<Internals> & ThisType<Internals> & Record<string, unknown> = {
-    // Marks the date as UTC, so that the library uses the UTC methods of `$d`. It also makes the library set `utc` when it copies a date:
-    // `parse` doesn't convert copies again.
+    // Marks the date as UTC. The library then uses the UTC methods of `$d`, and sets `utc` when it copies a date, so that `parse` doesn't
+    // convert the copy again.
     $u: true,
     parse(options) {
       const { date, utc } = options

@@ -13,5 +13,5 @@ export const leadsShops = (role: Role) => isHeadOffice(role) || isShopOwner(role
 /** True for advisers and beauticians, who have their own customers and bookings. */
 export const servesCustomers = (role: Role): role is PositionNo => isAdviser(role) || isBeautician(role)
 
-/** True for all roles except beautician. These users also manage the customers and service logs of others. */
+/** True for all roles except beautician. These users also manage the customers and service logs of other employees. */
 export const overseesStaff = (role: Role) => !isBeautician(role)

@@ -30,7 +30,7 @@ export interface BarcodeScanner {
 }
 
 export interface AlbumPicker {
-  /** Lets the user choose several pictures. Returns them as base64 text if `outputType` is 1. */
+  /** Lets the user choose several pictures. `success` is called with their contents as base64 text. */
   getPictures(success: Success<string[]>, failure: Failure, options: { maximumImagesCount: number; width?: number; outputType: 1 }): void
 }
 

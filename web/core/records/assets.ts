@@ -57,7 +57,7 @@ export const customerProperty = shape({
   /** Value of the uses that are left. */
   balanceAmount: optional(fen),
   debt: optional(fen),
-  /** Id of the import. Only set if the asset comes from another system. Its price may be unknown then. */
+  /** Id of the import, if the asset was imported from another system. The price of such an asset may be unknown. */
   initId: optional(id),
   shopId: optional(id),
   recordBillId: optional(id),

@@ -84,7 +84,7 @@ export const customerCreation = shape({
   shopId: nullable(numberOrText),
 })
 
-/** A change of one or more customers. Only common tags are replaced: a tag that only some of the customers have stays. */
+/** A change of one or more customers. Tags that only some of these customers have aren't changed. */
 export interface CustomerChange extends RecordOf<typeof customerChange> {}
 export const customerChange = shape({
   ...customer.fields,

@@ -27,7 +27,7 @@ export const monthlyVisits = shape({
 export interface VisitDays extends RecordOf<typeof visitDays> {}
 export const visitDays = shape({ customer, actions: list(shape({ customerId: optional(id), actionDay: needed(time), isConsume: flag })) })
 
-/** The items of a visit or purchase. This is the `ext` field of such a record. */
+/** Details of a visit or purchase. The server sends them in the field `ext`. */
 export interface SalonRecord {
   billId?: Id
   amount?: Fen

@@ -3,7 +3,7 @@ import { oneOf } from '../request/body'
 import { customer } from './customer'
 import { namedRecord } from './named'
 
-/** Long absence, birthday, few uses left, assets or membership grade about to expire, bad review. */
+/** Reason of an event: long absence, birthday, few uses left, assets about to expire, membership grade about to expire, or bad review. */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
 
 /** An employee's note about an event. If the server wrote it, the author's name is "SYSTEM". */

@@ -11,7 +11,9 @@ export interface ReportItem extends RecordOf<typeof reportItem> {}
 const reportItem = shape({
   ...logItem.fields,
   type: code<LogItem['type'] | 'kpi'>,
-  /** Set if the answer is a KPI figure, which the app fills in. `codeType` is its period if that isn't the report's. */
+  /**
+   * Set if the answer is a KPI figure, which the app fills in. `codeType` is the figure's period, if it differs from that of the report.
+   */
   code: optional(code<KpiCode>),
   codeType: optional(code<ReportKind>),
   /** The answer. Lists are JSON text, figures can be the number 0, and `null` means that no option was chosen. */
@@ -56,7 +58,7 @@ export const userReport = shape({
   reportUpdTime: optional(time),
   isRead: optional(yesNo),
   unReadAnnottations: optional(number),
-  /** "Y" if the report has annotations. It can't be changed any more then. */
+  /** "Y" if the report has annotations. Such a report can't be changed any more. */
   annotationStatus: optional(yesNo),
   /** Despite its name, "Y" blurs the answers. */
   isVisible: optional(yesNo),

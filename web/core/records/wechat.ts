@@ -104,7 +104,7 @@ export const readChat = shape({ ...chatQuery.fields, optType: oneOf('READ'), id:
 export const messageToResend = shape({ id, shopWechatId: idOrEmpty })
 export const messageToRevoke = shape({ id })
 
-/** Links a WeChat contact to a customer, and removes earlier links of both. With "UNBIND", removes their link instead. */
+/** Links a WeChat contact to a customer, and removes earlier links of both. With "UNBIND", only removes the link between them. */
 export const contactLink = shape({
   wechatId: text,
   customerId: id,

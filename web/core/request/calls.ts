@@ -7,7 +7,7 @@ import { fillPath } from './path'
 import { sendOnce, type RequestIdentity } from './send-once'
 import { readContent, type Reader } from './shape'
 
-/** The argument of calls that don't define a type for it. */
+/** Type of a call's argument, if the call doesn't define one. */
 export type Fields = object | void
 
 /** A typed request to the server. Names in its path, such as `:id`, are replaced with values from the arguments. */

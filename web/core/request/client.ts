@@ -20,7 +20,7 @@ export interface RequestFlags {
   not_auth?: boolean
   /** Same effect as `not_auth`. The requests for signing in through WeCom set both. */
   qywx_not_intercept?: boolean
-  /** Rejects the request if an identical request is still running. */
+  /** Rejects the request if a request with the same method and address is still running. */
   mutex?: boolean
   /** Time in milliseconds for which `mutex` still rejects requests after the first request has ended. */
   mutexTime?: number

@@ -21,7 +21,10 @@ export interface RequestFailure {
   status?: number | string
   /** Text that can be shown to the user. */
   message: string
-  /** "netError" after a timeout. "mutex request" or "cancel request" if the request wasn't sent or was cancelled. */
+  /**
+   * "netError" after a timeout, "mutex request" if `mutex` has blocked the request, "cancel request" if the request was cancelled or the
+   * session has ended.
+   */
   code?: string
   data?: unknown
   config?: unknown

@@ -46,7 +46,7 @@ async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result>
   const timer = setTimeout(() => timeout.abort(), lockTimeout)
   const requested = Date.now()
   let hasLock = false
-  /** Runs `work` when no other tab is running it. If this tab had to wait, the other one may just have stored a new token. */
+  /** Runs `work` as soon as no other tab is running it. If another tab was, first waits until the token that it has stored can be read. */
   const runWithLock = async () => {
     hasLock = true
     clearTimeout(timer)

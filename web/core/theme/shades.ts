@@ -26,7 +26,9 @@ function darken(color: Rgb, ground: Rgb, least: number) {
   return toHex(shade)
 }
 
-/** Returns a shade of a colour for text and icons. It is readable on white, on the page's grey, and on a light tint above either. */
+/**
+ * Returns a darker shade of a colour for text and icons. It is readable on white, on the page's grey, and on a light tint of the colour.
+ */
 export function inkShade(mainColor: string) {
   const color = toRgb(mainColor)
   return darken(

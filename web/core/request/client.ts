@@ -135,7 +135,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Determines the address, query, body and headers of a request, before anything is awaited. So they belong to the user who has made it.
+   * Determines the address, query, body and headers of a request before anything is awaited, so that they belong to the user who has made
+   * the request.
    */
   function prepareRequest(options: RequestOptions): PreparedRequest {
     const method = (options.method ?? 'GET').toUpperCase()

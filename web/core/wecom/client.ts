@@ -73,8 +73,8 @@ export function createWecomClient(request: RequestClient) {
     whenRegistered,
 
     /**
-     * Calls a function of the WeCom app and resolves with its answer. Rejects with a `WecomFailure` if that isn't possible. After a
-     * timeout, this contains the late answer.
+     * Calls a function of the WeCom app and resolves with its answer. Rejects with a `WecomFailure` if that isn't possible. If the time
+     * limit has passed, the failure's `lateAnswer` resolves when WeCom answers after all.
      */
     async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
       const { client, allowed } = await whenRegistered()

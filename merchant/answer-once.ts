@@ -8,10 +8,9 @@ const mostReplies = 200
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
- * Calls `answer` and returns its reply. If the app sends the same request again because the response was lost, returns the first reply
- * instead of doing the work twice. With `onlyReply`, never calls `answer`: if the request hasn't been received before, refuses it, also
- * if it arrives later. If `answer` refuses, the request is forgotten, so that it can be sent again. `sender` is an employee, or any
- * object for all requests without a session.
+ * Returns the reply of `answer`, or the first reply if the app repeats a request because the response was lost. With `onlyReply`, the
+ * request only asks for the first reply, and is refused if there is none. `sender` is an employee, or any object for all requests without a
+ * session.
  */
 export function answerOnce(
   sender: object,
@@ -26,10 +25,12 @@ export function answerOnce(
   const known = replies.get(key)
   if (known) return known
 
+  // This refusal is kept like other replies, so that the original request is also refused if it arrives later.
   const reply = onlyReply
     ? Promise.resolve(new Refusal('NOT_RECEIVED', '没有收到该请求').toReply())
     : answer().then(content => ({ ...content, requestId }))
   replies.set(key, reply)
+  // If `answer` refuses the request, the app can send it again.
   reply.catch(() => replies.delete(key))
   if (replies.size > mostReplies) replies.delete(replies.keys().next().value!)
   return reply

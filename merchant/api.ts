@@ -190,7 +190,10 @@ function chooseRole(me: Staff, { query, body }: FastifyRequest) {
   return roles.find(role => role === requested) ?? roles[0]
 }
 
-/** Reads the parameters and the body. Refuses a body that doesn't fit the description. Without a description, the body is empty. */
+/**
+ * Returns the parameters and the body of a request. Refuses a body that doesn't fit the description. Without a description, the body is
+ * empty.
+ */
 function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)

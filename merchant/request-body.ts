@@ -64,9 +64,8 @@ function readValue(value: unknown, description: Description, path: string): unkn
 }
 
 /**
- * Returns the described fields of a record. Leaves out all others, unless the description is open. If a field is missing in the body
- * itself, it stays missing. In the records inside the body, missing texts and lists become empty, as in responses, and missing fields
- * that are needed refuse the request.
+ * Returns the described fields of a record, and also the others if the description is open. Fields of the body itself can be missing. In
+ * records inside the body, missing texts and lists become empty, and other missing fields refuse the request if they are needed.
  */
 function readFields(record: Fields, { fields = {}, isOpen }: Description, path = ''): Fields {
   const read = isOpen ? { ...(checkSize(record, path || 'body') as Fields) } : {}

@@ -13,20 +13,16 @@ const protectedFields = {
 /** Fields of a customer that every employee may see, for example in a colleague's booking. */
 const publicFields = ['id', 'name', 'shopId']
 
-/**
- * Returns a customer's record, or a copy of it in a reply, without the customer's data. Only the public fields stay, and fields that
- * the copy has in addition.
- */
-function hideCustomer(copy: object, customer: Customer) {
+/** Returns a customer's record, or a copy of it in a reply, with only the public fields and those that the copy has in addition. */
+function hideCustomerData(copy: object, customer: Customer) {
   /** Whether a field stays: it is public, or isn't copied from the customer's record. */
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]
   return Object.fromEntries(Object.entries(copy).filter(([name, value]) => isOwn(name, value)))
 }
 
 /**
- * Converts a reply or an event to JSON for an employee. Leaves out amounts that the employee may not see. For customers whom the
- * employee may not see, for example in a colleague's booking, only id, name and shop stay. Without a viewer, this applies to all
- * customers.
+ * Converts a reply or an event to JSON for an employee, without amounts that the employee may not see. Of customers whom the employee may
+ * not see, only id, name and shop stay. Without a viewer, this applies to all customers.
  */
 export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'>) {
   const hidden = viewer
@@ -37,6 +33,6 @@ export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'
   return JSON.stringify(reply, (name, value) => {
     if (omitted.has(name)) return undefined
     const customer = value && typeof value === 'object' ? findStoredCustomer(value) : undefined
-    return !customer || (viewer && opensCustomer(viewer.me, viewer.role, customer)) ? value : hideCustomer(value, customer)
+    return !customer || (viewer && opensCustomer(viewer.me, viewer.role, customer)) ? value : hideCustomerData(value, customer)
   })
 }

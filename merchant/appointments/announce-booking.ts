@@ -14,8 +14,8 @@ const texts = {
 }
 
 /**
- * Sends a notification about a changed booking to its employee, and to the previous employee (in `before`) if the booking was moved to
- * another. The user who made the change gets none. Also reloads the bookings on the screens of the shop.
+ * Notifies a booking's employee of a change, and the previous employee (in `before`) if the booking was moved to another. The user who made
+ * the change gets no notification. Also reloads the bookings on the screens of the shop.
  */
 export function announceBooking(
   backend: Backend,

@@ -23,8 +23,8 @@ const refuse = (code: string, message: string): never => {
 }
 
 /**
- * Returns the employee who is chosen in a sent booking, with `null` in all fields if none is. Refuses employees who can't be booked in
- * this shop. Users without permission YY101 can only book themselves and employees of their group.
+ * Returns the employee who is chosen in a sent booking, with `null` in all fields if none is. Refuses employees who can't be booked in this
+ * shop, and those of other groups unless the user has the permission `bookForAllStaff`.
  */
 function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
   if (!userId) return { userId: null, userNo: null, userName: null }

@@ -10,9 +10,8 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Cancels a bill without purchases, and gives the used units back to the customer's courses. The booking of the visit becomes open
- * again, or missed if its time has passed. The service log loses its link to the visit, so that its author can link it to another bill.
- * Updates the customer's total and last visit.
+ * Cancels a bill without purchases. The customer's courses get the uses back, the booking is open again (or missed if its time has passed),
+ * and the service log can be linked to another bill. Updates the customer's total and last visit.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'

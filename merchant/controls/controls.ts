@@ -200,8 +200,8 @@ export function createControls(backend: Backend) {
 }
 
 /**
- * Adds an endpoint for each control to the server, for example `POST /_/settleBooking`. Also adds the link `/_/profile`, which opens a
- * form as a customer does, and with `dev` the link `/_/as/MOBILE`, which opens the app signed in.
+ * Adds an endpoint for each control to the server, for example `POST /_/settleBooking`, and the link `/_/profile`, which opens a form as a
+ * customer does. With `dev`, also adds the link `/_/as/MOBILE`, which opens the app signed in.
  */
 export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]

@@ -16,7 +16,7 @@ import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
 /**
- * Adds a booking for tonight and returns it. It copies an earlier visit: the latest one to this beautician by a customer who has no
+ * Adds a booking for tonight with this beautician and returns it. It is for a customer who has been there before, and who has no other
  * booking from today on.
  */
 export function bookTonight({ salon, staff }: Employment) {

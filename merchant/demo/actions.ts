@@ -46,7 +46,10 @@ export const addActions: DemoStep = (salon, random, now) => {
     if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
   }
 
-  /** Adds to-dos to ask the customer about a service and a product of the bill, if they are due within five days of today. */
+  /**
+   * Adds to-dos to ask the customer about a product of the bill, and in some cases about a service, if they are due within five days of
+   * today.
+   */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, eventRules.serviceFeedback)
     if (consumeList.length && isNear(afterService) && random.chance(0.1)) {

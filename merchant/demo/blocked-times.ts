@@ -14,8 +14,8 @@ function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id
 }
 
 /**
- * Gives an employee's bookings of today, with their bills, to free colleagues. Stops at the first booking for which no colleague is
- * free, and returns `false`. Earlier bookings stay with the colleagues.
+ * Gives an employee's bookings of today, with their bills, to free colleagues, and returns whether this was possible. Bookings that were
+ * moved before the first one without a free colleague stay moved.
  */
 function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Staff) {
   for (const booking of bookingsOf(who)) {
@@ -28,10 +28,7 @@ function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Sta
   return true
 }
 
-/**
- * Blocks the whole day of the employee with the fewest bookings for a training, whose bookings colleagues take over, and an hour of
- * another employee for maintenance.
- */
+/** Blocks the whole day of the employee with the fewest bookings, which colleagues take over, and an hour of another employee. */
 export function addBlockedTimes(shopDay: ShopDay) {
   const { salon, shopId, today, yesterday, owner, staff, booked, bookingsOf, isFree } = shopDay
 

@@ -76,7 +76,7 @@ export function addCustomers(salon: Salon, count: number, random: Random, now: E
     const gender = random.chance(0.04) ? 'M' : 'F'
     const isNew = random.chance(0.3)
     const createTs = midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour
-    // In the first shop, customers of the body department have special tags. Of the usual tags, they only have those about habits.
+    // In the first shop, the body department has tags of its own. Of the usual tags, its customers only have those about habits.
     const hasOwnTags = adviser.shopId === salon.shops[0]!.id && adviser.departmentNo === body
     const offeredTags = hasOwnTags ? [...bodyTags, ...tags.filter(({ typeCode }) => typeCode === 'HABIT')] : tags
     const ownTags = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(offeredTags))

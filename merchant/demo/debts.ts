@@ -13,7 +13,7 @@ import type { Debt, SimulatedCustomer } from './simulated-customer'
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /** Reduces a debt by the payment. Records the payment in the bill and in the history of the debt. */
+  /** Reduces a debt by the payment. Records the payment in the bill and in the history of the debt, there with the fields `facts`. */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)
@@ -28,7 +28,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** Pays a part of a debt. Some of these payments are recorded as entered a day late. */
+  /** Pays a part of a debt. Sometimes records the payment as entered a day late. */
   function repayDebt(debt: Debt, amount: Fen, at: EpochMs) {
     const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
     addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })

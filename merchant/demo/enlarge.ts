@@ -10,10 +10,10 @@ import type { DemoStep } from './step'
 const size = { shops: 200, customers: 30_000, employees: 60, billsPerMonth: 9000, bookingsPerDay: 315 }
 
 /**
- * Adds copies of `rows` to the table until rows and copies together are `count`. `change` returns the fields in which a copy differs.
- * Returns the copies, or an empty list if `rows` is empty.
+ * Adds copies of `rows` to the table until rows and copies together are `count`, and returns the copies. `change` returns the fields in
+ * which a copy differs. Adds nothing if `rows` is empty.
  */
-function multiply<Row extends { id: Id }>(
+function addCopies<Row extends { id: Id }>(
   table: Table<Row>,
   rows: Row[],
   count: number,
@@ -37,7 +37,7 @@ function addShops({ id: merchantId, shops, departments, positions, staff }: Salo
   shops.push(...added)
   departments.push(...createDepartments(added).slice(2))
   positions.push(...createPositions(added).slice(2))
-  multiply(staff, pattern, pattern.length * (added.length + 1), (_, place) => ({
+  addCopies(staff, pattern, pattern.length * (added.length + 1), (_, place) => ({
     shopId: added[Math.floor(place / pattern.length)]!.id,
     mobile: `136${String(place).padStart(8, '0')}`,
   }))
@@ -53,13 +53,13 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
   addShops(salon)
 
   const own = staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
-  const colleagues = multiply(staff, own, size.employees, ({ gender }, place) => ({
+  const colleagues = addCopies(staff, own, size.employees, ({ gender }, place) => ({
     name: makeName(random, gender),
     no: String(301 + place),
     mobile: `135${String(place).padStart(8, '0')}`,
   }))
   const known = customers.where(each => each.shopId === shopId && each.isInvalid === 'N')
-  const added = multiply(customers, known, size.customers, ({ gender }, place) => ({
+  const added = addCopies(customers, known, size.customers, ({ gender }, place) => ({
     name: makeName(random, gender),
     no: `L${place}`,
     mobile: `198${String(place).padStart(8, '0')}`,
@@ -74,7 +74,7 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     const ofShop = reservations.where(each => each.shopId === shopId && each.customerId !== null)
     const ofDay = ofShop.filter(({ startTime }) => startTime >= from && startTime < until)
     const pattern = ofDay.length ? ofDay : ofShop.slice(0, 40)
-    multiply(reservations, pattern, size.bookingsPerDay, ({ startTime, endTime }, place) => {
+    addCopies(reservations, pattern, size.bookingsPerDay, ({ startTime, endTime }, place) => {
       const employee = colleagues[place % colleagues.length]!
       const shift = Math.round((from - startTime) / day) * day
       const isMoved = startTime < from || startTime >= until
@@ -87,9 +87,9 @@ export const enlargeSalon: DemoStep = (salon, random, now) => {
     })
   }
   const latest = bills.where(each => each.shopId === shopId && each.submitTime > midnight(now, -30))
-  multiply(bills, latest, size.billsPerMonth, (_, place) => ({ customerId: pickCustomer(place).id }))
+  addCopies(bills, latest, size.billsPerMonth, (_, place) => ({ customerId: pickCustomer(place).id }))
   for (const [, ofType] of events.groupBy(({ eventType }) => eventType)) {
     const ofShop = ofType.filter(({ customerId }) => customers.get(customerId)!.shopId === shopId)
-    multiply(events, ofShop, 3000, (_, place) => ({ customerId: pickCustomer(place).id }))
+    addCopies(events, ofShop, 3000, (_, place) => ({ customerId: pickCustomer(place).id }))
   }
 }

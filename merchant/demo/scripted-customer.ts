@@ -38,8 +38,8 @@ const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, s
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 
 /**
- * Returns a function that adds a customer to the first shop who registered `daysAgo`. With the functions that it returns, the caller
- * adds fixed purchases and visits. All take the day as a number of days before today.
+ * Returns a function that adds a customer to the first shop, and returns functions that add fixed purchases and visits of this customer.
+ * All days are numbers of days before today.
  */
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)

@@ -39,8 +39,8 @@ const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<C
 })
 
 /**
- * Returns the sales of the courses in a package, paid as `pay` says. `serial` tells this package from others of the same kind that the
- * customer has bought.
+ * Returns the sales of the courses in a package. `pay` creates the payment for a price, and `serial` tells this package from others of the
+ * same kind that the customer has bought.
  */
 function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]!

@@ -16,8 +16,7 @@ import { createVisits } from './visits'
 const daysBack = 600
 const daysAhead = 7
 /**
- * Customers who registered before the simulation have their first simulated visit within this number of days, so that their courses
- * end, and are bought again, at different times.
+ * Number of days over which the first simulated visits of older customers are spread, so that their courses don't all end at the same time.
  */
 const firstVisits = 235
 /** Number of past days whose bookings are kept. */

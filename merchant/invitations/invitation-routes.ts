@@ -97,7 +97,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
  * Returns the gifts that an employee wants to give to customers, with the number for each customer. Gives nothing yet. Refuses the
  * request if the employee doesn't have enough of them.
  */
-function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
+function parseGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   const total = (id: Id) => presentList.reduce((sum, each) => sum + (each.userPresentId === id ? each.num : 0), 0)
   return presentList.map(({ userPresentId, num }) => {
@@ -150,7 +150,7 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', giftDistribution, ({ salon, me, body, customer, announceChange }) => {
-    const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
+    const given = parseGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))
     for (const { holding, num } of given) {
       holding.stockNum -= num * customers.length

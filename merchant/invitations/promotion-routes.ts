@@ -23,7 +23,7 @@ import { linkedWechatOf, payOut } from './payouts'
 import { drawPosterCode, readOffer } from './poster-codes'
 
 /** Refuses the request if it is about a colleague's earnings, or if the user may not see earnings. */
-function refuseOthers(me: Staff, userId: unknown) {
+function refuseUnlessOwnEarnings(me: Staff, userId: unknown) {
   refuseUnless(me, 'openPromotion')
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
@@ -33,11 +33,11 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   const { accounts, captchas, uploads, salons } = backend
 
   forStaff<typeof getEarnings>('GET /user/{merchantId}/user_profit', ({ salon, me, query }) => {
-    refuseOthers(me, query.userId)
+    refuseUnlessOwnEarnings(me, query.userId)
     return ok(summariseEarnings(salon, me.id))
   })
   forStaff<typeof getEarningHistory>('GET /user/{merchantId}/user_profit_history', ({ salon, me, query }) => {
-    refuseOthers(me, query.userId)
+    refuseUnlessOwnEarnings(me, query.userId)
     const history = historyOf(salon, me.id).map(({ userId: _, isCancelled: __, ...record }) => record)
     return ok(history, { count: history.length })
   })

@@ -63,16 +63,16 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
       cashKpi: cash,
     }
   }
-  /** Returns the numbers of customers and visits with their names in the API. */
-  const countsOf = ({ customerCount, customerTimes, customerHold }: typeof today) => ({
+  /** Returns the numbers of customers, visits and new members under their names in the API. */
+  const toCountFields = ({ customerCount, customerTimes, customerHold }: typeof today) => ({
     viUserCustomerCountKpi: customerCount,
     viUserCustomerTimesKpi: customerTimes,
     viUserCustomerHoldKpi: customerHold,
   })
 
   return {
-    todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
-    monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
+    todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...toCountFields(today) },
+    monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...toCountFields(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
     monthKpiTarget: compareWithTargets(formatMonth(time), month, calculateCashTarget(salon, group.userIds, time)),
   }

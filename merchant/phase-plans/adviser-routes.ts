@@ -47,9 +47,8 @@ function parseItems(items: unknown): DayItem[] {
 }
 
 /**
- * Saves an adviser's two targets of a day or a month (`period`), and returns the reply. Advisers can change their own targets, managers
- * those of their shops. `cashTargetOf` returns the calculated target. If the new value equals it, nothing is stored, so that it keeps
- * following the group's targets.
+ * Saves an adviser's targets for a day or a month (`period`), if the user may change them, and returns the reply. A cash target that equals
+ * the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets.
  */
 function saveAdviserTargets(
   call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,
@@ -96,8 +95,7 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const ofShop = (staff: Id[]) => selectVisibleStaff(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
     if (adviserId && !ofShop([adviserId]).length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该员工计划的权限')
     const requested = ofShop(parseIds(query.userIds))
-    // Always includes all beauticians of the adviser's group. Otherwise the line to which a bill belongs would depend on which
-    // beauticians are requested.
+    // Includes all beauticians of the adviser's group, requested or not, so that a bill always belongs to the same line.
     const beauticianIds = [...new Set([...ofShop(findBeauticiansOfGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...(adviserId ? [adviserId] : []), ...beauticianIds])]
 

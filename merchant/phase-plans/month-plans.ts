@@ -68,14 +68,12 @@ const kpiCodes: Record<PlanKpi, KpiCode> = {
   newCustomerKpi: 'CUSTOMER_HOLD',
 }
 const planKpis = Object.keys(kpiCodes) as PlanKpi[]
-/**
- * Returns the factor between an employee's target and the same target in a plan: amounts are in yuan for employees, but in fen in
- * plans.
- */
+/** Returns the factor that converts an employee's target to that of a plan. Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
 /**
- * Returns the targets that managers have set for a beautician's month, in the units of a plan. Targets that weren't set are missing.
+ * Returns the targets that managers have set for a beautician's month, with amounts in fen like in a plan. Targets that weren't set are
+ * missing.
  */
 export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanKey): Partial<PlanTargets> {
   const targets = planKpis.flatMap(name => {
@@ -103,7 +101,7 @@ export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredP
   }
 }
 
-/** Returns what the employees in `scope` have reached in the period, in the units of a plan. */
+/** Returns what the employees in `scope` have reached in the period, under the names of a plan's targets, with amounts in fen. */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return {

@@ -23,7 +23,7 @@ export interface StoredLine extends PlanKey {
   remark: string
 }
 
-/** All saved `StoredLine`s, by id and by beautician and month. There is at most one for each customer, beautician and month. */
+/** All plans for single customers, by id and by beautician and month. There is at most one for each customer, beautician and month. */
 const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId(id)), byKey: new Map<string, Map<Id, StoredLine>>() }))
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 

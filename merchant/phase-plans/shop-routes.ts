@@ -55,8 +55,8 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
 /**
- * Returns a shop's target for the month that begins at `from`. If a target for sales or services isn't set, returns the sum of the
- * employees' targets. Other targets are then 0.
+ * Returns a shop's target for the month that begins at `from`. If it isn't set, returns the sum of the employees' targets for sales and
+ * services, and 0 for the other targets.
  */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]

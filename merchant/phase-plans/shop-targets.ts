@@ -16,7 +16,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
   const scope: MonthScope = { shopId, ...key, ...period }
   const before = getMonth(period.from, -1)
-  /** Returns the bills that matter for a month's figures, by the customer's id. */
+  /** Returns the bills that change a month's figures, by the customer's id. */
   const findBills = (month: MonthScope) => groupBy(findBillsOfMonth(salon, month), ({ customerId }) => customerId)
   const bills = findBills(scope)
   const billsBefore = findBills({ ...scope, ...before })

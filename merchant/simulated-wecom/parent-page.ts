@@ -35,6 +35,7 @@ const page = plainPage(
   const frame = document.querySelector('iframe')
   let timer
 
+  /** Signs the employee with this mobile number in, and opens the app in the frame. */
   async function openApp(mobile) {
     const response = await fetch('/session/' + mobile, { method: 'POST' })
     const { jwt, authority, userId, merchantId } = (await response.json()).content
@@ -42,8 +43,7 @@ const page = plainPage(
     const message = { type: 'QYR_AUTH', token: jwt.access_token, authority: permissions, userId }
     frame.src = '/app/index.html?mid=' + merchantId + '&visit=' + Date.now() + '#/'
 
-    // The message is sent repeatedly: the app listens only for a few seconds after its start, and this page doesn't know when that
-    // is.
+    // Sends the message repeatedly, because the app only listens for a few seconds after its start.
     let times = 0
     clearInterval(timer)
     timer = setInterval(() => {

@@ -30,9 +30,6 @@ export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] |
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/**
- * Returns a selection of the work that is included in the user's figures, as `countedStaff` does. In the role of a beautician, what the
- * user did as an adviser is left out.
- */
+/** Returns a selection of the work of `countedStaff`. For a beautician, leaves out what the user did as an adviser. */
 export const countedWork = (salon: Salon, me: Staff, role: ManagerRole): Credited =>
   role === 'SECOND' ? workOf({ staff: me, positionNo: role }) : { userIds: countedStaff(salon, me, role) }

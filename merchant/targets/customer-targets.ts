@@ -64,8 +64,8 @@ const listCreditedServices = ({ consumeList, submitTime }: Bill, work: Credited)
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
- * Compares what an employee has sold or done with the plan. Returns the target in yuan, the result in fen, and all items, planned or
- * not. `detailState` says whether an item was planned and whether it is done. `isOver` says whether the month has ended.
+ * Returns an employee's target in yuan, the result in fen, and all items that were planned or done. `detailState` says whether an item was
+ * planned and whether it is done. `isOver` says whether the month has ended.
  */
 function compareWithPlan(
   done: Done[],
@@ -111,7 +111,7 @@ type BillsAndCourses = ReturnType<typeof findBillsAndCourses>
  * Whether the customer was registered before the month that begins at `from` or, if that month is in the future, before the current
  * month.
  */
-function wasKnown({ createTs }: Customer, from: EpochMs) {
+function wasRegisteredBefore({ createTs }: Customer, from: EpochMs) {
   const today = new Date()
   return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
 }
@@ -127,7 +127,7 @@ export function inventCustomerPlan(
   [from, until]: [EpochMs, EpochMs],
   { courses }: BillsAndCourses,
 ): CustomerPlan {
-  if (!wasKnown(customer, from)) return { sales: [], services: [] }
+  if (!wasRegisteredBefore(customer, from)) return { sales: [], services: [] }
   const random = createRandom()
   random.restart(customer.id, staff.id, new Date(from).getMonth())
   const isAdviser = positionNo === 'FIRST'

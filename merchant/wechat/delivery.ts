@@ -59,9 +59,8 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * Sends an employee's message, which is already in the chat, through the simulated WeChat. Returns whether the customer has received
- * it, and notifies the employees of the result. A customer who has received it answers after some seconds. `sendType` is set for
- * messages that the server has written.
+ * Sends an employee's message, which is already in the chat, to the customer. Returns whether the customer has received it, and notifies
+ * the employees of the result. `sendType` is set for messages that the server has written.
  */
 export function deliverMessage(
   salon: Salon,
@@ -89,9 +88,8 @@ interface ChatAddress {
 }
 
 /**
- * Prepares the message about a coupon or booking that an employee creates from a chat. Returns the function that sends it, which does
- * nothing if the request doesn't come from a chat. Refuses the request if the contact isn't linked to this customer any more, because
- * another person would get the message.
+ * Returns a function that sends the customer a message about a coupon or booking, if an employee has created it from a chat. Refuses the
+ * request if the chat's contact isn't linked to this customer any more, because another person would get the message.
  */
 export function prepareChatNotice(
   salon: Salon,

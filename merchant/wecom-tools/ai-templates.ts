@@ -31,13 +31,16 @@ const withAnswer = (answers: Answers, title: string, write: (answer: string) => 
 /** Returns how the text addresses the customer: with the name that the employee has entered, or "您". */
 const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 
-const createPlatformTemplate = (
-  type: string,
-  typeName: string,
-  fields: AiTemplateField[],
-  ...versions: Template['versions']
-): Template => ({ type, typeName, module: 'PLATFORM', fields, versions })
-const createSceneTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
+/** Creates a template for posts on social media. */
+const createPostTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
+  type,
+  typeName,
+  module: 'PLATFORM',
+  fields,
+  versions,
+})
+/** Creates a template for messages to customers. */
+const createMessageTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
   type,
   typeName,
   module: 'SCENE',
@@ -46,7 +49,7 @@ const createSceneTemplate = (type: string, typeName: string, fields: AiTemplateF
 })
 
 const templates: Template[] = [
-  createPlatformTemplate(
+  createPostTemplate(
     'RECOMMEND',
     '种草文案',
     [project, benefits, tone],
@@ -55,48 +58,48 @@ const templates: Template[] = [
     answers =>
       `忙了一天，留一点时间给自己。\n\n${answers['项目名称']}${withAnswer(answers, '突出卖点', points => `：${points}`)}。想知道适不适合您，可以先来问问。\n\n#下班后的仪式感 #护肤日常`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'DYHOT',
     '爆款文案',
     [project, createTextField('活动内容', 50, false)],
     answers =>
       `脸干，先看这三点。\n一、洗脸水不要太烫；\n二、洗完脸尽快保湿；\n三、按自己的皮肤状态安排护理，比如${answers['项目名称']}。${withAnswer(answers, '活动内容', offer => `\n${offer}`)}`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'DYORAL',
     '口播文案',
     [project, createRadioField('时长', ['15秒', '30秒', '60秒'])],
     answers =>
       `大家好，今天聊聊${answers['项目名称']}。它适不适合您，要看皮肤最近的状态。护理前先做沟通，护理后注意保湿和防晒。想进一步了解，欢迎来问我。`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'BEAUTIFY',
     '文案美化',
     [createTextField('需要美化的文案', 200), tone],
     answers => `✨ ${answers['需要美化的文案']}\n\n忙碌的日子里，也别忘了好好照顾自己。`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'MARKETING',
     '营销文案',
     [createTextField('活动主题'), createTextField('优惠内容', 50), createRadioField('活动时间', ['本周', '本月', '节假日期间'])],
     answers =>
       `【${answers['活动主题']}】\n${answers['活动时间']}到店，${answers['优惠内容']}。\n预约方式：回复您方便的日期和时间，我来为您确认。`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'CIRCLE',
     '朋友圈营销文案',
     [project, benefits],
     answers =>
       `天气多变，记得照顾好自己的皮肤和身体。\n${answers['项目名称']}${withAnswer(answers, '突出卖点', points => `，${points}`)}。想了解的朋友可以私信我。`,
   ),
-  createPlatformTemplate(
+  createPostTemplate(
     'MTASSESS',
     '美团评价文案',
     [project, createRadioField('顾客感受', ['非常满意', '满意', '有待改进'])],
     answers => `这次做的是${answers['项目名称']}，整体感受：${answers['顾客感受']}。`,
   ),
 
-  createSceneTemplate(
+  createMessageTemplate(
     'ACTIVATE',
     '激活沉睡顾客',
     [
@@ -111,35 +114,35 @@ const templates: Template[] = [
     answers =>
       `${addressOf(answers)}好，最近天气多变，记得多喝温水、注意保湿。${withAnswer(answers, '到店礼', gift => `\n这次到店有${gift}。`)}\n需要安排护理的话，随时联系我。`,
   ),
-  createSceneTemplate(
+  createMessageTemplate(
     'FOLLOW',
     '项目回访',
     [createTextField('顾客称呼', 10), project, createRadioField('护理后第几天', ['第一天', '第三天', '一周后'])],
     answers =>
       `${addressOf(answers)}好，今天是${answers['项目名称']}护理后${answers['护理后第几天']}，皮肤感觉怎么样？这几天请继续做好保湿和防晒，有泛红或者发痒随时告诉我。`,
   ),
-  createSceneTemplate(
+  createMessageTemplate(
     'BIRTH',
     '生日祝福',
     [createTextField('顾客称呼', 10), createTextField('生日礼', 30, false)],
     answers =>
       `${addressOf(answers)}，生日快乐！愿您新的一岁睡得香、皮肤亮、心情好。${withAnswer(answers, '生日礼', gift => `\n为您准备了生日礼：${gift}。`)}`,
   ),
-  createSceneTemplate(
+  createMessageTemplate(
     'RIGHTS',
     '剩余权益低',
     [createTextField('顾客称呼', 10), project, createTextField('剩余次数', 3)],
     answers =>
       `${addressOf(answers)}好，您的${answers['项目名称']}还剩${answers['剩余次数']}次。下次到店时，我们可以一起看看后面的护理怎么安排。`,
   ),
-  createSceneTemplate(
+  createMessageTemplate(
     'ASSESSMENT',
     '服务评价回访',
     [createTextField('顾客称呼', 10), createRadioField('评价结果', ['好评', '中评', '差评'])],
     answers =>
       `${addressOf(answers)}好，看到您对上次服务的${answers['评价结果']}了，谢谢您花时间告诉我们。还有什么想说的，随时可以联系我。`,
   ),
-  createSceneTemplate(
+  createMessageTemplate(
     'FESTIVAL',
     '节日营销',
     [createRadioField('节日', ['元旦', '春节', '妇女节', '中秋节']), createTextField('活动内容', 50)],

@@ -20,8 +20,8 @@ const plans = ['上午回访上周到店的顾客，下午接待预约', '练习
 const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错，请继续保持', '请把顾客的顾虑也记到服务日志里']
 
 /**
- * Adds daily reports of the last week for the employees who worked, with annotations by the shop owners, and reports of the shop
- * owners, of which head office is notified.
+ * Adds daily reports of the last week: by the employees who worked, with annotations by the shop owners, and by the shop owners, with
+ * notifications for head office.
  */
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!

@@ -28,6 +28,7 @@ await runCommand(async () => {
   if (mistake) console.warn(`\nWarning: ${mistake} The README says what to do (“Releases for phones”).`)
 })
 
+/** Returns the options of the command line. Throws an error for the user if one is unknown. */
 function readArguments() {
   try {
     return parseArgs({ options: { version: { type: 'string' }, settings: { type: 'string' } } }).values
@@ -36,6 +37,7 @@ function readArguments() {
   }
 }
 
+/** Returns the content of a text file. Throws an error for the user if it can't be read. */
 function readText(file) {
   try {
     return readFileSync(file, 'utf8')

@@ -8,7 +8,7 @@ import { join } from 'node:path'
  */
 export const buildVersion = (folder: string) => versionAt(getCommitTimes(folder)[0] ?? getNewestFileTime(folder))
 
-/** Returns the version of a build whose sources were changed at a time, in seconds. */
+/** Returns the version of a build whose sources were changed at this time (in seconds), such as "qyr-CRM_20260323211916". */
 export function versionAt(seconds: number) {
   const beijing = new Date(seconds * 1000 + 8 * 3600_000)
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)

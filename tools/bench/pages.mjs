@@ -1,8 +1,8 @@
 import { measureTap } from '../steps/measure.mjs'
 
 /**
- * The page opened from home, and the second page of the bare site. `shown` is far from the tapped button, because the app ignores a
- * second tap at the same place for a moment.
+ * Where the measurements open a page: `start` is the first page, `open` the button to tap, and `shown` an element of the opened page. That
+ * element is far from the button, because the app ignores a second tap at the same place for a moment.
  */
 export const sites = {
   web: { start: '/_/as/13800000004', open: '我的', shown: '.leave' },

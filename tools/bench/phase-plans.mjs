@@ -4,6 +4,7 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
+  /** Returns the line of a customer's booking in an adviser's day. */
   const createLine = (userId, place) => ({
     userId,
     userName: `美容师${userId}`,

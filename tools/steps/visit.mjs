@@ -29,8 +29,8 @@ export const visitLargeMerchant = (address, work) => createVisit('huge', address
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
 /**
- * Returns a function that measures a page. It measures three times if a value is close to its limit, and up to five times while one is
- * above it. Of several values, it returns the second-fastest.
+ * Returns a function that measures a page. If a value is close to its limit, it measures three times, or up to five times while the value
+ * is above the limit, and returns the second-fastest one.
  */
 const createVisit =
   (form, address, work) =>
@@ -111,7 +111,10 @@ function createPageActions(page, devtools) {
   }
 }
 
-/** Replaces `fetch` for requests whose URL contains `path`. This function runs in the page. */
+/**
+ * Answers requests whose URL contains `path` with `reply`. With `isHeld`, they aren't answered until `window.sendReply` is called. This
+ * function runs in the page.
+ */
 function interceptRequests({ path, reply, isHeld }) {
   const { fetch } = window
   // Encodes the reply before the measurement, because replies from a network are already encoded.

@@ -11,18 +11,18 @@ const defaultQuarters = 2
  * Returns the total length of services in milliseconds. Each service is rounded up to whole slots, and takes half an hour if its length
  * isn't known.
  */
-export function getTotalLength(items: readonly { id: Id }[], known: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
+export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
   const isCoarse = slot === 30
-  const quarters = items.map(({ id }) => known.find(({ propertyId }) => propertyId === id)?.newDuration || defaultQuarters)
+  const quarters = items.map(({ id }) => lengths.find(({ propertyId }) => propertyId === id)?.newDuration || defaultQuarters)
   return quarters.reduce((sum, each) => sum + (isCoarse ? Math.ceil(each / 2) * 2 : each), 0) * quarter
 }
 
 /**
- * Returns the end of a booking: `set.end`, or a later one if its services take longer ("grown"), but closing time at the latest ("too
- * long").
+ * Returns the end of a booking: the chosen one or, if the services take longer (`length`), a later one ("grown"), but closing time at the
+ * latest ("too long").
  */
-export function fitEnd(set: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
-  if (length > closes - set.start) return { end: closes, change: 'too long' }
-  if (length > set.end - set.start) return { end: set.start + length, change: 'grown' }
-  return { end: set.end }
+export function fitEnd(chosen: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
+  if (length > closes - chosen.start) return { end: closes, change: 'too long' }
+  if (length > chosen.end - chosen.start) return { end: chosen.start + length, change: 'grown' }
+  return { end: chosen.end }
 }

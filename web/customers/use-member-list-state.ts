@@ -85,9 +85,9 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   watch(schemeScope, () => void loadScheme().catch(() => undefined))
 
   /** Changes the chosen shop and employees on this page, and stores them for all other customer pages. */
-  function choose(now: QuickChoice) {
-    choice.value = now
-    saveQuickChoice(now)
+  function choose(chosen: QuickChoice) {
+    choice.value = chosen
+    saveQuickChoice(chosen)
   }
 
   /** Applies the stored choice of shop and employees, which may have been made on another customer page. */

@@ -11,7 +11,7 @@ import { loadBookingShop } from '../booking-fields/load-booking-shop'
 import { canChangeBooking } from './change-permission'
 
 const noBill = 'BILL_NO_EXISTS'
-/** Returns whether there is a bill for a booking, also `true` if the request fails for another reason than a missing bill. */
+/** Returns whether a booking has a bill. If the request fails, this isn't known, and `true` is returned. */
 const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(
     ({ content }) => !!content,

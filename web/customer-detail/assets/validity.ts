@@ -23,10 +23,10 @@ function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: Epo
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns when an asset expires if its validity period begins at `now`; `undefined` if the asset doesn't expire. */
-function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
-  if (invalidMonths) return dayEnd(dayjs(now).add(invalidMonths, 'month'))
-  return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
+/** Returns when an asset expires if its validity period begins at `start`; `undefined` if the asset doesn't expire. */
+function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
+  if (invalidMonths) return dayEnd(dayjs(start).add(invalidMonths, 'month'))
+  return invalidDays ? dayEnd(dayjs(start).add(invalidDays, 'day')) : undefined
 }
 
 /**
@@ -51,7 +51,7 @@ export function describeValidity(asset: CustomerProperty, now: EpochMs): Validit
   if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...describeEnd(asset, now) }
 
   // The validity period of this asset begins when it is first used.
-  if (asset.isValid === 'Y' || !isUntouched) return { text, ...describeEnd({ createTs, invalidTime: endFrom(now, asset) }, now) }
+  if (asset.isValid === 'Y' || !isUntouched) return { text, ...describeEnd({ createTs, invalidTime: findEnd(now, asset) }, now) }
   const length = invalidMonths ? `${invalidMonths}个月` : invalidDays ? `${invalidDays}天` : ''
   return { text, ...(length ? { until: `(有效期${length} 未生效)` } : describeEnd(asset, now)) }
 }

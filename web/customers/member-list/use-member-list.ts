@@ -43,10 +43,10 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
    * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Stores the request with
    * `keep`, for when the page is reloaded.
    */
-  function show(now: ListRequest, order?: CustomerSort) {
-    request.value = now
+  function show(requested: ListRequest, order?: CustomerSort) {
+    request.value = requested
     sort.value = order
-    const { userInfo, search, name, defaultOpt } = now
+    const { userInfo, search, name, defaultOpt } = requested
     keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
     return reload()
   }

@@ -78,8 +78,7 @@ export function useDashboard() {
 
   onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  // Loads the user or the settings if they are still missing after the connection was interrupted. A change of every subject is reported
-  // then.
+  // Loads the user or the settings if they are still missing. After an interrupted connection, changes of all subjects are reported, too.
   onChange('staff', () => isComplete() || loadAll())
 
   onReturn(() => requestAnimationFrame(() => setTimeout(reloadSections)))

@@ -23,9 +23,12 @@ function takeLaunchCode() {
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Does what a scanned code is for if the app was opened with it, or returned to the foreground because of it. */
+/** Handles scanned codes that open the app or return it to the foreground. */
 export function useLaunchCode() {
-  /** Does what the code is for with which the app was opened. Does nothing without a new code, or if no user is signed in. */
+  /**
+   * Handles the code with which the app was opened, as if the user had scanned it. Does nothing without a new code, or if no user is signed
+   * in.
+   */
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))

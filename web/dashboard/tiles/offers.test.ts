@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { defaultConfig } from '../home/default-config'
-import { allowFunctions, type Viewer } from './offers'
-import { startFunctions } from './test-functions'
+import { listAllowedTiles, type Viewer } from './offers'
+import { provideTileServices } from './test-services'
 
 window.QUORVIA_SETTINGS = { learningMiniProgramId: 'gh_1' }
 
-type Case = [who: string, services: Parameters<typeof startFunctions>[0], viewer: Partial<Viewer>, lacks: string]
+type Case = [who: string, services: Parameters<typeof provideTileServices>[0], viewer: Partial<Viewer>, lacks: string]
 
 const merchant = { user: { managerRole: 'MERCHANT' } } as const
 const shop = { user: { managerRole: 'SHOP' } } as const
@@ -30,10 +30,10 @@ test.each<Case>([
   ],
   ['the edition with courses', { version: 'hemv' }, shop, 'conversationAI'],
 ])('%s', (_, services, viewer, lacks) => {
-  startFunctions()
-  const keys = (groups: ReturnType<typeof allowFunctions>) => groups.flatMap(({ children }) => children.map(({ key }) => key))
-  const most = new Set([...keys(allowFunctions(shop)), 'onlineLearning'])
-  startFunctions(services)
-  const hers = keys(allowFunctions({ user: {}, ...viewer }))
-  expect([...most].filter(key => !hers.includes(key)).sort()).toEqual(lacks.split(' ').sort())
+  provideTileServices()
+  const keys = (groups: ReturnType<typeof listAllowedTiles>) => groups.flatMap(({ children }) => children.map(({ key }) => key))
+  const most = new Set([...keys(listAllowedTiles(shop)), 'onlineLearning'])
+  provideTileServices(services)
+  const allowed = keys(listAllowedTiles({ user: {}, ...viewer }))
+  expect([...most].filter(key => !allowed.includes(key)).sort()).toEqual(lacks.split(' ').sort())
 })

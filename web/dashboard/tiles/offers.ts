@@ -35,7 +35,7 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
 }
 
 /** Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. */
-export function allowFunctions(viewer: Viewer): FunctionGroup[] {
+export function listAllowedTiles(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()
     .filter(({ key }) => key !== 'education' || hasEducation)

@@ -4,14 +4,14 @@ import { createApp, reactive } from 'vue'
 import { reportChange } from '@/core/changes'
 import type { SignedInUser } from '@/core/records/staff'
 import { provideStandIns } from '@/core/test-services'
-import { startFunctions } from './test-functions'
+import { provideTileServices } from './test-services'
 import { useBadges } from './use-badges'
 
 const request = vi.fn()
 const error = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers()
-  startFunctions()
+  provideTileServices()
   provideStandIns({ request, message: { error } })
 })
 afterEach(() => vi.useRealTimers())

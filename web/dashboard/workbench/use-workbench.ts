@@ -6,10 +6,10 @@ import { useForm } from '@/kit/requests/use-form'
 import { useBack } from '@/runtime/back'
 import { onPageHide, onReturn } from '@/runtime/page'
 import type { FunctionEntry } from '../tiles/functions'
-import { openFunction } from '../tiles/open-function'
+import { openTile } from '../tiles/open-tile'
 import { recordUse } from '../tiles/own-lists'
 import { useBadges } from '../tiles/use-badges'
-import { maxHomeApps, useFunctions } from '../tiles/use-functions'
+import { maxHomeTiles, useTiles } from '../tiles/use-tiles'
 import { useUserConfig } from '../home/use-user-config'
 
 /** Storage key that tells whether phase plans have been introduced on this phone. */
@@ -21,7 +21,7 @@ export function useWorkbench() {
   const user = shallowRef(metadata.getMuser())
   const { config, loadConfig } = useUserConfig(user)
   void loadConfig()
-  const { groups, offered, homeApps, saveHomeApps } = useFunctions(reactive({ user, config }))
+  const { groups, offered, homeTiles, saveHomeTiles } = useTiles(reactive({ user, config }))
 
   const isEditing = ref(false)
   const {
@@ -31,9 +31,9 @@ export function useWorkbench() {
     save,
     confirmLeave,
   } = useForm({
-    start: () => homeApps.value.map(({ key }) => key),
+    start: () => homeTiles.value.map(({ key }) => key),
     async send(chosen) {
-      saveHomeApps(chosen)
+      saveHomeTiles(chosen)
       return true
     },
     onSaved() {
@@ -50,15 +50,15 @@ export function useWorkbench() {
   }
 
   /** Adds a tile to the user's choice for the home page. If the tile is already chosen, or the page is full, only shows a message. */
-  function addApp({ key }: FunctionEntry) {
+  function addTile({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
-    if (keys.value.length >= maxHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
+    if (keys.value.length >= maxHomeTiles) return message.showToast({ title: '最多添加9个，请移除后再添加' })
     keys.value.push(key)
   }
 
-  const removeApp = ({ key }: FunctionEntry) => (keys.value = keys.value.filter(each => each !== key))
+  const removeTile = ({ key }: FunctionEntry) => (keys.value = keys.value.filter(each => each !== key))
 
-  const sortApps = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
+  const sortTiles = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
   /** Stops editing and restores the stored tiles. If there are changes, asks first. */
   async function cancelEditing() {
@@ -94,37 +94,37 @@ export function useWorkbench() {
    * Opens what belongs to a tile or, before the first phase plan, an introduction to these plans. Records the use of tiles that aren't on
    * the home page yet, because those that are used often are suggested for it.
    */
-  function openApp(entry: FunctionEntry) {
-    if (entry.key !== 'scan' && !homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
+  function openTileOrIntro(entry: FunctionEntry) {
+    if (entry.key !== 'scan' && !homeTiles.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
-    else void openFunction(entry, user.value, shopId)
+    else void openTile(entry, user.value, shopId)
   }
 
   /** Opens the phase plan after the user has read the introduction, which then isn't shown again. */
   function acceptIntro() {
     db.setItem(introKey, true)
-    void openFunction(introduced.value!, user.value, shopId)
+    void openTile(introduced.value!, user.value, shopId)
     introduced.value = undefined
   }
 
   const { badges, reloadBadges } = useBadges(reactive({ user, shopId }), key => key === 'serviceLog')
   onReturn(reloadBadges)
 
-  const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
+  const shownTiles = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeTiles.value))
 
   return {
     groups,
-    shownApps,
+    shownTiles,
     badges,
     isEditing,
     keys,
     startEditing,
-    addApp,
-    removeApp,
-    sortApps,
+    addTile,
+    removeTile,
+    sortTiles,
     cancelEditing,
     save,
-    openApp,
+    openTileOrIntro,
     introduced,
     acceptIntro,
   }

@@ -79,8 +79,8 @@ export function useActionList(customer: () => CustomerDetail) {
       })),
     ),
     /** Lists only records in these states. Without states, lists all. */
-    filter(now: ActionState[]) {
-      states.value = now
+    filter(chosen: ActionState[]) {
+      states.value = chosen
       void list.reload()
     },
     isOpen,

@@ -125,7 +125,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     columns: computed(() => periodColumns(contents.value, period.value)),
     /** Key of the column for today or the current month. */
     currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? getNow())),
-    show: (now: ListRequest) => show(now),
+    show: (requested: ListRequest) => show(requested),
     /** Shows the customers of the chosen shop and employees. Ends a search, and removes the chosen order. */
     choose(choice: QuickChoice) {
       state.choose(choice)
@@ -137,11 +137,11 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       return show({}, order)
     },
     /** Shows another view with its default period, and stores the choice of the view. Ends a batch operation. */
-    showView(now: Contents) {
+    showView(view: Contents) {
       actions.stopSelection()
-      contents.value = now
-      db.setItem(viewKey, gridViews.find(each => each.contents === now)!.stored)
-      const { start, end } = startPeriod(now, getNow())
+      contents.value = view
+      db.setItem(viewKey, gridViews.find(each => each.contents === view)!.stored)
+      const { start, end } = startPeriod(view, getNow())
       range.setRange(start, end)
       return showPeriod({ start, end })
     },

@@ -3,24 +3,24 @@ import { beforeEach, expect, test } from 'vitest'
 import { createApp } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import { recordUse } from '../../tiles/own-lists'
-import { startFunctions } from '../../tiles/test-functions'
-import { useFunctions } from '../../tiles/use-functions'
+import { provideTileServices } from '../../tiles/test-services'
+import { useTiles } from '../../tiles/use-tiles'
 import { useWorkSpace } from './use-work-space'
 
 const user: SignedInUser = { id: 9, managerRole: 'FIRST', groupNo: 'G1' }
 beforeEach(() => localStorage.clear())
 
-test('on a full home page, a function that the user often opens can replace another one', () => {
-  startFunctions()
+test('on a full home page, a tile that the user often opens can replace another one', () => {
+  provideTileServices()
   const setup = () => {
-    const { offered, saveHomeApps } = useFunctions({ user })
+    const { offered, saveHomeTiles } = useTiles({ user })
     const full = [...offered.value.keys()].filter(key => key !== 'ranked').slice(0, 9)
-    saveHomeApps(full)
+    saveHomeTiles(full)
     for (let times = 0; times < 5; times++) recordUse(9, offered.value.get('ranked')!)
 
-    const { shown, suggestion, addFunction, replaceFunction } = useWorkSpace({ user, shopId: 5 })
-    expect([shown.value.length, suggestion.value?.key, addFunction(suggestion.value!)]).toEqual([9, 'ranked', false])
-    replaceFunction(shown.value[3]!, suggestion.value!)
+    const { shown, suggestion, addTile, replaceTile } = useWorkSpace({ user, shopId: 5 })
+    expect([shown.value.length, suggestion.value?.key, addTile(suggestion.value!)]).toEqual([9, 'ranked', false])
+    replaceTile(shown.value[3]!, suggestion.value!)
     expect(shown.value.map(({ key }) => key)).toEqual(full.map((key, place) => (place === 3 ? 'ranked' : key)))
     expect(suggestion.value).toBeUndefined()
   }

@@ -6,7 +6,7 @@ import type { Id } from '@/core/wire'
 import type { FunctionEntry } from '../../tiles/functions'
 import { usageLists, type UsageRecord } from '../../tiles/own-lists'
 import { useBadges } from '../../tiles/use-badges'
-import { maxHomeApps, useFunctions } from '../../tiles/use-functions'
+import { maxHomeTiles, useTiles } from '../../tiles/use-tiles'
 import { onRefresh } from '../sections/refresh'
 
 export interface WorkSpaceProps {
@@ -20,12 +20,12 @@ const suggestionUses = 5
 
 /** Returns the tiles on the home page. If the user often opens another tile, this is returned as `suggestion`. */
 export function useWorkSpace(props: WorkSpaceProps) {
-  const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
+  const { groups, offered, homeTiles, saveHomeTiles } = useTiles(props)
   const userId = () => props.user.id ?? 0
 
   /** Whether the user sees the tile for bookings. It is hidden from employees who can't be booked. */
   const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
-  const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
+  const shown = computed(() => homeTiles.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
 
   const { badges, reloadBadges } = useBadges(props, key => shown.value.some(entry => entry.key === key))
   onRefresh('update', reloadBadges)
@@ -33,20 +33,20 @@ export function useWorkSpace(props: WorkSpaceProps) {
   const suggestion = computed(() => {
     /** Whether to suggest a tile for the home page. */
     const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
-      !hasClose && times.length >= suggestionUses && offered.value.has(key) && !homeApps.value.some(entry => entry.key === key)
+      !hasClose && times.length >= suggestionUses && offered.value.has(key) && !homeTiles.value.some(entry => entry.key === key)
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
   /** Adds a tile to the home page and returns `true`. If the page is full, returns `false`. */
-  function addFunction({ key }: FunctionEntry) {
-    if (homeApps.value.length >= maxHomeApps) return false
-    saveHomeApps([...homeApps.value.map(entry => entry.key), key])
+  function addTile({ key }: FunctionEntry) {
+    if (homeTiles.value.length >= maxHomeTiles) return false
+    saveHomeTiles([...homeTiles.value.map(entry => entry.key), key])
     return true
   }
 
   /** Replaces a tile on the home page by another one. */
-  const replaceFunction = (old: FunctionEntry, { key }: FunctionEntry) =>
-    saveHomeApps(homeApps.value.map(entry => (entry.key === old.key ? key : entry.key)))
+  const replaceTile = (old: FunctionEntry, { key }: FunctionEntry) =>
+    saveHomeTiles(homeTiles.value.map(entry => (entry.key === old.key ? key : entry.key)))
 
   /** Stores that the user doesn't want this tile on the home page, so that it isn't suggested again. */
   function dismissSuggestion({ key }: FunctionEntry) {
@@ -57,5 +57,5 @@ export function useWorkSpace(props: WorkSpaceProps) {
     )
   }
 
-  return { groups, shown, badges, suggestion, addFunction, replaceFunction, dismissSuggestion }
+  return { groups, shown, badges, suggestion, addTile, replaceTile, dismissSuggestion }
 }

@@ -11,7 +11,7 @@ import type { FunctionEntry } from './functions'
  * Opens what belongs to a tile: a page, the scanner, or the mini program for online learning. If the mini program can't be opened, shows an
  * error.
  */
-export async function openFunction({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
+export async function openTile({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
   if (key === 'scan') return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)
   if (opening) return router.push(opening)

@@ -4,10 +4,10 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
 import { buildFunctionCatalogue } from './functions'
-import { allowFunctions } from './offers'
+import { listAllowedTiles } from './offers'
 import { usageLists, workspaceLists } from './own-lists'
 
-export const maxHomeApps = 9
+export const maxHomeTiles = 9
 
 /** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
 const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
@@ -16,7 +16,7 @@ const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'us
  * Stores the initial tiles for a user who has none yet. If a later version of the app has other initial tiles, the user's home page stays
  * the same.
  */
-function storeInitialHomeApps(userId: Id) {
+function storeInitialHomeTiles(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
   const entries = initialKeys.map(key => catalogue.find(entry => entry.key === key)!)
@@ -26,23 +26,23 @@ function storeInitialHomeApps(userId: Id) {
   )
 }
 
-/** Returns the tiles that the user can open (`groups`), and those on the home page (`homeApps`). `saveHomeApps` changes the latter. */
-export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
+/** Returns the tiles that the user can open (`groups`), and those on the home page (`homeTiles`). `saveHomeTiles` changes the latter. */
+export function useTiles(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
-  const groups = computed(() => allowFunctions(props))
+  const groups = computed(() => listAllowedTiles(props))
   const offered = computed(() => new Map(groups.value.flatMap(({ children }) => children.map(entry => [entry.key, entry]))))
 
-  watch(userId, id => id && storeInitialHomeApps(id), { immediate: true })
-  const homeApps = computed(() =>
+  watch(userId, id => id && storeInitialHomeTiles(id), { immediate: true })
+  const homeTiles = computed(() =>
     workspaceLists
       .read(userId())
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
-      .slice(0, maxHomeApps),
+      .slice(0, maxHomeTiles),
   )
 
   /** Stores which tiles are on the home page, and forgets how often they were used, which only matters for suggestions. */
-  function saveHomeApps(keys: string[]) {
+  function saveHomeTiles(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.
     const isKnown = useModel('merchantConfig').value.length > 0
@@ -58,5 +58,5 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
       )
   }
 
-  return { groups, offered, homeApps, saveHomeApps }
+  return { groups, offered, homeTiles, saveHomeTiles }
 }

@@ -4,7 +4,7 @@ import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
 /** Provides the services that the function catalogue uses. The user has all permissions except `withheld`. */
-export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
+export function provideTileServices({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),
     getPositionByShopId: (positionNo: string) => (positionNo === 'FIRST' ? '顾问' : '美容师'),

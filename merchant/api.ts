@@ -181,7 +181,7 @@ export const withPermission =
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /**
- * Returns the role in which the employee makes the request. The web app adds it to the query or body. If it is missing or the employee
+ * Returns the role in which the employee makes the request, which the web app adds to the query or body. If it is missing or the employee
  * doesn't have it, returns the employee's first role.
  */
 function chooseRole(me: Staff, { query, body }: FastifyRequest) {
@@ -191,8 +191,7 @@ function chooseRole(me: Staff, { query, body }: FastifyRequest) {
 }
 
 /**
- * Returns the parameters and the body of a request. Refuses a body that doesn't fit the description. Without a description, the body is
- * empty.
+ * Returns the parameters and the body of a request. The body is empty without a description, and refused if it doesn't fit the description.
  */
 function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>
@@ -206,7 +205,10 @@ function parseRequest(request: FastifyRequest, body?: Description): ParsedReques
   }
 }
 
-/** Splits names that are joined with commas. Returns an empty list without a text. Refuses the request if a name isn't in `known`. */
+/**
+ * Returns the names in a text, in which they are joined with commas, or an empty list without a text. Refuses the request if a name isn't
+ * in `known`.
+ */
 export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))

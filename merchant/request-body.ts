@@ -45,8 +45,8 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
 }
 
 /**
- * Returns the value without the fields that aren't described. Numbers that were sent as text are converted. Refuses the request if a
- * type is wrong or something is too long.
+ * Returns the value without the fields that aren't described, and converts numbers that were sent as text. Refuses the request if a type is
+ * wrong or something is too long.
  */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description

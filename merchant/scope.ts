@@ -20,8 +20,8 @@ export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: 
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Returns a function that tells whether a customer belongs to the shops, departments and employees of a scope. Invalid customers only
- * match if the scope asks for them. All lists and figures use this filter, so that a figure opens a list of the same length.
+ * Returns a filter for the customers of the shops, departments and employees in a scope. Invalid customers only match if the scope asks for
+ * them. All lists and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

@@ -12,8 +12,8 @@ export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string)
 export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
 /**
- * Returns a function that tells whether the user may see a booking. Employees see their own bookings, those of their group, and
- * bookings without an employee. Managers and employees with a permission see all bookings of their shops.
+ * Returns a filter for the bookings that the user may see. For managers and employees with a permission, these are all bookings of their
+ * shops, for others their own, those of their group, and bookings without an employee.
  */
 export function bookingFilter(call: Caller) {
   const { me, salon } = call

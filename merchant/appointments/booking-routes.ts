@@ -18,8 +18,8 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
 }
 
 /**
- * Whether a booking was made through a channel, such as "APP". For kinds that begin with "RESERVATIONSERVICE", returns whether the
- * customer came. Without a kind, returns `true`.
+ * Whether a booking was made through the channel `kind`, such as "APP". For a kind that begins with "RESERVATIONSERVICE", returns whether
+ * the customer came, and without a kind `true`.
  */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)

@@ -31,7 +31,7 @@ export const approvalNames: Record<ApprovalCode, string> = {
   QT101: '指定设备登录',
 }
 
-/** Code for refunds of payments. Only shop owners decide on these. On all other operations, head office can decide as well. */
+/** Code for refunds of payments, on which only shop owners decide. On all other operations, head office can decide as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
 /**

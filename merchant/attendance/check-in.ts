@@ -80,9 +80,8 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * Checks an employee in, or out if the employee is already checked in. Does nothing within five minutes of the last check. Refuses the
- * request outside the hours of the shift. If no shift is scheduled, schedules `chosenShiftId`, the one that the employee has chosen, or
- * refuses the request without it.
+ * Records an employee's check-in, or the check-out if the employee is already checked in. Refuses the request outside the hours of the
+ * shift, and without a shift unless the employee has chosen one (`chosenShiftId`). Does nothing within five minutes of the last check.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

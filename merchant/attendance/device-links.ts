@@ -12,8 +12,8 @@ export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
 
 /**
- * Refuses the request if the user hasn't linked a phone for checking in, or uses another phone. The phone is identified by the session,
- * because the request could contain a false one. Users who have signed in with WeCom don't need a linked phone.
+ * Refuses the request if the user checks in with another phone than the linked one, or hasn't linked any. Users who have signed in with
+ * WeCom don't need a linked phone.
  */
 export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (session.isFromWecom) return

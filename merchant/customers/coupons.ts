@@ -5,8 +5,8 @@ import { day, midnight } from '../salon/time'
 const yuan = 100
 
 /**
- * Returns the coupon that a customer receives at a time, without storing it. Value and validity are those that the merchant has
- * configured. `pickBetween` chooses the value, in yuan, if it is random.
+ * Returns the coupon that a customer receives at the time `at`, with the configured value and validity, without storing it. `pickBetween`
+ * chooses the value, in yuan, if it is random.
  */
 export function createCustomerCoupon(
   coupon: Coupon,

@@ -38,10 +38,7 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['serviceCycle', /^\d{1,4}$/],
 ]
 
-/**
- * Returns those fields of a request that describe the customer, such as the name. Leaves out all others. Refuses the request if one has
- * the wrong format.
- */
+/** Returns only those fields of a request that describe the customer, such as the name. Refuses the request if one has the wrong format. */
 export function parseOwnFields(body: OwnFields): Partial<Customer> {
   const given = ownFields.filter(([name]) => body[name] !== undefined)
   for (const [name, form, message = '参数校验失败'] of given) {

@@ -12,10 +12,7 @@ export const allowRestoring = (staff: Staff, customer: Customer) =>
 /** Whether `allowRestoring` was called for this employee and customer. */
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
-/**
- * Marks a customer as invalid or as valid again. The cards of an invalid customer are blocked, and released when the customer is valid
- * again. Both changes are recorded in the cards' history.
- */
+/** Marks a customer as invalid, or as valid again. Also blocks or releases the customer's cards, and records this in their history. */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)
   for (const card of cards.values()) {

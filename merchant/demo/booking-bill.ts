@@ -9,8 +9,8 @@ import { createRandom } from './random'
 import { createTill } from './till'
 
 /**
- * Adds the bill for a booking and returns it, not settled yet. The booked services are used from the customer's courses, or sold if no
- * uses are left. Doesn't change the booking.
+ * Adds an open bill for a booking and returns it. The booked services are used from the customer's courses, or sold if no uses are left.
+ * Doesn't change the booking.
  */
 export function openBookingBill(salon: Salon, customer: Customer, { id: bookingId, userId, property }: Booking, at: EpochMs): Bill {
   const random = createRandom(bookingId)

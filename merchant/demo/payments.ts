@@ -33,7 +33,7 @@ export function createPayments(random: Random) {
     takeMoney,
 
     /**
-     * Returns the payments for a price. With a sufficient balance, deducts the discounted price from the card. Otherwise the customer
+     * Returns the payments for a price. If the card's balance is sufficient, deducts the discounted price from it. Otherwise the customer
      * pays with money, and sometimes owes a third.
      */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {

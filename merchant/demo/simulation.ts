@@ -24,10 +24,7 @@ const bookedDaysKept = 45
 const opening = 10 * hour
 const closing = 21 * hour
 
-/**
- * Simulates the last 20 months and the coming week, day by day. Customers come on the day of their next visit if their beautician
- * is free. They use up their courses and buy new ones. Visits in the future become bookings.
- */
+/** Simulates the visits and purchases of the last 20 months, and adds bookings for the coming week. */
 export const simulateVisits: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)

@@ -13,7 +13,10 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const byNo = createStaffFinder(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
-  /** Adds an unfinished event and returns it. */
+  /**
+   * Adds an event and returns it. In about a third of the cases, the adviser has already followed it up. This has finished the event,
+   * unless it is about a long absence.
+   */
   function addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>) {
     return salon.events.add({
       eventType,
@@ -64,10 +67,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       addFollowUp(event, reason, until, { id: 0, name: 'SYSTEM' })
     },
 
-    /**
-     * Adds a to-do and returns it. If it belongs to an event, it is finished when the event is. Otherwise most to-dos of past days are
-     * finished.
-     */
+    /** Adds a to-do and returns it. It is finished if its event is or, without an event, in most cases if its day is over. */
     addToDo(customer: Customer, type: string, plannedTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
       const event = salon.events.get(fields.eventId!)

@@ -101,10 +101,7 @@ export function readDates({ customers }: Salon, event: CustomerEvent): Pick<Cust
   return eventType === 'BIRTH' ? { birthDay: findBirthDay(customer) } : {}
 }
 
-/**
- * Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit.
- * Finished events stay as they were.
- */
+/** Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit. */
 export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
   ...event,
   ...readDates(salon, event),
@@ -130,8 +127,8 @@ export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, 
 }
 
 /**
- * Moves a customer's unfinished to-dos about the birthday to the next birthday. Has to be called after the date of the birthday was
- * changed. Returns whether there were any.
+ * Moves a customer's unfinished to-dos about the birthday to the next birthday, and returns whether there were any. Has to be called after
+ * the date of the birthday was changed.
  */
 export function moveBirthdayToDos({ actions }: Salon, customer: Customer) {
   const born = findBirthDay(customer)

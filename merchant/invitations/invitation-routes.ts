@@ -94,7 +94,7 @@ function replyWithFriends(call: StaffCall, query: Query) {
 }
 
 /**
- * Returns the gifts that an employee wants to give to customers, with the number for each customer. Gives nothing yet. Refuses the
+ * Returns the gifts that an employee wants to give to customers, with the number for each customer, but doesn't give them yet. Refuses the
  * request if the employee doesn't have enough of them.
  */
 function parseGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {

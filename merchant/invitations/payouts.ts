@@ -49,8 +49,8 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
 }
 
 /**
- * Starts to pay earnings out to an employee, who is notified when the money has arrived or the payout has failed. Refuses the request
- * if the payout isn't allowed or the SMS code is wrong. A code can be used once.
+ * Starts to pay earnings out to an employee, who is notified when the money has arrived or the payout has failed. Refuses the request if
+ * the payout isn't allowed or the SMS code is wrong.
  */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout

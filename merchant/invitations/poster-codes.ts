@@ -25,9 +25,7 @@ interface PosterCode {
 /** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/**
- * Returns the path of a picture with the QR code for an offer. Draws it if it hasn't been drawn yet. An offer always has the same code.
- */
+/** Returns the path of a picture with the QR code for an offer. The same offer always has the same code. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`

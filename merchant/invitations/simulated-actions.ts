@@ -53,8 +53,8 @@ function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balan
 }
 
 /**
- * Adds a new customer (the friend) who claims a gift that another customer has shared. If the friend has to pay for it, the employee
- * gets the commission now. Returns the friend, the gift and the employee's id. Throws if the inviter has no gifts left.
+ * Adds a new customer (the friend) who claims a gift that another customer has shared. Returns the friend, the gift, and the id of the
+ * employee, who gets the commission now unless the gift is free. Throws if the inviter has no gifts left.
  */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
@@ -70,8 +70,8 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
 }
 
 /**
- * Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. Returns the employee's
- * id. Throws if the friend has no unused gift.
+ * Lets an invited friend use the gift in the shop. Returns the id of the employee, who gets the commission now if the gift was free. Throws
+ * if the friend has no unused gift.
  */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
@@ -96,8 +96,8 @@ export function becomeMember(salon: Salon, friend: Customer) {
 }
 
 /**
- * Adds a new customer who scans the QR code of a poster, and takes the gift or buys the product. Adds the employee's commission. `text`
- * is what the code contains. Returns the customer and the employee's id. Throws if the code is unknown or the gift is gone.
+ * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Returns the customer, and the id
+ * of the employee who gets the commission. Throws if the code is unknown or the gift is gone.
  */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
@@ -111,7 +111,7 @@ export function scanPoster(salon: Salon, text: string, name: string) {
 }
 
 /**
- * Takes a gift from the employee's stock for a new customer, who also gets gifts to share. Adds the employee's commission. Throws if
+ * Takes a gift from the employee's stock for a new customer, who also gets gifts to share, and adds the employee's commission. Throws if
  * none are left.
  */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
@@ -143,8 +143,7 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
 }
 
 /**
- * Cancels a customer's last order and takes the commission back from the employee. Returns the employee's id. Throws if there is no
- * order.
+ * Cancels a customer's last order, takes the commission back from the employee, and returns the employee's id. Throws if there is no order.
  */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon)

@@ -30,8 +30,8 @@ export const addNotification = (
   })
 
 /**
- * Whether an employee gets pushes of a module, such as "RESERVATION". The settings have a switch `enable` for all pushes and one for
- * each module. A missing switch of a module counts as on. Without any saved settings, employees get all pushes.
+ * Whether an employee gets pushes of a module, such as "RESERVATION". They are on unless the employee has switched off all pushes or those
+ * of the module.
  */
 function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
   const push = userConfigs.get(userId)?.push
@@ -39,9 +39,8 @@ function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
 }
 
 /**
- * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones. Sends no push
- * if the employee has switched off those of the module. After a push, the app asks the user before it opens the page that `ext`
- * describes.
+ * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones. Sends no push if
+ * the employee has switched off those of the module. `ext` describes the page that the notification opens.
  */
 export function notifyStaff(
   { accounts, sessions, sockets }: Backend,

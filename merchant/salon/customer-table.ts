@@ -4,8 +4,8 @@ import { Table } from './table'
 const stored = Symbol('customer')
 
 /**
- * Table of a merchant's customers. Each record refers to itself with a symbol. Copies such as `{ ...customer, isNew }` keep this
- * reference, so that `serialize` can hide data of customers whom the user may not see. The reference isn't part of the JSON.
+ * Table of a merchant's customers. Each record, and each copy such as `{ ...customer, isNew }`, refers to the stored record with a symbol,
+ * so that `serialize` can hide data of customers whom the user may not see.
  */
 export class CustomerTable extends Table<Customer> {
   override add(fields: Omit<Customer, 'id'>): Customer {

@@ -7,7 +7,7 @@ import type { Salon } from './salon'
 const isSameItem = (one: BookingItem) => (other: BookingItem) => one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**
- * Gives the units of a bill line back to the customer's course or deposited goods. Doesn't change the bill. Does nothing if the course
+ * Gives the units of a bill line back to the customer's course or deposited goods, without changing the bill. Does nothing if the course
  * doesn't exist any more.
  */
 export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
@@ -19,8 +19,8 @@ export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth
 }
 
 /**
- * Adapts the open bill of a booking after the booked services were changed from `before`. Removed uses are given back to their courses,
- * and new uses are deducted. Services that have to be paid are left to the cashier. Does nothing if there is no open bill.
+ * Changes the open bill of a booking after the booked services were changed from `before`: gives removed uses back to their courses, and
+ * deducts new ones. Ignores services that have to be paid, which the cashier adds. Does nothing if there is no open bill.
  */
 export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)

@@ -14,8 +14,8 @@ export const findShopOwner = (staff: Table<Staff>, shopId: Id) => staff.where(ea
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
 /**
- * Returns a function that finds an employee by shop and staff number, which is only unique within a shop. It returns `undefined` if there
- * is none. Employees who are added later aren't found.
+ * Returns a function that finds an employee by shop and staff number, which is only unique within a shop. Employees who are added later
+ * aren't found.
  */
 export function createStaffFinder(staff: Table<Staff>) {
   const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))

@@ -6,7 +6,7 @@ import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, listOf, type Scope } from '../scope'
 
-/** Returns the roles in which an employee can work. Only advisers and beauticians can have several. They choose one at sign-in. */
+/** Returns the roles in which an employee can work. Only advisers and beauticians can have several, of which they choose one at sign-in. */
 export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
   if (!staff.shopId) return ['MERCHANT']
   const [first, ...others] = staff.levels.map(level => level.positionNo).sort()

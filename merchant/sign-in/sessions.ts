@@ -114,10 +114,7 @@ export function createSessions(tokenLife: number) {
     // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in again.
     byRefreshToken: (token: string) => findTicket(refresh, token, 200).session,
 
-    /**
-     * Returns the session of a refresh token. From a minute later on, the token can't be used again. Refuses the request if the token
-     * isn't valid.
-     */
+    /** Returns the session of a refresh token, which can't be used again after a minute. Refuses the request if the token isn't valid. */
     spendRefreshToken(token: string) {
       const ticket = findTicket(refresh, token, 200)
       ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
@@ -130,7 +127,7 @@ export function createSessions(tokenLife: number) {
         ticket => isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client),
       ),
 
-    /** Returns the push tokens of the phones on which a user is signed in. Browsers have none. Empty if the employee has left. */
+    /** Returns the push tokens of the phones on which a user is signed in. The list is empty if the employee has left. */
     pushTokensOf: (account: Account) => {
       const devices = [...sessions].filter(each => each.account === account && each.staff.status === 'NORMAL').map(({ device }) => device)
       return new Set(devices.filter(device => device !== anyBrowser))

@@ -81,8 +81,8 @@ const answers = {
 }
 
 /**
- * Called by the page in the sidebar when the app calls a function of the WeCom client. Returns the response. If the client is set to
- * stay silent, returns a promise that never settles. Calls that aren't simulated are noted in the chat.
+ * Responds when the app in the sidebar calls a function of the WeCom client. If the client is set to stay silent, the returned promise
+ * never settles.
  */
 window.answerWecomCall = async (name, args) => {
   if (manner.value === 'silent') return new Promise(() => {})

@@ -116,10 +116,7 @@ function wasRegisteredBefore({ createTs }: Customer, from: EpochMs) {
   return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
 }
 
-/**
- * Returns a random plan of an employee for a customer, for the case that none is saved. It is the same at each call. Advisers sell
- * courses; beauticians sell single services and use the customer's courses. For new customers, the plan is empty.
- */
+/** Returns a random plan of an employee for a customer, which is the same at each call. It is empty for new customers. */
 export function inventCustomerPlan(
   customer: Customer,
   staff: Staff,

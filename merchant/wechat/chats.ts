@@ -45,8 +45,8 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   }
 
   /**
-   * Adds a message to a chat and returns it. Its place depends on `sendTime`, because the sender's clock may be slow. Messages from
-   * customers count as unread. Doesn't notify anyone.
+   * Adds a message to a chat, at the place that corresponds to its `sendTime`, and returns it. Messages from customers count as unread.
+   * Doesn't notify anyone.
    */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }

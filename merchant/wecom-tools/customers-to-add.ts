@@ -46,9 +46,8 @@ const states = new Map<string, CustomerToAdd['status']>([
 ])
 
 /**
- * Returns the customers of a task whom the user should add as contacts in WeCom, with their progress. Leaves out customers whom the
- * user may not see any more, because they were assigned to colleagues. Customers who are linked to a contact of the user count as
- * added.
+ * Returns the customers of a task whom the user should add as contacts in WeCom, with their progress. Leaves out customers who were
+ * assigned to colleagues. Customers who are linked to a contact of the user count as added.
  */
 function findOwnCustomersToAdd({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, taskId: unknown): StoredCustomerToAdd[] {
   const linked = new Set(salon.contacts.where(({ qyrUserId }) => qyrUserId === me.id).map(({ qyrCustomerId }) => qyrCustomerId))

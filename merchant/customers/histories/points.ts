@@ -21,8 +21,8 @@ const forFriend = 10_000
 const reverseChange = ({ point }: Change) => ({ point: -point })
 
 /**
- * Returns the points that a bill has brought, for the money and for the visit. Points of a cancelled bill are deducted again. Returns
- * an empty list if the bill isn't settled.
+ * Returns the points that a bill has brought, for the money and for the visit, or an empty list if the bill isn't settled. Points of a
+ * cancelled bill are deducted again.
  */
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []

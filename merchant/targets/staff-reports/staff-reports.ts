@@ -36,8 +36,8 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
 /**
- * Whether an employee may read a report. Everyone may read their own. With a permission, employees of the same shop may read submitted
- * reports except the shop owner's, and head office may read all submitted ones. Nobody can read deleted reports.
+ * Whether an employee may read a report. Besides their own, employees with a permission may read submitted reports: in a shop those of all
+ * colleagues except the owner, and in head office those of all shops. Nobody can read deleted reports.
  */
 export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false

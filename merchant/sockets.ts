@@ -68,8 +68,8 @@ export function createSockets() {
   }
 
   /**
-   * Sends an event to the matching employees, and returns the number of their connections. Before that, closes connections of users who
-   * have signed out.
+   * Sends an event to the matching employees, and returns the number of their connections. Connections of users who have signed out are
+   * closed first.
    */
   function sendEvent(matches: (connection: Connection) => boolean, event: SocketEvent) {
     for (const [socket, { isSignedIn }] of connections) {

@@ -27,7 +27,7 @@ await runCommand(async () => {
 
   await ensurePackages()
   await ensureBrowser()
-  // All builds are created before the measurements, which they would slow down.
+  // Creates all builds first, because they would slow the measurements down.
   for (const form of ['bare', 'web', 'kit', 'package', 'phone']) await buildWhenChanged(form)
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = openPhones()

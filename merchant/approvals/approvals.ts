@@ -41,7 +41,7 @@ export const ownersCode: ApprovalCode = 'LS103'
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
-/** Whether the user may approve or refuse an application. Returns `true` for decided ones, too. */
+/** Whether the user may decide on an application. Doesn't check whether it was already decided. */
 export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
 

@@ -16,8 +16,8 @@ import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
 /**
- * Adds a booking for tonight with this beautician and returns it. It is for a customer who has been there before, and who has no other
- * booking from today on.
+ * Adds a booking for tonight with this beautician and returns it. It is for a customer whom the beautician has already treated, and who has
+ * no other booking from today on.
  */
 export function bookTonight({ salon, staff }: Employment) {
   const today = midnight(Date.now())

@@ -14,8 +14,8 @@ function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id
 }
 
 /**
- * Gives an employee's bookings of today, with their bills, to free colleagues, and returns whether this was possible. Bookings that were
- * moved before the first one without a free colleague stay moved.
+ * Gives an employee's bookings of today, with their bills, to free colleagues. Returns `false` if one of them can't be moved. Bookings that
+ * were moved before it stay with the colleagues.
  */
 function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Staff) {
   for (const booking of bookingsOf(who)) {

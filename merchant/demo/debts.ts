@@ -13,7 +13,10 @@ import type { Debt, SimulatedCustomer } from './simulated-customer'
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  /** Reduces a debt by the payment. Records the payment in the bill and in the history of the debt, there with the fields `facts`. */
+  /**
+   * Reduces a debt by the payment, and records this in the bill and in the history of the debt. `facts` are further fields of the record in
+   * the history.
+   */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)

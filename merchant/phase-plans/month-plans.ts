@@ -84,8 +84,8 @@ export function findEmployeeTargets(salon: Salon, { userId, year, month }: PlanK
 }
 
 /**
- * Returns the targets of a plan. In an approved plan, the beautician's present targets replace them, because managers can change these
- * after the approval.
+ * Returns the targets of a plan. For an approved plan, these are the beautician's present targets, which managers can change after the
+ * approval.
  */
 export const findPlanTargets = (salon: Salon, plan: StoredPlan): PlanTargets =>
   plan.status === 'FINALIZE' ? { ...plan.kpi, ...findEmployeeTargets(salon, plan) } : plan.kpi

@@ -10,8 +10,8 @@ import type { Uploader } from '../uploads'
 /** Adds the endpoints for uploading pictures. */
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
   /**
-   * Stores the pictures of a request and returns the reply with their paths. `findUploader` is called before each picture is stored, and
-   * refuses it by throwing.
+   * Stores the pictures of a request and returns the reply with their paths. `findUploader` is called for each picture: it returns who
+   * uploads the picture, or throws to refuse it.
    */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')

@@ -67,7 +67,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     return [...contacts, { ...demoGroup, state: 'group', kind: 'group', isListed: true }]
   }
 
-  /** Stores in a cookie which employee uses the client. The page that grants the authorisation code then doesn't ask. */
+  /** Stores in a cookie which employee uses the client, so that the page that grants the authorisation code doesn't ask. */
   const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
   /** Sends the browser back to the app, with a new authorisation code of this user. */

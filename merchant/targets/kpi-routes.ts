@@ -7,7 +7,7 @@ import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 import { countedWork } from './counted-work'
 
-/** Returns the figures with the names that the API has for them. A prefix for the period is added later. */
+/** Returns the figures with the names that the API has for them, but without the prefix for the period, which the caller adds. */
 const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
   Consume: figures.consume,

@@ -24,7 +24,10 @@ import { wechatOf } from './wechat'
 
 type Call = Pick<StaffCall, 'salon' | 'me'>
 
-/** Time in which a message can be revoked, in milliseconds. WeChat allows two minutes; the rest is for the transfer of the request. */
+/**
+ * Time in which a message can be revoked, in milliseconds. WeChat allows two minutes; the additional seconds are for the transfer of the
+ * request.
+ */
 const revocationTime = 2 * minute + 5000
 
 interface FriendQuery {

@@ -8,8 +8,8 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Returns a selection of the work that a statement counts: that of the requested employees, with `isChosen` set. Without any, or if
- * advisers and beauticians request only themselves, it is the work that the figures on their home page include.
+ * Returns a selection of the work that a statement counts: that of the requested employees, with `isChosen` set. If the request names no
+ * employees, or if advisers and beauticians request only themselves, it is the work that the figures on their home page include.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

@@ -134,7 +134,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     return installed
   }
 
-  /** Downloads a package and shows the progress. Returns the path of the archive. */
+  /** Downloads a package and shows the progress. Returns the path of the archive, and rejects if the download fails. */
   async function downFile(url: string) {
     const progress = (received: number, total?: number) => {
       if (total) view.progress(Math.floor((received * 100) / total) / 100)

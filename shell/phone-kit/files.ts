@@ -72,7 +72,7 @@ export function createFiles(store: FileStore): Files {
     return content
   }
 
-  /** Reads the files at `from`. Returns the content of each and the path that its copy at `to` gets. */
+  /** Reads the files at `from`. Returns the content of each and the path that its copy at `to` gets. Rejects if there are none. */
   async function readCopies(from: string, to: string): Promise<[path: string, content: Bytes][]> {
     const paths = await listTree(from)
     if (!paths.length) throw Object.assign(new Error(`There is nothing at ${from}`), { code: 14 })

@@ -122,7 +122,10 @@ async function imagePickerAndCropImage() {
   return readImages(cropped.flatMap(path => path ?? []))
 }
 
-/** Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. */
+/**
+ * Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. Rejects if there
+ * is no thumbnail.
+ */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
     sources: parseSources(params?.source),
@@ -179,7 +182,7 @@ function isInsidePackage(path: string) {
   )
 }
 
-/** Returns the text of a file in the running package. */
+/** Returns the text of a file in the running package. Rejects if the path leads out of the package. */
 async function readFile({ filePath }: { filePath: string }, { container }: Call) {
   if (!isInsidePackage(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)

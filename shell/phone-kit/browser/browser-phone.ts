@@ -169,9 +169,7 @@ export async function createBrowserPhone(hardware: Hardware) {
     },
   }
 
-  /**
-   * Calls the listeners of an event. When the app moves to the background, also tells its pages that they are hidden.
-   */
+  /** Calls the listeners of an event. When the app moves to the background or returns from it, also tells its pages. */
   function emitAppEvent(event: AppEvent) {
     appListeners.get(event)?.forEach(listener => listener())
     if (event !== 'foreground' && event !== 'background') return

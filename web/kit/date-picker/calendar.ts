@@ -69,7 +69,9 @@ export const monthAt = (index: number) => months[clamp(index, 0, months.length -
 /** Returns the index of a month, or of the calendar's first or last month if it doesn't contain this one. */
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
-/** Returns the calendar's index of the month in a text such as "2026/03/09" or "2026/03": 0 is January 1970. */
+/**
+ * Returns the index of a month in the calendar, in which January 1970 is 0. `text` is a day or a month, such as "2026/03/09" or "2026/03".
+ */
 export function monthIndexOf(text: string) {
   const [year, month] = parseDay(text)
   return getMonthIndex(year, month)

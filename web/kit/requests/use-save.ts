@@ -9,7 +9,7 @@ const doubleTapTime = 600
 
 /**
  * Sends changes, one at a time, and shows why one has failed. `save` resolves with `true` if the server has answered "SUCCESS". `onSaved`
- * runs before that and still counts as saving, so that a second tap while the page closes sends nothing.
+ * runs before `save` resolves and still counts as saving, so that a second tap while the page closes sends nothing.
  *
  *     const { save, saving } = useSave(
  *       (todo: Todo, remark: string) => saveAction(todo.id, { remark }),

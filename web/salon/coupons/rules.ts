@@ -127,8 +127,8 @@ export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: W
 }
 
 /**
- * Returns those of these rules that apply to a coupon: employees may send it to customers themselves, it can't be combined with other
- * coupons, only its owner can use it.
+ * Returns texts for the rules that apply to a coupon: that employees may send it to customers themselves, that it can't be combined with
+ * other coupons, that only its owner can use it.
  */
 export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),

@@ -64,8 +64,8 @@ export function useChosenCustomers(total: () => number) {
   const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
   /**
-   * Selects (`on`) or deselects customers. If all customers of the list were selected, and the user has deselected every one of them, also
-   * clears the earlier selection.
+   * Selects (`on`) or deselects customers. If all customers of the list were selected, and the user has deselected every one of them, those
+   * who were selected one by one before are deselected as well.
    */
   function selectCustomers(ids: readonly Id[], on: boolean) {
     const set = isAll.value ? excluded : selected

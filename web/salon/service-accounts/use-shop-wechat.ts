@@ -126,7 +126,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
       await loadConfig()
       if (canChatWithCustomers()) await loadWechatList()
     } catch {
-      // The user can't open chats now, which needs no message.
+      // The chat buttons stay hidden, which needs no message.
     } finally {
       loading.loadWechat = false
     }

@@ -36,7 +36,10 @@ export function getStaffNames({ shopId, users }: Customer, staff: readonly Staff
   return [...new Set(found)].map(({ name }) => name).join('、')
 }
 
-/** Returns a customer's advisers and beauticians, each with the name of the position: "顾问 许知夏". */
+/**
+ * Returns a customer's advisers and beauticians as texts with the name of the position: "顾问 许知夏". Positions without an employee are left
+ * out.
+ */
 export function getStaffWithPositions({ shopId, departmentNo, users }: Customer) {
   return (['FIRST', 'SECOND'] as const).flatMap(positionNo => {
     const names = getStaffNames({ shopId, users: users?.filter(each => each.positionNo === positionNo) })

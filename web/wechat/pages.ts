@@ -13,7 +13,7 @@ export interface ChatEntry {
   sessionId?: Id
   /** Id of the service account's record on the server. */
   shopWechatId?: Id
-  /** Like `shopWechatId`, and used if that is missing. */
+  /** Used instead of `shopWechatId` if that is missing. */
   currentShopWechatId?: Id
   /** Id that the server uses for the service account when it connects to WeChat. */
   appId?: string

@@ -12,7 +12,7 @@ const day = 24 * 60 * minute
 
 /**
  * Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. `user` is an empty object
- * if there is none.
+ * if none of them can.
  */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + day, hours.opens)

@@ -45,8 +45,8 @@ export function useLinkedCustomer(customerId: () => Id) {
   watch(customerId, startLoading, { immediate: true })
 
   /**
-   * Returns the customer and the links after they have loaded. If loading fails, shows an error and resolves with `undefined`; the next
-   * call then tries again. Also resolves with `undefined` if no customer is linked.
+   * Resolves with the customer and the links for messages when they have loaded. Resolves with `undefined` if no customer is linked, or if
+   * loading fails, which also shows an error.
    */
   async function ready() {
     if (!loading) startLoading(customerId())

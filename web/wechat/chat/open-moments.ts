@@ -5,8 +5,8 @@ import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
 /**
- * Opens the moments of a chat's contact. First loads data of the service account if the chat doesn't have it. If that fails, opens the page
- * without the data.
+ * Opens the moments of a chat's contact. If the chat has no data of the service account, loads it first, and continues without it if that
+ * fails.
  */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner

@@ -38,8 +38,8 @@ export function usePartner(entry: ChatEntry) {
   let isRequested = false
 
   /**
-   * Marks the chat as read up to `lastReadId`, updates the contact from the response, and notifies other pages of the shop. Does
-   * nothing after an error.
+   * Marks the chat as read up to `lastReadId`, and updates the contact from the response. The home page then counts the unread messages of
+   * the contact's shop.
    */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })
@@ -59,7 +59,7 @@ export function usePartner(entry: ChatEntry) {
 
   /**
    * Marks the chat as read up to the message `id`, by default the last one for which this was done, and updates the contact from the
-   * response. If a request is running, sends one more after it. Never rejects.
+   * response. If this is already running, repeats it afterwards.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

@@ -108,7 +108,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
       messages.markAccepted(key, reply.content)
     } catch (reason) {
-      // The event about the message can arrive although its response was lost.
+      // If an event has reported the message as sent in the meantime, only the response was lost.
       if (messages.isOutgoing(key)) failMessage(key, reason)
     }
   }

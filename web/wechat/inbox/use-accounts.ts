@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /**
- * Returns the service accounts of a shop, which `load(shopId)` loads, and the selected one. Accounts that are online
- * come first.
+ * Manages the service accounts of a shop, which `load(shopId)` loads. `account` is the selected one: at first the one with the id `start`,
+ * or else the first that is online.
  */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))

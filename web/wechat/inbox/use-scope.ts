@@ -50,7 +50,7 @@ export function useScope(openedShopId: () => Id | undefined) {
    */
   const start = once(loadModelsAndUser)
 
-  /** Changes the shop and employees whose chats are shown, and notifies other pages of the shop. */
+  /** Changes the shop and employees whose chats are shown. The home page then counts the unread messages of this shop. */
   function changeSelection(chosen: ShopBarSelection) {
     selection.value = chosen
     if (shopId.value) bus.emit('changeWechatShop', shopId.value)

@@ -66,8 +66,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Sends a request, and returns the response's code; "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` after an
-   * error, which it shows, and sends nothing while another request is running. If the moment no longer exists, also closes its page.
+   * Sends a request, and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` if
+   * the request fails, after showing the error, or if another request is still running.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
@@ -121,7 +121,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   /** Whether the response to the last comment was lost. The moment may then contain a comment that isn't shown yet. */
   let isCommentUnknown = false
-  /** Called when the user stops writing. Shows the last comment if it was accepted although the response was lost. */
+  /**
+   * Loads the moment again if the response to the last comment was lost, because the comment may have been accepted. Called when the user
+   * stops writing.
+   */
   function endComment() {
     if (isCommentUnknown) void reloadMoment()
     isCommentUnknown = false
@@ -161,8 +164,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   /**
-   * Deletes a comment without asking for confirmation. If the comment has no id yet, loads the moment first to find it. Shows an error if
-   * the comment can't be deleted.
+   * Deletes a comment without asking for confirmation, or shows an error. If the comment has no id yet, loads the moment first to find it.
    */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
@@ -173,7 +175,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const code = await sendRequest(() => requestCommentDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
     else if (!deletedCodes.includes(code ?? '')) return showError(code)
-    // The moment may have been loaded again since the request.
+    // Uses the current list, because the moment may have been loaded again since the request.
     moment.value!.commentUserList = moment.value!.commentUserList?.filter(each => each.commentId !== commentId)
   }
 

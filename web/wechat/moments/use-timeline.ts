@@ -55,7 +55,10 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   )
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Loads new moments after an event. The request makes the server send another event, which is ignored if there were no new moments. */
+  /**
+   * Loads new moments after an event about them. This makes the server send another such event, which is ignored if there were no new
+   * moments.
+   */
   async function loadNews() {
     const { length } = moments.value
     isForNews = true

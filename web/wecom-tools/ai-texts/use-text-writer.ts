@@ -31,8 +31,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   let run = 0
 
   /**
-   * Starts writing a new text and shows it. A text that the AI is still writing is discarded; earlier ones stay. Resolves when the text is
-   * complete or has failed. Shows an error if the AI can't start.
+   * Lets the AI write another text from the answers in `templateContent`, and shows it. Resolves when the text is complete or has failed,
+   * and discards a text that is still being written.
    */
   async function write(templateContent: string) {
     const current = ++run
@@ -54,10 +54,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     await loadProgress(text)
   }
 
-  /**
-   * Loads the text every second until the AI has finished it. The first failure is shown as a message. After several in a row, the text is
-   * marked as interrupted.
-   */
+  /** Loads a text every second until the AI has finished it. After several failures in a row, marks it as interrupted. */
   async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'

@@ -23,8 +23,8 @@ export function useOffers() {
   void loadActivities()
 
   /**
-   * Waits until the products and coupon activities that these parts refer to have loaded, because messages contain their names.
-   * Rejects if that fails. Resolves with `true`.
+   * Loads the products and coupon activities that these parts refer to, because messages contain their names. Resolves with `true`, or
+   * rejects if that fails.
    */
   async function waitForOffers(parts: readonly ScriptPart[]) {
     const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)

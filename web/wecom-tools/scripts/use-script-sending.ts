@@ -51,8 +51,8 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   }
 
   /**
-   * Returns the script to send, or `undefined` after an error. If the script contains pictures, it is loaded again, because their ids in
-   * WeCom expire. With `partIndex`, only this part will be sent.
+   * Returns the script, or `undefined` after showing an error. If the parts to send (`partIndex`, by default all) contain pictures, loads
+   * the script again, because the ids of pictures in WeCom expire.
    */
   async function loadFreshScript(script: Script, partIndex?: number) {
     const partsToSend = ({ ext }: Script) => ext.filter((_, index) => partIndex === undefined || partIndex === index)

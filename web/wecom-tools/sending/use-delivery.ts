@@ -82,7 +82,7 @@ export function useDelivery() {
     return outcomes
   }
 
-  /** Shows whether the messages were sent and, if not all were, how many. */
+  /** Shows whether the messages were sent and, if not all were, how many. `note` is added at the end. */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']
@@ -94,8 +94,8 @@ export function useDelivery() {
   }
 
   /**
-   * Sends messages and shows the result, with `note` at the end. Asks first if they can only be sent one by one. Returns whether all
-   * messages were sent. While other messages are being sent, sends nothing.
+   * Sends messages, shows the result with `note` at the end, and returns whether all of them were sent. Asks first if they can only be sent
+   * one by one, and sends nothing while other messages are being sent.
    */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()

@@ -8,7 +8,8 @@ type Repeat = NonNullable<ActionCreation['reCreate']>
 
 /** Number of to-dos that are created for a yearly and for a monthly rule, because these rules have no end. */
 const madeAhead = { YEAR: 5, MONTH: 12 }
-const longestSeries = 100
+/** The most to-dos of a series: as many as the form accepts, which has three digits for the number. */
+const longestSeries = 999
 
 /** Number of months in which a yearly rule is searched for dates. A lunar year can have 13 months. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
@@ -36,7 +37,7 @@ function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): Epo
 
 /**
  * Returns the dates of a new to-do or of a series, and the type of the series, which is `undefined` for a single to-do. Refuses the
- * request if the rule has no dates, more than 100, or dates that don't follow each other.
+ * request if the rule has no dates, too many, or dates that don't follow each other.
  */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))

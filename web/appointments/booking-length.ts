@@ -3,9 +3,12 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
 import { minute, type Span } from '@/salon/booking/span'
 
+/** Length of a new booking until its services are chosen: one slot, in minutes. */
+export const defaultLength = ({ slot }: BookingHours) => slot
+
 const quarter = 15 * minute
-/** Default length of a service, in quarters of an hour. */
-const defaultQuarters = 2
+/** Length of a service whose length the configuration doesn't contain, in quarters of an hour. */
+const unknownLength = 2
 
 /**
  * Returns the total length of services in milliseconds. Each service is rounded up to whole slots, and takes half an hour if its length
@@ -13,7 +16,7 @@ const defaultQuarters = 2
  */
 export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
   const isCoarse = slot === 30
-  const quarters = items.map(({ id }) => lengths.find(({ propertyId }) => propertyId === id)?.newDuration || defaultQuarters)
+  const quarters = items.map(({ id }) => lengths.find(({ propertyId }) => propertyId === id)?.newDuration || unknownLength)
   return quarters.reduce((sum, each) => sum + (isCoarse ? Math.ceil(each / 2) * 2 : each), 0) * quarter
 }
 

@@ -2,9 +2,7 @@ import { dayEnd } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { getOpeningSpan, roundUpToSlot, type BookingHours } from '@/salon/booking/hours'
 import { minute, timeAt, toMinutes, type Span } from '@/salon/booking/span'
-
-/** Length of a new booking until its services are chosen: one slot, in minutes. */
-const defaultLength = ({ slot }: BookingHours) => slot
+import { defaultLength } from '../booking-length'
 
 /** Returns the time of a new booking that begins at `start`. */
 const spanFrom = (start: EpochMs, hours: BookingHours): Span => ({ start, end: start + defaultLength(hours) * minute })

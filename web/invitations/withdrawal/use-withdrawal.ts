@@ -14,6 +14,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { isFourDigitCode } from '@/kit/validate'
 import { onAppShow } from '@/runtime/app-events'
 
+/** The smallest amount that can be withdrawn. The server has the same limit (`merchant/invitations/payouts.ts`). */
 const minAmount: Fen = 100
 const maxAmount: Fen = 50_000
 /** Milliseconds after a response during which no other payout can be started. */

@@ -6,21 +6,19 @@ type Figure = number | string | null | undefined
 /** Returns `result` / `target` × `factor` without floating-point errors, or 0 if a figure is missing or the target is 0. */
 const divideExactly = (result: Figure, target: Figure, factor: number) => moneyDivide(moneyMultiply(result, factor, true), target, true)
 
-/** Returns how much of a target is reached in percent, without rounding: 99.59… for 243 of 244. For the width and colour of a bar. */
+/** For the width and colour of a bar: percentage reached, without rounding, such as 99.59… for 243 of 244. */
 export const exactPercent = (result: Figure, target: Figure) => divideExactly(result, target, 100)
 
-/** Returns how much of a target is reached in percent, rounded down to a whole number: 99 for 299 of 300. */
+/** For the table of a department's targets: percentage reached, rounded down to a whole number, such as 99 for 299 of 300. */
 export const wholePercent = (result: Figure, target: Figure) => Math.floor(divideExactly(result, target, 100))
 
-/** Returns how much of a target is reached in percent, rounded to a whole number: 67 for 2 of 3. */
+/** For phase plans: percentage reached, rounded to a whole number, such as 67 for 2 of 3. */
 export const nearestPercent = (result: Figure, target: Figure) => Math.round(divideExactly(result, target, 100))
 
-/** Returns how much of a target is reached in percent, rounded to two decimals: 16.67 for 1 of 6. */
+/** For an employee's month: percentage reached, rounded to two decimals, such as 16.67 for 1 of 6. */
 export const roundedPercent = (result: Figure, target: Figure) => Math.round(divideExactly(result, target, 10_000)) / 100
 
-/**
- * Returns how much of a target in yuan is reached in percent, rounded down to two decimals, so that 100 means that it is reached.
- */
+/** For customers' targets in yuan: percentage reached, rounded down to two decimals, so that 100 means that the target is reached. */
 export const cutPercent = (result: Fen | undefined, target: Yuan | undefined) => Math.floor(divideExactly(result, target, 100)) / 100
 
 /**

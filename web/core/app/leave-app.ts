@@ -1,5 +1,6 @@
 import { message } from '../services'
 
+/** How long the user has for the second press of the back key, in milliseconds. */
 const doublePressTime = 1500
 
 let pressedAt = 0

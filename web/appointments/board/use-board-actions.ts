@@ -108,7 +108,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' }),
       ),
     /** Makes the displayed day a day off for the employee of a column. */
-    giveLeave: ({ staff }: Column) =>
+    giveDayOff: ({ staff }: Column) =>
       sendChange('休假成功', () =>
         saveShiftSchedule({
           type: 'VOCATION',
@@ -116,6 +116,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
         }),
       ),
     /** Removes a day off. `id` is the id of its entry in the shift schedule. */
-    endLeave: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
+    endDayOff: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

@@ -14,8 +14,8 @@ const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 const dayText = (day: Day) => `${formatTime(day, 'M月D日')} ${weekdayOf(day)}`
 
 /**
- * Plans the shifts, days off and holidays in a roster. `tap` plans one cell, `hold` starts a selection of several cells. `showDay` is
- * called after a tap on a cell that can no longer be planned, to show its details.
+ * Plans the shifts, days off and holidays in a roster. `tapCell` plans one cell, `holdCell` starts a selection of several cells. `showDay`
+ * is called after a tap on a cell that can no longer be planned, to show its details.
  */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
   const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
@@ -88,7 +88,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
    * Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects or deselects it. On a holiday, managers get
    * the sheet that ends it. If the user can't plan the cell, shows why.
    */
-  function tap(cell: Cell) {
+  function tapCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
@@ -107,7 +107,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
    * Handles a long press on a cell, which starts batch mode for managers. On a holiday, it opens the sheet that ends the holiday.
    * Shows an error if the cell can't be planned.
    */
-  function hold(cell: Cell) {
+  function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)
     const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
@@ -173,8 +173,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     sheetTitle,
     choices,
     choose,
-    tap,
-    hold,
+    tapCell,
+    holdCell,
     /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
     tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
     tapDay,

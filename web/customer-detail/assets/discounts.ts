@@ -50,7 +50,7 @@ export function toDiscountSections(
   { service, goods, pack, propertyType }: Models,
 ): DiscountSection[] {
   /** Returns a section's general discount, such as "9折"; `undefined` if it has none. */
-  const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
+  const generalDiscount = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   /** Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items. */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
@@ -68,19 +68,19 @@ export function toDiscountSections(
   const sections = [
     {
       name: '项目',
-      general: general(rule.serviceIsGeneralDiscount, rule.serviceDiscount),
+      general: generalDiscount(rule.serviceIsGeneralDiscount, rule.serviceDiscount),
       groups: rule.isItem === 'Y' && toDiscountGroups(rule.service, 'SERVICE', service),
       isThere: rule.serviceIsGeneralDiscount === 'Y' || rule.isItem === 'Y',
     },
     {
       name: '套餐',
-      general: general(rule.packIsGeneralDiscount, rule.packDiscount),
+      general: generalDiscount(rule.packIsGeneralDiscount, rule.packDiscount),
       groups: rule.isPack === 'Y' && packs?.length && [{ lines: packs }],
       isThere: rule.packIsGeneralDiscount === 'Y' || rule.isPack === 'Y',
     },
     {
       name: '卖品',
-      general: general(rule.goodsIsGeneralDiscount, rule.goodsDiscount),
+      general: generalDiscount(rule.goodsIsGeneralDiscount, rule.goodsDiscount),
       groups: rule.isGoods === 'Y' && toDiscountGroups(rule.goods, 'GOODS', goods),
       isThere: rule.goodsIsGeneralDiscount === 'Y' || rule.isGoods === 'Y',
     },

@@ -27,13 +27,13 @@ export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)
   const [came = '', cameUnit] = ago(customer.lastServiceTime)
   /** Returns the figures if the user has the permission, otherwise none. */
-  const only = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
+  const ifPermitted = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
   const records = { tab: 2 }
   const visits = { tab: 3 }
   return [
     { label: '上次到店', value: came, unit: cameUnit, bill: customer.lastServiceBillId },
-    ...only('editCustomers', { label: '到店周期', value: countText(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
-    ...only(
+    ...ifPermitted('editCustomers', { label: '到店周期', value: countText(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
+    ...ifPermitted(
       'seeCustomerTotals',
       { label: '现金总额', value: amountText(consumeTotal), place: records },
       { label: '消耗总额', value: amountText(serviceAmount), place: { tab: 2, view: 3 } },

@@ -32,8 +32,8 @@ async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
 interface Options {
   code: string
   shopId?: Id
-  /** Called after the coupon was redeemed. `isHeld` tells whether a bill for it waits at the cashier. */
-  onDone: (isHeld: boolean) => void
+  /** Called after the coupon was redeemed. `hasBill` tells whether a bill for it waits at the cashier. */
+  onDone: (hasBill: boolean) => void
 }
 
 /**
@@ -91,11 +91,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * Redeems the coupon, shows the result and returns `true`, or rejects. With `isHolding`, the server also creates a bill, which the
-   * cashier completes later. If the last request got no response, only asks the server whether that request has redeemed the coupon, and
-   * ignores `isHolding`.
+   * Redeems the coupon, shows the result and returns `true`, or rejects. With `withBill`, the server also creates a bill, which the cashier
+   * completes later. If the last request got no response, only asks whether it has redeemed the coupon, and ignores `withBill`.
    */
-  async function redeem(isHolding: boolean) {
+  async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
     const sent: CouponRedemption = unanswered.value?.input ?? {
       doymetCode,
@@ -104,26 +103,26 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
       count: count.value,
       shopId: shopId.value!,
       customerId: buyerId.value,
-      optType: isHolding ? 'WRITEOFF_BILL' : undefined,
+      optType: withBill ? 'WRITEOFF_BILL' : undefined,
     }
     const reply = await whileLoading(unanswered.value ? redemption.resume(sent) : redemption.create(sent))
     if (!reply) throw { message: '核销未成功，请重试' }
     const content = contentOf({ ...reply, message: reply.message || '核销失败' })
-    const isHeld = !!content?.billId
-    if (sent.optType && !isHeld) message.error('核销成功，但挂单失败')
-    else if (!isHeld) message.showToast({ title: '核销成功', icon: 'success' })
-    if (isHeld || !sent.optType || leaveNum === sent.count) onDone(isHeld)
+    const hasBill = !!content?.billId
+    if (sent.optType && !hasBill) message.error('核销成功，但挂单失败')
+    else if (!hasBill) message.showToast({ title: '核销成功', icon: 'success' })
+    if (hasBill || !sent.optType || leaveNum === sent.count) onDone(hasBill)
     else await reload()
     return true
   }
   const { save: sendRedemption, saving } = useSave(redeem)
 
   /**
-   * Redeems the coupon; with `isHolding`, also creates a bill for the cashier. Returns whether it was redeemed. If the server refuses,
+   * Redeems the coupon; with `withBill`, also creates a bill for the cashier. Returns whether it was redeemed. If the server refuses,
    * loads the coupon again, because a colleague may have redeemed it.
    */
-  async function save(isHolding: boolean) {
-    const isRedeemed = await sendRedemption(isHolding)
+  async function save(withBill: boolean) {
+    const isRedeemed = await sendRedemption(withBill)
     if (!isRedeemed && !unanswered.value) await reload()
     return isRedeemed
   }
@@ -133,7 +132,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
    * Redeems the coupon and creates a bill for the selected buyer. If no buyer is selected, opens the registration of a new customer
    * instead, and redeems nothing yet.
    */
-  function redeemAndHold() {
+  function redeemWithBill() {
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
@@ -159,7 +158,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     buyers,
     buyerId,
     isRegistering,
-    redeemAndHold,
+    redeemWithBill,
     redeemForNewCustomer,
     redeemOnly: () => save(false),
     saving,

@@ -63,7 +63,7 @@ export function useDashboard() {
   }
 
   /** Loads the whole page and the user's roles again. Resolves after `maxPullTime` at the latest. */
-  async function pullDown() {
+  async function reloadPage() {
     void loadRoles()
     reportChange('action')
     refreshSections()
@@ -84,5 +84,17 @@ export function useDashboard() {
   onReturn(() => requestAnimationFrame(() => setTimeout(reloadSections)))
   void loadAll()
 
-  return { user, shopId, isWithoutShop, failure: person.failure, load: loadAll, place, config, workStatus, roles, selectShopData, pullDown }
+  return {
+    user,
+    shopId,
+    isWithoutShop,
+    failure: person.failure,
+    load: loadAll,
+    place,
+    config,
+    workStatus,
+    roles,
+    selectShopData,
+    reloadPage,
+  }
 }

@@ -30,8 +30,8 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
  */
 async function redeemCoupon(code: string, pageShopId?: Id) {
   const shopId = pageShopId ?? metadata.getMuser().shopId
-  const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
-  if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
+  const hasBill = await showFailure(openPopup<boolean>(() => whileLoading(import('../group-coupons/coupon-sheet.vue')), { code, shopId }))
+  if (hasBill) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
 /** Shows the name, number and price of a product in a dialog. If there is no such product, shows an error. */

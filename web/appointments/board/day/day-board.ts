@@ -71,9 +71,9 @@ export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other
 /** Extends the time of an entry to whole slots. `isMisaligned` is `true` if the entry starts or ends in the middle of a slot. */
 function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   /** Whether a time is in the middle of a slot. */
-  const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
-  const isMisaligned = isOff(from) || isOff(to)
-  return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isMisaligned }
+  const isMidSlot = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
+  const isMisaligned = isMidSlot(from) || isMidSlot(to)
+  return { from: isMidSlot(from) ? from - 15 : from, to: isMidSlot(to) ? to + 15 : to, isMisaligned }
 }
 
 /** Adds an entry to the first lane in which it overlaps no other entry, or to a new lane. Returns the index of the lane. */

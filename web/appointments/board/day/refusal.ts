@@ -43,13 +43,15 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
 /** Returns time and customer of a booking, such as "14:00 顾清扬". */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
-/** Returns the reason why an employee can't get a day off (`forLeave`) or be blocked for the whole day; `undefined` if it is possible. */
-export function findAbsenceRefusal(board: DayBoard, columnId: Id, forLeave: boolean): string | undefined {
+/**
+ * Returns the reason why an employee can't get a day off (`forDayOff`) or be blocked for the whole day; `undefined` if this is possible.
+ */
+export function findAbsenceRefusal(board: DayBoard, columnId: Id, forDayOff: boolean): string | undefined {
   const column = columnOf(board, columnId)
   if (!column) return refusals.closed
   const { plan, hasCheckedIn, absence } = column
-  if (!forLeave && plan?.type === 'VOCATION') return '该员工休假中！'
-  if (forLeave && hasCheckedIn) return '该员工这天已有考勤记录，不能设置休假！'
+  if (!forDayOff && plan?.type === 'VOCATION') return '该员工休假中！'
+  if (forDayOff && hasCheckedIn) return '该员工这天已有考勤记录，不能设置休假！'
   const open = ['BILL', 'NORMAL', 'EXPIRED']
   const booked = board.blocks.filter(
     block => board.columns[block.column] === column && block.entry.isOccupy === 'N' && open.includes(block.entry.status),

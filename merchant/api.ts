@@ -205,10 +205,7 @@ function parseRequest(request: FastifyRequest, body?: Description): ParsedReques
   }
 }
 
-/**
- * Returns the names in a text, in which they are joined with commas, or an empty list without a text. Refuses the request if a name isn't
- * in `known`.
- */
+/** Returns the names in a text such as "APP,PC", or an empty list without a text. Refuses the request if a name isn't in `known`. */
 export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))

@@ -85,7 +85,7 @@ function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   }
 }
 
-/** Refuses the request if a booking would be outside the changed shift, on today's and later days that have this shift. */
+/** Refuses the request if the changed shift would no longer include a booking, on today's and later days that have this shift. */
 export function refuseShiftTimes(salon: Salon, shift: Shift) {
   for (const { userId, date } of findChangeableDays(salon, shift)) {
     const target = { staff: found(salon.staff.get(userId)), date }

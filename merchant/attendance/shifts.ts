@@ -31,7 +31,7 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
 /** Returns a copy of a shift for a schedule, so that later changes of the shift don't affect past days. */
 const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
-/** Returns the id that an employee's schedule and attendance record of a day have. */
+/** Returns the id of an employee's schedule and attendance record for a day. */
 export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
 
 /** Returns the schedule of an employee's day, without storing it. Without a shift, it is a day off. */
@@ -56,7 +56,7 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
 }
 
 /**
- * Returns the employees' days that follow a change of the shift: today and later days with this shift, except those with a check-in.
+ * Returns the employees' days to which a change of the shift applies: today and later days with this shift, except those with a check-in.
  */
 export function findChangeableDays({ workDays }: Salon, { id }: Shift) {
   const today = midnight(Date.now())

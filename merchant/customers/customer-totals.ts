@@ -18,8 +18,8 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
 }
 
 /**
- * Returns the customer's stage, calculated from bills, cards and courses: a card or a course with several units makes a member, a visit
- * makes a trial customer. Otherwise the stage stays the same.
+ * Returns the customer's stage, calculated from bills, cards and courses. A card or a course with several units makes a member, and a visit
+ * makes a trial customer. Members stay members.
  */
 function findStage({ cards, propertys }: Salon, { id, stage }: Customer, bills: Bill[]): Customer['stage'] {
   const ownCards = cards.where(({ customerId }) => customerId === id)

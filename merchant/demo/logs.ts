@@ -98,7 +98,7 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/** Returns the question with a fixed answer. Belongs to the log template that has questions of every type. */
+/** Returns a question of the longest log template, which has questions of every type, with a fixed answer. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = formatDay(midnight(at, 14))

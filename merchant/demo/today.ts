@@ -82,8 +82,8 @@ function addBookingWithoutVisit(
 }
 
 /**
- * Returns a booking's bill and marks it as settled or open. If there is no bill, adds one, as if the customer of a later booking had
- * come early.
+ * Returns a booking's bill and marks it as settled or open. If there is no bill, adds one, as if the customer had come early. Also updates
+ * the customer's last visit.
  */
 function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: EpochMs) {
   const customer = salon.customers.get(booking.customerId!)!

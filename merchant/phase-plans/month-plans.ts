@@ -38,8 +38,8 @@ const isOfMonth =
     plan.userId === userId && plan.year === year && plan.month === month
 
 /**
- * Returns a beautician's latest plan for a month that was saved, submitted or approved. Returns `undefined` if there is none, or if it
- * was refused or withdrawn.
+ * Returns a beautician's plan for a month that is saved, submitted or approved, or `undefined` if there is none. Ignores refused and
+ * withdrawn plans.
  */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)

@@ -20,7 +20,7 @@ export const offers = {
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the price of a course with all its uses and with the discount in `offers`, rounded to ten yuan. */
+/** Returns the price of a service that is sold as a course, a trial or a gift (`type`), rounded to ten yuan. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan

@@ -18,8 +18,8 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
 }
 
 /**
- * Returns the period, KPI, shops and employees that a ranking includes. Without selected shops, these are all that the user may see.
- * Refuses the request if the KPI or the period is missing, or if the user may see none of the shops.
+ * Returns the period, KPI, shops, departments and positions that a ranking includes. Without selected shops, these are all that the user
+ * may see. Refuses the request if the KPI or the period is missing, or if the user may see none of the shops.
  */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call

@@ -48,7 +48,7 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   }
 }
 
-/** Returns the names of all package directories. */
+/** Returns the names of all package directories. The directory with the test pages isn't one of them. */
 async function listPackages() {
   const entries = await phone.files.list(packagesDir)
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)

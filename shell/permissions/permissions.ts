@@ -52,7 +52,9 @@ const microphoneStates: Record<number, PermissionState> = {
 }
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
-/** Returns the state for an operation that needs both permissions. */
+/**
+ * Returns the state for an operation that needs both permissions: "denied" if one of them is denied, "granted" only if both are granted.
+ */
 function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]
   if (states.includes('denied')) return 'denied'

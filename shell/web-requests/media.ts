@@ -84,8 +84,8 @@ async function imagePicker(params: ImagePickRequest | void) {
 }
 
 /**
- * Lets the user choose pictures from the album. Returns the paths and contents of smaller copies. Leaves out pictures that can't be
- * read.
+ * Lets the user choose pictures from the album. Returns the paths and contents of smaller copies. Leaves out pictures that can't be read,
+ * and rejects if the user cancels.
  */
 async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}
@@ -106,8 +106,8 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
 }
 
 /**
- * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if the user
- * cancels cropping.
+ * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if the user cancels
+ * cropping. Rejects if the user chooses no picture.
  */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })

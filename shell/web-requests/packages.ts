@@ -5,8 +5,8 @@ import { phone } from '../services'
 import type { Handlers } from './handlers'
 
 /**
- * Changes which package the phone runs; throws if the id is missing or invalid. The installed package stays until the new one has been
- * downloaded and checked, so that a phone without a network always has an app.
+ * Changes which package the phone runs from the next start on; throws if the id is missing or invalid. The installed package stays until
+ * the new one has been downloaded and checked, so that a phone without a network always has an app.
  */
 function changeAppInfo(params: { appid?: string } | void) {
   if (!params?.appid) throw new ShellError(ResultCode.NO_APPID.code, ResultCode.NO_APPID.message)

@@ -6,7 +6,7 @@ import { pathToBase64, removeTempFile } from './picture-files'
 
 type Recording = Parameters<Parameters<typeof phone.recorder.onStop>[0]>[0]
 
-/** Runs a recorder operation and reports a failure as a missing recorder. */
+/** Runs a recorder operation. If it fails, throws an error that says that there is no recorder. */
 function runRecorder(work: () => void) {
   try {
     work()

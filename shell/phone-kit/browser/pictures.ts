@@ -5,7 +5,7 @@ import type { Hardware } from './hardware'
 const album = '_documents/album'
 const cancelled = { code: '-2', message: 'cancelled' }
 
-/** Decodes a picture. Rejects if the data isn't a picture. */
+/** Returns a picture as an image element that is ready to be drawn. Rejects if the data isn't a picture. */
 async function loadImage(blob: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(blob)

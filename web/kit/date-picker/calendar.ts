@@ -26,7 +26,7 @@ export function addDays(day: Day, days: number): Day {
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** Returns all days from one day to another, including both. The earlier one can be either of them. */
+/** Returns all days between two days, including both, in ascending order. The days can be given in any order. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []

@@ -54,7 +54,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > maxMovement) clearTimeout(timer)
   }
 
-  /** Called when the finger lifts. After a long press, ignores the click that follows. */
+  /** Ends the wait for a long press when the finger lifts. After a long press, ignores the click that follows. */
   function finishPress() {
     if (start && hasPressed) ignoreNextClick()
     cancelPress()

@@ -5,7 +5,9 @@ const ignoredCharacters = /[¥$,\s元]/g
 /** An amount in yuan. It has at most 13 digits before the point, because larger amounts in fen aren't exact. */
 const amountPattern = /^-?\d{0,13}(\.\d{0,2})?$/
 
-/** Returns a typed or pasted amount as digits with a point, or `undefined` if the text isn't an amount. */
+/**
+ * Returns a typed or pasted amount as digits with a point. Returns `undefined` if the text isn't an amount, or has more than two decimals.
+ */
 export function readAmount(typed: string) {
   const text = typed.normalize('NFKC').replace(/。/g, '.').replace(ignoredCharacters, '')
   return amountPattern.test(text) ? text : undefined

@@ -49,7 +49,10 @@ export function useLatest<Input extends unknown[], Answer>(
    */
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
-  /** Sends the request for `load`. Never rejects: if the request fails, `failure` says why. */
+  /**
+   * Sends the request for `load`, and never rejects. Resolves with `undefined` if the request fails (`failure` then says why), or if a
+   * later one has replaced it.
+   */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
     if (text !== inputText) clearAnswer()

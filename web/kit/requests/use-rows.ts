@@ -125,7 +125,7 @@ export function useRows<Row>(
   }
   if (of) onChange(of, renew, shops)
 
-  /** Has to be called with the rendered rows whenever they change. If some of them are outdated, loads them again. */
+  /** Loads the rendered rows again if some of them are outdated. Has to be called with the rendered rows whenever they change. */
   function keepFresh(now: Row[]) {
     rendered = now
     if (!isLoading() && now.some(row => outdated.has(toRaw(row)))) void renewRendered()

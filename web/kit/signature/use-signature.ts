@@ -69,7 +69,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = false
   }
 
-  /** Returns a copy with one pixel for each CSS pixel. */
+  /** Returns a copy of the canvas with one pixel for each CSS pixel. */
   function copyCanvas() {
     const { clientWidth: width, clientHeight: height } = canvas.value!
     const copy = Object.assign(document.createElement('canvas'), { width, height })

@@ -23,7 +23,7 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
 
 /**
  * Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off
- * (`hasHistory`).
+ * (`hasHistory`). If a payment has no amount, the rest is `NaN`.
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
   /** Returns the payments with which the debt was repaid later ("Y"), or those that were made with the bill itself ("N"). */

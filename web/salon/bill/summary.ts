@@ -9,7 +9,10 @@ export interface SummaryRow extends BillKpiRow {
   shopName?: string
 }
 
-/** Returns a function that checks whether the user may see a row. Advisers only see their group, beauticians only themselves. */
+/**
+ * Returns a function that checks whether the user may see a row. Advisers only see their group, beauticians only themselves, all others see
+ * every row.
+ */
 function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {
     if (!servesCustomers(managerRole)) return true

@@ -149,7 +149,10 @@ interface Picture {
 /** Returns the paths of the pictures; "" for a picture without a path. */
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
-/** Returns for each picture the path of the copy with the user's drawings; "" if there is none. */
+/**
+ * Returns for each picture the path of the copy with the user's drawings; "" if there is none. If no copies are stored, returns an empty
+ * list.
+ */
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length
     ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')

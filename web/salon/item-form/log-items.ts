@@ -99,7 +99,7 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
 /** Returns a list as JSON text; "" if it is empty. */
 const toJsonText = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** Converts a date or time to the format of service logs. A time without a date is stored with today's date. */
+/** Converts a date or time to the format of service logs; "" if there is none. A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(getNow())} ${moment}`

@@ -120,7 +120,7 @@ export function readProfileItem(stored: ProfileItem, describeAttribute = describ
 
 type Content = ProfileAnswer['content']
 
-/** Returns an answer in the format of profiles. */
+/** Returns an answer in the format of profiles. Chosen options that are no longer offered are left out. */
 function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {

@@ -2,7 +2,7 @@ import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
-/** Shortens a name to 8 Chinese or 16 Latin characters. */
+/** Cuts a name after 8 Chinese or 16 Latin characters, and adds "...". Shorter names stay as they are. */
 function shorten(name = '') {
   const characters = [...name]
   let width = 0

@@ -12,7 +12,7 @@ interface Customer {
 /** Employees by number. Cached, because every row of a list needs them. */
 const staffByNumber = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
-/** Returns the employees by their number. Several shops can use the same number. */
+/** Returns a map from each staff number to its employees. There can be several, because shops use the same numbers. */
 function groupByNumber(staff: readonly StaffUser[]) {
   const known = staffByNumber.get(staff)
   if (known) return known

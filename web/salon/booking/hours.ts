@@ -16,7 +16,7 @@ export interface BookingHours {
 type Config = ModelData<'reservationConfig'>[number]
 
 /** Returns the minutes since midnight. `usual` replaces a time that is missing or invalid. */
-const parseTime = (time: string | undefined, usual: string) => toMinutes(time?.includes(':') ? time : usual)
+const parseTime = (time: string | undefined, usual: string) => toMinutes(time && /^\d{1,2}:\d{2}/.test(time) ? time : usual)
 
 /** Reads the booking hours from a shop's configuration. By default, they are 09:00 to 21:00 with slots of 15 minutes. */
 export function readHours({ startTime, endTime, reservationTimeMode, enableReservationOutShift }: Config = {}): BookingHours {

@@ -136,7 +136,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     if (hasFailed(reply)) {
       loginFailed.value = true
       await renewCode()
-      message.error(failureMessage)
+      if (isOpen.value) message.error(failureMessage)
     } else if (content?.status === 2 && content.loginInfo?.wxid) {
       abandon()
       showsQr.value = false

@@ -5,7 +5,7 @@ import type { EpochMs, Id } from '@/core/wire'
 
 /** The subject of a notification about stock: a transfer bill (`id`), or the products of a shop that expire at `invalidTime`. */
 export interface StockNotice {
-  /** "STOCK_TRANSFER", "STOCK_EXPIRING" or "STOCK_EXPIRED". */
+  /** Kind of notification: "STOCK_TRANSFER", "STOCK_EXPIRING" or "STOCK_EXPIRED". */
   code?: string
   id?: Id
   /** The shop; 0 is head office. */

@@ -16,7 +16,7 @@ export interface ChosenGift {
   num: number
 }
 
-/** The gifts for a group of customers. Each of them gets the same. */
+/** Gifts that are given to several customers at once. Each customer gets the same. */
 interface Distribution {
   shopId?: Id
   customers: readonly Customer[]

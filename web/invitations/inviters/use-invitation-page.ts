@@ -65,7 +65,10 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
     inviter,
     showsInviter,
     isFromNotice: leavesOnClose,
-    /** Opens the layer with an inviter. If no employee has looked at some of the friends yet, it opens with the tab that contains them. */
+    /**
+     * Opens the layer with an inviter. If no employee has looked at some of the inviter's friends yet, the layer starts with the tab for
+     * new friends.
+     */
     openInviter({ customer, customerShopId, isRead }: InviterRecord) {
       inviter.value = { id: customer.id, shopId: customerShopId, hasNews: isRead === 'N' }
       showsInviter.value = true

@@ -74,7 +74,10 @@ export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTim
   { returns: orNull(shopCountReport) },
 )
 
-/** Loads the customers behind a number in `ShopMonthCounts`. `kpiCode` is the field with the target for this number, such as "viClk". */
+/**
+ * Loads the customers who are counted in a number of `ShopMonthCounts`. `kpiCode` is the field with the target for this number, such as
+ * "viClk".
+ */
 export const getCountedCustomers = read<Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs }, CountedCustomer[]>(
   'GET /customer/{merchantId}/vi/customer',
   { returns: list(countedCustomer) },

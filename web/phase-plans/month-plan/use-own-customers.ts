@@ -16,7 +16,10 @@ type CustomerFilter = keyof typeof customerFilters
 export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], onSeen: (customers: readonly Customer[]) => void) {
   const filter = ref<CustomerFilter>('all')
   const name = ref('')
-  /** The customers that had a plan when the filter was chosen. With the current ones, the list would change while the user plans. */
+  /**
+   * The customers who had a plan when the filter was chosen. The filter keeps using these, so that the list doesn't change while the user
+   * is planning.
+   */
   const filteredBy = shallowRef<Id[]>([])
 
   /** Filters the list by whether the customers have a plan at this moment. Customers who are planned afterwards stay in the list. */

@@ -36,7 +36,7 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   // Keeps the draft of a log about a visit, because saving it again changes the same log.
   if (!sentLog || bill || consumeTime) return subject
 
-  // Without this, the user's next log would replace the stored one.
+  // Removes the draft, because the user's next log would otherwise replace the stored log.
   store.remove()
   const sent = unanswered.input.content.map(readLogItem)
   const { answers, code } = draft

@@ -57,7 +57,7 @@ export function storedDraft(subject: LogSubject) {
   }
 }
 
-/** Returns the answer without options that the question no longer offers. Options that the stored answer contains are kept. */
+/** Returns the answer without options that the question no longer offers, unless the stored log contains them. */
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 

@@ -12,7 +12,7 @@ export interface StatementFigure {
   name: string
   unit: KpiType['unit']
   total?: number
-  /** The entries behind the figure. */
+  /** The entries from which the figure is calculated. */
   days: EntryDay[]
   hasParts?: boolean
   shops?: { id: Id; total?: number }[]
@@ -55,7 +55,7 @@ export function formatValue(hundredths: number | undefined, unit: KpiType['unit'
 }
 
 export interface EntryRow {
-  /** Name of the day, such as "12-24 今天", for the first entry of each day. */
+  /** Name of the day, such as "12-24 今天". Only set for the first entry of each day. */
   label?: string
   /** Returns the entry. The entries of a day are read when the first one of them is shown. */
   read: () => StatementEntry

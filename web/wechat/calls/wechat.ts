@@ -89,7 +89,7 @@ export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMomen
 export const likeWechatMoment = write<RecordOf<typeof momentLikeChange>>('POST /wechat/{merchantId}/wechat_sns/likeSns', {
   changes: 'moment',
 })
-/** The reply to a new comment. It contains the comment's id in `commentId`, because `content` has another meaning. */
+/** The reply to a new comment. The comment's id is in `commentId`, not in `content` as in other replies. */
 export interface CommentReply extends Reply {
   commentId?: Id
 }

@@ -108,7 +108,7 @@ export function useSending({ entry, messages, chat }: Needs) {
       if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
       messages.markAccepted(key, reply.content)
     } catch (reason) {
-      // If an event has reported the message as sent in the meantime, only the response was lost.
+      // The message isn't outgoing any more if an event has reported it as sent. In this case, only the response was lost.
       if (messages.isOutgoing(key)) failMessage(key, reason)
     }
   }

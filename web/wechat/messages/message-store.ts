@@ -122,7 +122,7 @@ export function createMessageStore() {
     addReceived,
     has,
     nextSendTime,
-    /** Removes all received messages and adds these instead. */
+    /** Replaces all received messages by these. */
     replace(messages: readonly ChatMessage[]) {
       received.value = []
       addReceived(messages)

@@ -18,7 +18,7 @@ const goneCodes = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
  * comment yet.
  */
 const readCode = (reply: Reply) => (reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code)
-/** Codes that mean that a comment no longer exists. Deleting also counts as successful without WeChat's confirmation. */
+/** Codes after which a comment counts as deleted, even if WeChat hasn't confirmed the deletion yet. */
 const deletedCodes = ['SUCCESS', 'UNCONFIRMED', 'WECHAT_SNS_COMMENT_DELETED']
 /** Error messages for a like that a colleague has already added or removed with the same service account. */
 const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }

@@ -163,7 +163,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
               .filter(isBooked)
               .map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
           },
-          // Each tap is a new change, because the phases can have changed since a lost response.
+          // Each tap gets a new id, because the phases can have changed since a request whose response was lost.
           createIdentity(),
         ),
       ),

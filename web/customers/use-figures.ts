@@ -9,7 +9,10 @@ import { onReturn } from '@/runtime/page'
 import { convertSearch, type QuickChoice } from './quick-choice'
 import type { MemberListState } from './use-member-list-state'
 
-/** Loads figures about the customers of the chosen shop and employees, each time the page is shown. */
+/**
+ * Loads figures with `request` about the customers of the chosen shop and employees. Loads them again each time the page is shown, and
+ * after changes of the subjects in `of`.
+ */
 export function useFigures<Answer>(
   state: MemberListState,
   request: (scope: CustomerScope) => Promise<Answer>,

@@ -61,7 +61,7 @@ export function staffFigures(
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
-  /** Adds the number of customers who are assigned to an employee. If the server's list doesn't contain the employee, the number is 0. */
+  /** Returns the employee with the number of assigned customers. If the server's list doesn't contain the employee, the number is 0. */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : countOfOthers }

@@ -71,7 +71,7 @@ export function findMistake({ type, day, remark, rule, interval, count, steps }:
 type CommonFields = Pick<ActionBatchRequest, 'type' | 'actionTime' | 'remark'>
 type RepeatFields = Pick<ActionCreation, 'cycles' | 'day' | 'reCreate' | 'stepVisit'>
 
-/** Returns the fields that the requests for a single to-do and for a batch have in common. */
+/** Returns the type, day and remark of a new to-do as the server expects them, for a single to-do or a batch. */
 export const commonFields = ({ type, day, remark }: NewTodo): CommonFields => ({
   type,
   actionTime: day!,

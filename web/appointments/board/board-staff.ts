@@ -30,7 +30,7 @@ export interface BoardStaff {
   isAlone: boolean
 }
 
-/** Determines which employees the board shows, and what the user may do in their columns. */
+/** Determines which employees the board shows, the user's own first, and what the user may do in their columns. */
 export function getBoardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
   const there = listBookableStaff(staff, shopId, me, true)

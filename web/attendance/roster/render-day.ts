@@ -11,8 +11,8 @@ const renderMark = (mark: keyof typeof marks, color: string) =>
   renderIcon(marks[mark].icon, { class: mark, style: `color:${color}`, 'aria-label': marks[mark].word })
 
 /**
- * Renders an employee's day in the roster: the shift, and what was wrong. A function instead of a component, because a screen shows a
- * hundred days.
+ * Renders an employee's day in the roster: the shift, and irregularities such as being late. A function instead of a component, because a
+ * screen shows a hundred days.
  */
 export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
   const attendance = attendanceOn(row, day)

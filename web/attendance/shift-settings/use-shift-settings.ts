@@ -104,7 +104,7 @@ export function useShiftSettings(shopId: Id) {
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
-  /** Removes a shift. If it is already saved, asks first and deletes it on the server. */
+  /** Removes a shift; an empty one replaces the last. If the shift is already saved, asks first and deletes it on the server. */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!
     const { id, name } = shift

@@ -30,8 +30,8 @@ function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerPropert
 }
 
 /**
- * Returns texts about when an asset was bought and how long it is valid. For a frozen asset that was never used, the text says since when
- * it is frozen.
+ * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. For a frozen
+ * asset that was never used, the text says since when it is frozen.
  */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset

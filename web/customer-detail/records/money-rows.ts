@@ -39,7 +39,7 @@ export function toCardRow(record: CardRecord): RecordRow {
   }
 }
 
-/** Converts a debt to a row with the remaining amount. In older records, `detail` is JSON text. */
+/** Converts a debt to a row with the remaining amount, and a button that shows its repayments. In older records, `detail` is JSON text. */
 export function toDebtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []

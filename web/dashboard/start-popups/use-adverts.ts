@@ -14,7 +14,10 @@ export function useAdverts() {
   let isHomeShown = false
   let isOpen = false
 
-  /** Shows the next waiting advert and, after it was closed, the others. Does nothing while another page or an advert is open. */
+  /**
+   * Shows the next waiting advert, counts the showing and, after the advert was closed, shows the others. Does nothing while another page
+   * or an advert is open.
+   */
   async function showNext() {
     const [advert, ...others] = waiting.advertList
     if (!advert || !isHomeShown || isOpen) return

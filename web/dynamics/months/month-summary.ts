@@ -9,7 +9,7 @@ export interface MonthRecord extends SalonRecord {
   time?: EpochMs
 }
 
-/** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), and their totals. */
+/** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), the number of days with visits, and the total amount. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
   const recordsOfType = (wanted: 'SERVICE' | 'CONSUME') =>
     actions

@@ -44,7 +44,8 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /**
- * Returns the reason why an employee can't get a day off (`forDayOff`) or be blocked for the whole day; `undefined` if this is possible.
+ * Returns the reason why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking;
+ * `undefined` if this is possible.
  */
 export function findAbsenceRefusal(board: DayBoard, columnId: Id, forDayOff: boolean): string | undefined {
   const column = columnOf(board, columnId)

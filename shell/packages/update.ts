@@ -183,8 +183,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
   /**
-   * Updates and shows a package. Without an installed one, a failed check is retried as often as `autoRestartTimes`
-   * allows, then the error is shown.
+   * Installs an update if there is one, and shows the package unless one is already running. If none is installed, retries a failed check
+   * as often as `autoRestartTimes` allows, and then shows the error.
    */
   async function start(): Promise<void> {
     try {

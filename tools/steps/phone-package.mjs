@@ -51,7 +51,7 @@ function checkSettings(settings) {
   if (!window.QUORVIA_SETTINGS?.serverHost) throw new UserError('The settings name no serverHost in window.QUORVIA_SETTINGS.')
 }
 
-/** Returns a short hash of the files' paths and contents. */
+/** Returns a short hash of files. `files` contains their contents by path, as `readFolder` returns them. */
 function hashFiles(files) {
   const hash = createHash('sha256')
   for (const path of Object.keys(files).sort()) hash.update(path).update(files[path])

@@ -35,7 +35,7 @@ export function useCopyright(linkKey?: string) {
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
-  /** Hides the loading overlay. Called when the server's document is displayed or can't be loaded. */
+  /** For the frame's `load` event: stops waiting for the server's document, and hides the loading overlay. */
   function handleLoad() {
     stopWaiting()
     isLoading.value = false

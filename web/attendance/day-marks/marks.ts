@@ -51,7 +51,10 @@ function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: b
   return status === 'EXCEPTION' ? ['exception', ...ofChecks] : ofChecks
 }
 
-/** Whether an employee who should be at work now hasn't checked in. `clock` is the time in the salon, such as "09:05". */
+/**
+ * Whether an employee's shift has begun today without a check-in, also after the shift has ended. `clock` is the time in the salon, such as
+ * "09:05".
+ */
 export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { today }: CalendarContext, clock: string) {
   const start = schedule?.type === 'NORMAL' && schedule.shift?.checkInTime
   return day === today && !!start && formatShiftTime(start) < clock && (!record || record.checkStatus === 'REMARK')

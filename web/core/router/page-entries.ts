@@ -10,7 +10,7 @@ type Load = () => Promise<{ default: Component }>
 /** A list that contains each member of a union, so that the compiler reports missing members. */
 type AllOf<Names, Each = Names> = [Names] extends [never] ? [] : Each extends Names ? [Each, ...AllOf<Exclude<Names, Each>>] : never
 
-/** The readers for a page's parameters. They can be left out if all parameters are optional texts. */
+/** The readers for a page's parameters. They can be left out if all parameters are texts. */
 type Reads<Name extends PageName> =
   Record<never, never> extends Readers<ParamsOf<Name>> ? { reads?: Readers<ParamsOf<Name>> } : { reads: Readers<ParamsOf<Name>> }
 type Needs<Name extends PageName> = [NeededBy<Name>] extends [never] ? { needs?: [] } : { needs: AllOf<NeededBy<Name>> }

@@ -26,7 +26,7 @@ export interface ThemeEdition {
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, query: '?no-inline', import: 'default' })
 const logo = (name: string) => logos[`./logos/${name}.svg`]!
 
-/** Returns the style of the logo on the start page. The padding makes the logo smaller. */
+/** Returns the style of the logo on the start page: 180 rpx wide, in the middle of a square of `size` rpx with the top margin `top`. */
 const splashLogoStyle = (size: number, top: number) => ({
   width: rpx(size),
   height: rpx(size),

@@ -36,7 +36,10 @@ function stateOf(record: EarningRecord): Mark | undefined {
   if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
 }
 
-/** Returns by how much a record changes the balance, in fen. Negative for withdrawals and for earnings that are cancelled. */
+/**
+ * Returns by how much a record changes the balance, in fen. Negative for withdrawals and cancelled earnings, positive for earnings and
+ * refunded withdrawals.
+ */
 const signedAmount = ({ balance = NaN, ...record }: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? balance : -balance
 

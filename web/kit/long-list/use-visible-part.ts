@@ -11,8 +11,8 @@ export interface VisiblePart {
   below: number
 }
 
-/** Half of the height of a screen, in rpx. */
-export const halfScreen = 700
+/** About half the height of a phone's screen, in rpx. Used until the height of the list is known. */
+export const estimatedHalfScreen = 700
 
 /** Returns the closest ancestor that scrolls in this direction, or the root element if there is none. */
 function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
@@ -28,7 +28,7 @@ function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
  */
 export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = false) {
   // Assumes half a screen until the element is mounted, because reading the window's height would force a layout.
-  const visible = shallowRef<VisiblePart>({ top: 0, bottom: rpxToPx(halfScreen), left: 0, right: 0, below: 0 })
+  const visible = shallowRef<VisiblePart>({ top: 0, bottom: rpxToPx(estimatedHalfScreen), left: 0, right: 0, below: 0 })
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 

@@ -172,8 +172,8 @@ interface ProfileTarget {
 }
 
 /**
- * Converts all items of a form to the answers that the server saves. Cleared answers are included, so that the server removes them. If
- * colleagues have drawn on pictures since the form was loaded, their drawings in `latest` are kept.
+ * Converts the items that the user has changed to the answers that the server saves, including cleared answers, which the server removes.
+ * Drawings that colleagues have added since (`latest`) are kept, except on pictures on which the user has drawn.
  */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],

@@ -51,7 +51,10 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
 
-  /** Loads the bills with ("Y") or without ("N") a service log, page by page. */
+  /**
+   * Creates the list of bills with ("Y") or without ("N") a service log. It is empty until `reload` is called. Each response updates
+   * `counts`.
+   */
   const useBills = (isFill: YesNo) =>
     useRows(
       async page => {

@@ -38,7 +38,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
       await requests
       if (reply.code !== 'SUCCESS' && query.shopWechatId === account.value?.id) {
         wasRejected = true
-        // Removes the rows and loads the list again, because they can belong to an account that a colleague has just deleted.
+        // The rows can belong to an account that a colleague has just deleted. Removes them and loads the list again.
         if (list.rows.value.length) {
           list.rows.value = []
           void list.reload()

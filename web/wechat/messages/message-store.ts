@@ -139,7 +139,7 @@ export function createMessageStore() {
     markFailed: (key: string) => changeOutgoing(key, { hasFailed: true }),
     findOutgoing: (key: Row['key']) => outgoing.value.find(each => each.key === key),
     removeOutgoing,
-    /** Moves an outgoing message to the received messages, after the server has accepted it. */
+    /** Moves a message that the server has accepted from `outgoing` to `received`, the messages from the server. */
     markAccepted(key: string, { id, isSend }: Pick<ChatMessage, 'id' | 'isSend'>) {
       const sent = outgoing.value.find(each => each.key === key)
       removeOutgoing(key)

@@ -8,9 +8,9 @@ const mostReplies = 200
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
- * Returns the reply of `answer`, or the first reply if the app repeats a request because the response was lost. With `onlyReply`, the
- * request only asks for the first reply, and is refused if there is none. `sender` is an employee, or any object for all requests without a
- * session.
+ * Returns the reply of `answer`. If the app repeats a request because the response was lost, returns the first reply instead of calling
+ * `answer` again. With `onlyReply`, `answer` is never called: without a first reply, the result is the refusal NOT_RECEIVED. `sender` is an
+ * employee, or any object for all requests without a session.
  */
 export function answerOnce(
   sender: object,

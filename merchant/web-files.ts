@@ -48,7 +48,7 @@ export function openWebFiles(roots: string): WebFiles {
   const compressed = new Map<string, Promise<Buffer>>()
 
   /** Returns the compressed content of a file. It is compressed at the first request and then kept. */
-  function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer) {
+  function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer): Promise<Buffer> {
     const key = `${encoding} ${path}`
     if (!compressed.has(key)) compressed.set(key, compressors[encoding](bytes))
     return compressed.get(key)!

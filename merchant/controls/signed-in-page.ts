@@ -23,7 +23,7 @@ function listRoles(account: Account): UserPickerEntry[] {
   })
 }
 
-/** Returns the configuration that the app stores right after the sign-in. */
+/** Returns what the app stores right after the sign-in: the user and the permissions, but no tokens and no configuration yet. */
 function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
   const { id: accountId, userId: id, userName: name, userNo: no, merchantId, shopAssigned } = content
   return {

@@ -98,7 +98,7 @@ function getDeadline(salon: Salon, event: CustomerEvent) {
 export const byDeadline = (salon: Salon) => (a: CustomerEvent, b: CustomerEvent) =>
   getDeadline(salon, a) - getDeadline(salon, b) || newestFirst(a, b)
 
-/** Returns the values by which events can be sorted, by the column names that the web app sends. */
+/** Returns functions that read the values by which events can be sorted, by the column names that the web app sends. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))

@@ -46,8 +46,8 @@ export function findCreditedBills({ bills }: Salon, { shopId, from, until, userI
 }
 
 /**
- * Returns what customers paid for and what they used in the period, according to these bills. Each amount is the total for the item.
- * Purchases without a payment are left out.
+ * Returns a record for each purchase with a payment in the period, and for each use of a course in the period. `amount` is the money paid
+ * in the period, or the value of the use, for all `num` pieces together.
  */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until

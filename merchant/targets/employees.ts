@@ -35,8 +35,8 @@ export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: str
 }
 
 /**
- * Returns a shop's employees with targets whose figures the user may see, once for each of their positions. Includes those who have
- * left since the month began.
+ * Returns the employees of a shop or department who have targets and whose figures the user may see, once for each of their positions.
+ * Includes those who have left since the month began.
  */
 export function findTargetedEmployees(
   salon: Salon,

@@ -100,8 +100,8 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
 /** Adds the endpoints for WeChat chats with customers. WeChat is simulated. */
 export const chatRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }, { sockets }) => {
   /**
-   * Returns the requested chat, which is found by its own id or by the id of its contact. If the contact has no chat yet, adds one.
-   * Refuses the request if the user may not see the chat.
+   * Returns the requested chat, which is found by its own id or by the id of its contact. If the contact has no chat yet, adds one. Refuses
+   * the request if neither exists or the user may not see the chat.
    */
   function openRequestedChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)

@@ -31,7 +31,9 @@ const withAnswer = (answers: Answers, title: string, write: (answer: string) => 
 /** Returns how the text addresses the customer: with the name that the employee has entered, or "您". */
 const addressOf = (answers: Answers) => answers['顾客称呼'] || '您'
 
-/** Creates a template for posts on social media. */
+/**
+ * Creates a template for posts on social media. `typeName` is the title of the template, and each of `versions` writes a different text.
+ */
 const createPostTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
   type,
   typeName,
@@ -39,7 +41,9 @@ const createPostTemplate = (type: string, typeName: string, fields: AiTemplateFi
   fields,
   versions,
 })
-/** Creates a template for messages to customers. */
+/**
+ * Creates a template for messages to customers. `typeName` is the title of the template, and each of `versions` writes a different text.
+ */
 const createMessageTemplate = (type: string, typeName: string, fields: AiTemplateField[], ...versions: Template['versions']): Template => ({
   type,
   typeName,

@@ -64,8 +64,8 @@ export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): 
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
   /**
-   * Returns the linked customer, or `undefined` if the user may not see this customer. Otherwise, searches would reveal the mobile
-   * number and other data.
+   * Returns the linked customer, or `undefined` if there is none or the user may not see this customer. Otherwise, searches would reveal
+   * the mobile number and other data.
    */
   const customerOf = ({ qyrCustomerId }: Contact) => {
     const customer = salon.customers.get(qyrCustomerId!)

@@ -34,7 +34,10 @@ function refuse(path: string): never {
   throw new Refusal('INVALID_PARAMS', `参数格式不正确：${path}`, { status: 400 })
 }
 
-/** Returns the value unchanged. Refuses the request if it contains a text longer than `limit`, a long list or deep nesting. */
+/**
+ * Returns the value unchanged. Refuses the request if it contains a text longer than `limit`, a long list or deep nesting. `path` names the
+ * value in the error message.
+ */
 function checkSize(value: unknown, path: string, limit = longestText, depth = 0): unknown {
   if (typeof value === 'string' && value.length > limit) refuse(path)
   if (typeof value !== 'object' || value === null) return value

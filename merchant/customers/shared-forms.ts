@@ -91,7 +91,10 @@ const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name
  * example, which has no customer, they stay empty.
  */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
-  /** Returns the names of the customer's employees in a position, joined to a text. */
+  /**
+   * Returns the names of the customer's employees in a position, joined to a text. The text is empty if there are none, and missing in an
+   * example.
+   */
   const joinEmployeeNames = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
     return salon?.staff

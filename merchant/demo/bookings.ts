@@ -10,7 +10,7 @@ import { subtractWorkingHours } from './working-hours'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/** Returns a map with the bed and the room in which each beautician works. */
+/** Returns a map with the bed and the room in which each beautician works. Its keys are the employees' records. */
 function assignBeds(salon: Salon) {
   return new Map(
     salon.shops.flatMap(shop => {
@@ -51,7 +51,10 @@ interface PlannedVisit {
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** Returns the services that a customer has used with a bill, in the format of a booking. */
+  /**
+   * Returns the services that a customer has used with a bill, in the format of a booking. The bill must contain a use, and only the first
+   * one is read.
+   */
   function listUsedItems({ consumeList }: Bill): Booking['property'] {
     const { item, customerPropertyId } = firstOf(consumeList)
     const type = salon.propertys.get(customerPropertyId)?.type

@@ -27,7 +27,7 @@ function addCopies<Row extends { id: Id }>(
   return copies
 }
 
-/** Adds shops up to the wanted number, with the same departments, positions and number of employees as the second shop. */
+/** Adds shops up to the number in `size`, with the same departments, positions and number of employees as the second shop. */
 function addShops({ id: merchantId, shops, departments, positions, staff }: Salon) {
   const pattern = staff.where(({ shopId }) => shopId === shops[1]!.id)
   const added = Array.from({ length: size.shops - shops.length }, (_, index) => {

@@ -90,8 +90,8 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
 }
 
 /**
- * Returns the date of the customer's last visit for an event about an absence, or of the birth for an event about a birthday. The dates of
- * a finished event don't change any more.
+ * Returns the date of the customer's last visit for an event about an absence, or of the birth for an event about a birthday. Returns an
+ * empty object for other events. The dates of a finished event don't change any more.
  */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event
@@ -112,8 +112,8 @@ export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEv
 })
 
 /**
- * Returns a copy of a to-do with the customer's shop. If the to-do is unfinished, the copy contains the current facts, such as the
- * remaining balance.
+ * Returns a copy of a to-do with its shop, and without the id of its event if the event was deleted. If the to-do is unfinished, the copy
+ * contains the current facts, such as the remaining balance.
  */
 export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, toDo: ToDo): ToDo {
   const { type, actionStatus, customerId, eventId } = toDo

@@ -24,8 +24,8 @@ export const historyOf = (salon: Salon, userId: Id) =>
     .sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
 /**
- * Returns how a record changes the employee's balance, negative for payouts. Cancelled orders and failed payouts (status "HISTORY")
- * don't change it.
+ * Returns how a record changes the employee's balance, negative for payouts and for earnings that were taken back. Records with the status
+ * "HISTORY", such as failed payouts, don't change the balance.
  */
 function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0

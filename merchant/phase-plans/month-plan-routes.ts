@@ -68,8 +68,8 @@ function findRequestedPlan(call: StaffCall<unknown>) {
 }
 
 /**
- * Returns the reply with the requested plan and those of its customers who match the search. With `pageSize`, it contains one page of
- * them. Without a plan, the reply is empty.
+ * Returns the reply with the requested plan and those of its customers who match the search. With `pageSize`, it contains one page of these
+ * customers. Without a plan, the reply's content is `null`.
  */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)

@@ -81,7 +81,7 @@ export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   return [...helpers.values()]
 }
 
-/** Returns the employees who are credited with sales or services of a bill, by id. */
+/** Returns a map of the employees who are credited with sales or services of a bill. Its keys are the employees' ids. */
 export function findCreditedStaff({ purchaseList, consumeList }: Bill) {
   const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
   const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)

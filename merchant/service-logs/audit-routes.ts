@@ -11,7 +11,9 @@ import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, perio
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** Returns the number of all bookings, of those from each channel, and of those whose customer came. */
+/**
+ * Returns the number of all bookings, of those from each channel, and of those whose customer came, and the share of customers who came.
+ */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   return {

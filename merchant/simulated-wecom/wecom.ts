@@ -41,7 +41,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
    * Returns the address to which the browser is sent with the authorisation code. Refuses the request if it belongs to another server,
    * which must not get the code.
    */
-  function readOwnAddress(text = '') {
+  function readOwnAddress(text = ''): URL {
     const address = URL.canParse(text) ? new URL(text) : undefined
     if (address && Object.values(origins).includes(address.origin)) return address
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })

@@ -63,8 +63,8 @@ export const friendRoutes: Routes = withPermission('chatOnWechat', ({ forStaff }
   })
 
   /**
-   * Returns the requests of people who want to become contacts of a WeChat account. The list is empty if the user may not see the
-   * account's shop.
+   * Returns all requests of people who want to become contacts of a WeChat account, including answered ones. The list is empty if the user
+   * may not see the account's shop.
    */
   const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))

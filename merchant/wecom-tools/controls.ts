@@ -2,7 +2,7 @@ import type { Accounts } from '../sign-in/accounts'
 import { aiTextsOf, type Writing } from './ai-texts'
 import { fillLibrary } from './demo-scripts'
 
-/** Returns what tests and demonstrations can do with the texts for chats in WeCom. */
+/** Returns functions for tests and demonstrations, which control the simulated AI and fill the script library. */
 export const createWecomToolControls = ({ accounts }: { accounts: Accounts }) => ({
   /**
    * Sets how the simulated AI writes the next text for an employee's merchant: the text, the speed, and whether it fails after half of

@@ -47,7 +47,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
 
   /**
    * Adds a course to the bill and returns it: a trial on the first visit, a whole course later, sometimes with a gift. Updates the
-   * customer's stage.
+   * customer's stage and debt.
    */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated

@@ -19,7 +19,9 @@ function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): Custom
   return event
 }
 
-/** Returns the text and the pictures of a follow-up. Refuses more than 200 characters or 9 pictures. */
+/**
+ * Returns the text and the pictures of a follow-up, which are empty if they are missing. Refuses more than 200 characters or 9 pictures.
+ */
 function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
   if (String(content).length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '请输入200个字符以内的跟进描述')
   return { content: String(content), imgs: imgs.map(String) }

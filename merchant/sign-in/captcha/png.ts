@@ -17,7 +17,7 @@ function createChunk(type: string, data: Buffer) {
 
 export type Rgba = [red: number, green: number, blue: number, alpha: number]
 
-/** Returns a PNG picture as a data URL. `colourAt` is called for each pixel. */
+/** Returns a PNG picture as a data URL. `colourAt` is called for each pixel and returns red, green, blue and alpha from 0 to 255. */
 export function drawPng(width: number, height: number, colourAt: (x: number, y: number) => Rgba) {
   const stride = 1 + 4 * width
   const rows = Buffer.alloc(stride * height)

@@ -1,9 +1,9 @@
 import type { createBooking, updateBooking } from '@/core/calls/bookings'
-import { bookingChange, bookingCreation, type BookingItem } from '@/core/records/booking'
+import { bookingChange, bookingCreation, longestBookingRemark, type BookingItem } from '@/core/records/booking'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { refuseUnavailable } from './appointment-book'
+import { refuseUnavailable } from './availability'
 import { services } from '../config/catalogue'
 import { updateOpenBill } from '../salon/open-bills'
 import type { Booking } from '../salon/records'
@@ -63,10 +63,10 @@ function readItems({ salon }: Call, customerId: Id | null | undefined, { propert
   })
 }
 
-/** Returns the remark of a sent booking, or an empty text. Refuses more than 100 characters. */
+/** Returns the remark of a sent booking, or an empty text. Refuses one that is too long. */
 function parseRemark({ remark }: SentBooking) {
   const text = String(remark ?? '')
-  return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
+  return text.length <= longestBookingRemark ? text : refuse('INVALID_PARAMS', `请输入1-${longestBookingRemark}个字符备注内容`)
 }
 
 /** Returns the start and end of a sent booking as numbers, or `NaN` if they are missing. */

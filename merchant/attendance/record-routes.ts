@@ -1,5 +1,5 @@
 import type { addAttendanceRecord, createAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
-import { attendanceChange, attendanceRemark, checkIn, type StaffAttendance } from '@/core/records/attendance'
+import { attendanceChange, attendanceRemark, checkIn, longestDayRemark, type StaffAttendance } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
 import { parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
@@ -12,13 +12,11 @@ import { linkedPhonesOf, refuseOtherDevice } from './device-links'
 import { refuseInvalidCode } from './entrance-code'
 import { dayId, openWorkDay } from './shifts'
 
-const longestRemark = 150
-
 /** Returns the remark on an attendance record. Refuses the request if the remark is empty or too long. */
 function parseRemark(text: unknown) {
   const remark = String(text ?? '').trim()
-  if (remark && remark.length <= longestRemark) return remark
-  throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestRemark}个字符` : '请输入备注')
+  if (remark && remark.length <= longestDayRemark) return remark
+  throw new Refusal('INVALID_PARAMS', remark ? `备注最多${longestDayRemark}个字符` : '请输入备注')
 }
 
 /**

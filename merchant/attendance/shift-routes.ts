@@ -1,5 +1,5 @@
 import type { deleteShiftConfig, getShiftConfigs, saveShiftConfig } from '@/core/calls/attendance'
-import { savedShifts, type SavedShift } from '@/core/records/attendance'
+import { longestShiftName, savedShifts, type SavedShift } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -10,7 +10,6 @@ import { shiftsOf, toShiftConfig, updateScheduledShifts, type Shift } from './sh
 
 /** Whether the value is a time such as "9:30" or "09:30". */
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
-const longestName = 13
 
 /**
  * Returns the stored shift that a request changes, or `undefined` if the request creates a new one. Refuses the request if the shift
@@ -24,7 +23,8 @@ const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
  * start.
  */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
-  const isValid = !!name?.trim() && name.length <= longestName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
+  const isValid =
+    !!name?.trim() && name.length <= longestShiftName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
   if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')
   const { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen } = windows
   return {

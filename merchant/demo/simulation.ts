@@ -1,4 +1,4 @@
-import { findBookedTime } from '../appointments/appointment-book'
+import { findBookedTime } from '../appointments/availability'
 import { cardTypes, servicesOf } from '../config/catalogue'
 import { findMemberStage, paidIn } from '../customers/customer-totals'
 import type { EpochMs } from '@/core/wire'

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { findBookedTime } from '../appointments/appointment-book'
+import { findBookedTime } from '../appointments/availability'
 import { services } from '../config/catalogue'
 import type { Booking, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'

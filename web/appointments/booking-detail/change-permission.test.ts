@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { canChangeBooking } from './change-permission'
+import type { BookingRow } from '../booking-fields/booking-fields.vue'
+import { canChangeBooking, findLockReason } from './change-permission'
 
 const staff = [
   { id: 1, groupNo: 'A' },
@@ -22,3 +23,17 @@ test.each<[string, SignedInUser, Partial<Booking>, boolean]>([
   ['a beautician: an unassigned booking', beautician, { userId: null }, true],
   ['a beautician: a booking made for a colleague', beautician, { userId: 1, createUser: { name: '苏晚晴', mobile: '13800000004' } }, true],
 ])('%s', (_, user, booking, canChange) => expect(canChangeBooking(booking as Booking, user, staff)).toBe(canChange))
+
+const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
+const now = 1000
+
+test.each<[Booking['status'], number, string]>([
+  ['NORMAL', 900, ''],
+  ['CONSULT', 900, ''],
+  ['BILL', 900, 'day staff bed'],
+  ['SETTLED', 900, 'day time items staff bed'],
+  ['EXPIRED', 900, 'items staff bed'],
+  ['EXPIRED', 1100, ''],
+])('locked rows of a booking that is %s and starts at %i: %s', (status, start, closed) =>
+  expect(rows.filter(row => findLockReason(row, { status }, start, now)).join(' ')).toBe(closed),
+)

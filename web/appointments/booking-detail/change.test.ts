@@ -1,22 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { BookableBenefit } from '@/salon/booking/benefits'
-import type { BookingRow } from '../booking-fields/booking-fields.vue'
-import { buildChange, draftOf, findLockReason } from './change'
+import { buildChange, draftOf } from './change'
 
-const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
 const now = 1000
-
-test.each<[Booking['status'], number, string]>([
-  ['NORMAL', 900, ''],
-  ['CONSULT', 900, ''],
-  ['BILL', 900, 'day staff bed'],
-  ['SETTLED', 900, 'day time items staff bed'],
-  ['EXPIRED', 900, 'items staff bed'],
-  ['EXPIRED', 1100, ''],
-])('locked rows of a booking that is %s and starts at %i: %s', (status, start, closed) =>
-  expect(rows.filter(row => findLockReason(row, { status }, start, now)).join(' ')).toBe(closed),
-)
 
 const item = (id: number, customerPropertyId: number) => ({
   id,

@@ -6,17 +6,7 @@ import { listBookedItems, readBookingChoice, listItemChanges, type BookableBenef
 import { bedFields, bedOf } from '../booking-fields/beds'
 import type { BookingRow } from '../booking-fields/booking-fields.vue'
 import type { BookingDraft } from '../booking-fields/use-booking'
-
-/**
- * Returns the reason why a row of a booking can't be changed; `undefined` if it can. An expired booking has to get a new time (`start`)
- * first, which unlocks the other rows.
- */
-export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
-  if (status === 'CANCEL') return '预约已取消'
-  if (status === 'SETTLED') return '预约已结算'
-  if (status === 'BILL' && row !== 'time' && row !== 'items') return '预约已开单，不可修改'
-  if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
-}
+import { findLockReason } from './change-permission'
 
 /** Returns the form's input for a stored booking. `benefits` are those of the customer, so that the form shows which of them are booked. */
 export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {

@@ -19,13 +19,13 @@ export interface CalendarContext {
 export type Fault = 'exception' | 'late' | 'early' | 'absent'
 
 export const marks = {
-  late: { icon: 'clock-exclamation', word: '迟到' },
-  early: { icon: 'door-exit', word: '早退' },
-  exception: { icon: 'alert-triangle', word: '异常' },
-  absent: { icon: 'user-x', word: '未出勤' },
-  dayOff: { icon: 'beach', word: '休息' },
-  holiday: { icon: 'confetti', word: '全员公休' },
-} as const satisfies Record<Fault | 'dayOff' | 'holiday', { icon: IconName; word: string }>
+  late: { icon: 'clock-exclamation', word: '迟到', color: 'var(--bad)' },
+  early: { icon: 'door-exit', word: '早退', color: 'var(--bad)' },
+  exception: { icon: 'alert-triangle', word: '异常', color: 'var(--bad)' },
+  absent: { icon: 'user-x', word: '未出勤', color: 'var(--bad)' },
+  dayOff: { icon: 'beach', word: '休息', color: 'var(--ok)' },
+  holiday: { icon: 'confetti', word: '全员公休', color: 'var(--warn)' },
+} as const satisfies Record<Fault | 'dayOff' | 'holiday', { icon: IconName; word: string; color: string }>
 
 export interface DayMarks {
   plan?: 'shift' | 'dayOff' | 'holiday'

@@ -4,11 +4,12 @@ import { formatTime } from '@/core/format/dates'
 import type { Day } from '@/kit/date-picker/calendar'
 import { renderIcon } from '@/kit/icon/render-icon'
 import { marks, getDayMarks, isCheckInMissing, type CalendarContext } from '../day-marks/marks'
-import { planColors } from '../plan-colors'
 import { attendanceOn, type RosterRow } from './use-roster'
 
-const renderMark = (mark: keyof typeof marks, color: string) =>
-  renderIcon(marks[mark].icon, { class: mark, style: `color:${color}`, 'aria-label': marks[mark].word })
+function renderMark(mark: keyof typeof marks) {
+  const { icon, word, color } = marks[mark]
+  return renderIcon(icon, { class: mark, style: `color:${color}`, 'aria-label': word })
+}
 
 /**
  * Renders an employee's day in the roster: the shift, and irregularities such as being late. A function instead of a component, because a
@@ -21,14 +22,8 @@ export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSe
   const cell = { class: isSelected ? 'roster-cell selected' : 'roster-cell', 'data-day': day, 'data-employee': row.userId }
   if (plan !== 'dayOff' && !faults.length && !isMissing && !isSelected) return h('span', cell, label)
 
-  const parts: VNodeArrayChildren = [plan === 'dayOff' ? renderMark('dayOff', planColors.dayOff) : label]
-  if (plan && faults.length)
-    parts.push(
-      h(
-        'small',
-        faults.map(fault => renderMark(fault, 'var(--bad)')),
-      ),
-    )
+  const parts: VNodeArrayChildren = [plan === 'dayOff' ? renderMark('dayOff') : label]
+  if (plan && faults.length) parts.push(h('small', faults.map(renderMark)))
   if (isMissing) parts.push(h('small', { class: 'missing' }, '未打卡'))
   if (isSelected) parts.push(renderIcon('check', { class: 'tick', 'aria-label': '已选' }))
   return h('span', cell, parts)

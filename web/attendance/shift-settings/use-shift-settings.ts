@@ -28,6 +28,9 @@ function toDraft({
   return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
 }
 
+/** The time that the picker proposes for a new shift. */
+export const proposedTimes = { start: '09:00', end: '18:00' }
+
 const noWindows = { checkInTimeStart: undefined, checkInTimeLen: undefined, checkOutTimeStart: undefined, checkOutTimeLen: undefined }
 const goneText = ({ name }: SavedShift) => `班次“${name}”已被删除`
 

@@ -105,6 +105,9 @@ export const shiftConfig = shape({
   checkOutTimeLen: optional(number),
 })
 
+/** Maximum number of characters of a shift's name. The server refuses longer ones. */
+export const longestShiftName = 13
+
 export interface SavedShift extends RecordOf<typeof savedShift> {}
 export const savedShift = shape({
   ...checkWindows.fields,
@@ -134,6 +137,9 @@ export const checkIn = shape({
   /** The shift that the user has chosen, because none was scheduled for today. */
   shiftSchedule: optional(shape({ shiftId: id, shift: shape({ ...shiftCopy.fields, shiftId: id }) })),
 })
+
+/** Maximum number of characters of an employee's remark on a day. The server refuses longer ones. */
+export const longestDayRemark = 150
 
 /** An attendance record with a changed remark. Employees can't change the other fields. */
 export interface AttendanceChange extends RecordOf<typeof attendanceChange> {}

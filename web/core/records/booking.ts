@@ -14,6 +14,9 @@ const bookingItem = shape({
   isAdd: optional(yesNo),
 })
 
+/** Maximum number of characters of `remark`. The server refuses longer ones. */
+export const longestBookingRemark = 100
+
 /** A booking, or a time that an employee has blocked. */
 export interface Booking extends RecordOf<typeof reservation> {}
 export const reservation = shape({

@@ -184,13 +184,6 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/** Returns the number of bookings in each state except "CANCEL", also if it is 0. Blocked times aren't counted as "NORMAL". */
-export function countStates(bookings: readonly Booking[]): { status: Booking['status']; count: number }[] {
-  const count = (wanted: Booking['status']) =>
-    bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
-  return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
-}
-
 /**
  * Returns the number of all bookings of a day, and of those that belong to the user or the user's group. Unassigned bookings only count as
  * part of all.

@@ -1,1 +1,0 @@
-export const planColors = { dayOff: 'var(--ok)', holiday: 'var(--warn)' }

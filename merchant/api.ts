@@ -103,7 +103,10 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  /** Adds a route to the server. `endpoint` has a method and a path, such as "GET /bill/:id". */
+  /**
+   * Adds a route to the server. `endpoint` has a method and a path, such as "GET /bill/:id". `body` describes the request's body and limits
+   * its size.
+   */
   function addRoute(
     endpoint: string,
     body: Description | undefined,

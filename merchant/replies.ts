@@ -6,8 +6,8 @@ export function ok<Content = null>(content = null as Content, more: Partial<Repl
 }
 
 /**
- * Returns a successful reply with one page of a list, or with the whole list if `pageSize` is missing. `count` is always the length of the
- * whole list.
+ * Returns a successful reply with one page of a list, or with the whole list if `pageSize` is missing. The first page has the `pageNum` 1.
+ * `count` is always the length of the whole list.
  */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length

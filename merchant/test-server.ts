@@ -32,8 +32,8 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
   }
 
   /**
-   * Signs a user in, and returns the content of the reply with the access token as `token`. `choice` selects one of several merchants
-   * or roles.
+   * Signs a user in, and returns the content of the reply with the access token as `token`. `choice` selects one of several merchants or
+   * roles. Throws if the sign-in is refused.
    */
   async function signIn({ mobile, password }: { mobile: string; password: string }, choice = {}) {
     const reply = await send<LoginContent>('POST /login', { body: { mobile, password, sn: 'wecom', ...choice } })

@@ -26,7 +26,10 @@ export function createUploadStore() {
   /** Paths of the pictures that each person has uploaded, the oldest first. */
   const pathsOf = new Map<string, string[]>()
 
-  /** Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. */
+  /**
+   * Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. `paths` contains the person's
+   * pictures, oldest first, and also loses the deleted ones.
+   */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)
     while (size > sizePerPerson) {

@@ -22,8 +22,8 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking. Without the permission `seeAllStaffOnBoard`, employees may only change bookings without
- * an employee, bookings of their group, and bookings that they have made themselves.
+ * Whether the user may change or cancel a booking. Managers and employees with the permission `seeAllStaffOnBoard` may change all bookings
+ * of their shops. Others may change bookings without an employee, those of their group, and those that they have made themselves.
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

@@ -39,7 +39,10 @@ export function linkPhone({ salon, me, session }: Caller, userId: Id) {
   return ok(null, { message: '成功' })
 }
 
-/** Removes the link to the phone with which an employee checks in, and returns the reply. Refuses it if the user isn't a manager. */
+/**
+ * Removes the link to the phone with which an employee checks in, and returns the reply. Only the shop's owner and the merchant's main user
+ * may do this, others are refused.
+ */
 export function unlinkPhone(call: Caller, userId: Id) {
   const { salon, me, role } = call
   const employee = found(salon.staff.get(userId))

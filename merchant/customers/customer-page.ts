@@ -11,7 +11,10 @@ import { calculateShowRate, hasCome } from '../service-logs/work-audit'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** Returns the time of each customer's last paid purchase, by the customer's id. Customers without a purchase are missing. */
+/**
+ * Returns a map with the time of each customer's last paid purchase. Its keys are the customers' ids; customers without a purchase are
+ * missing.
+ */
 export const findLastPurchases = ({ bills }: Salon) =>
   new Map(
     bills

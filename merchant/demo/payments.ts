@@ -18,8 +18,8 @@ export function createPayments(random: Random) {
   }
 
   /**
-   * Deducts a price from the card and returns the payments. A tenth of the price is paid with the card's bonus money, as long as there
-   * is some.
+   * Deducts a price from the card, which must contain enough money, and returns the payments. A tenth of the price is paid with the card's
+   * bonus money, as long as there is some.
    */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, roundDown(price / 10))

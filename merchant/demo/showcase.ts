@@ -140,7 +140,9 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     gradeNo: 'C103',
   })
 
-  /** Adds a course or goods that the customer got `daysAgo` without a bill and a price. */
+  /**
+   * Adds a course or goods that the customer got `daysAgo` without a bill and a price. `type` is the reason in the asset's change history.
+   */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id,

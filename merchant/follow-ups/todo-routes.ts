@@ -28,7 +28,7 @@ const columns = {
 }
 
 /**
- * Returns a filter for to-dos by day: today, earlier days ("TODAY_BEFORE"), or today and later ("TODAY_AFTER"). If the query has
+ * Returns a filter for to-dos by day: today ("TODAY"), earlier days ("TODAY_BEFORE"), or today and later (the default). If the query has
  * `beforDate`, that day is used instead of today, and later days are left out.
  */
 function actionDayFilter({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {

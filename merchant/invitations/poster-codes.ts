@@ -25,7 +25,7 @@ interface PosterCode {
 /** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Returns the path of a picture with the QR code for an offer. The same offer always has the same code. */
+/** Returns the path of a picture with the QR code for an offer. The picture is drawn and stored when the offer is first requested. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`

@@ -51,7 +51,8 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
   const month = measureGroup(salon, { ...group, ...getMonth(time) })
 
   /**
-   * Returns the results of a day or month together with the adviser's targets for it. `cashTarget` is used if no cash target is set.
+   * Returns the results of a day or month together with the adviser's targets for it. `period` is the day or month for which the targets
+   * are stored. `cashTarget` is used if no cash target is set.
    */
   function compareWithTargets(period: string, { buyers, cash }: typeof today, cashTarget?: number): AdviserFigures {
     const targetOf = (name: string, unset?: number) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name }, unset)

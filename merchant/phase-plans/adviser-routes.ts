@@ -47,8 +47,8 @@ function parseItems(items: unknown): DayItem[] {
 }
 
 /**
- * Saves an adviser's targets for a day or a month (`period`), if the user may change them, and returns the reply. A cash target that equals
- * the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets.
+ * Saves an adviser's targets for a day or a month (`period`) and returns the reply. Refuses the request if the user may not change them. A
+ * cash target that equals the calculated one (`cashTargetOf`) isn't stored, so that it keeps following the group's targets.
  */
 function saveAdviserTargets(
   call: StaffCall<Parameters<typeof saveAdviserDayTargets>[0]>,

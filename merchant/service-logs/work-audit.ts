@@ -47,7 +47,10 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 /** Whether the customer came to a booking: it has a bill. */
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Returns the percentage of bookings to which the customer came. Future bookings don't count, unless the customer has already come. */
+/**
+ * Returns the percentage of bookings to which the customer came, or 0 without bookings. Future bookings don't count, unless the customer
+ * has already come.
+ */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)
   const missed = bookings.filter(each => !hasCome(each) && each.startTime <= Date.now())

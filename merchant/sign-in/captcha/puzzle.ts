@@ -69,8 +69,8 @@ function paintPicture() {
 }
 
 /**
- * Returns the distance of a point to the edge of the puzzle's piece, which is negative inside. The piece is a square with a knob
- * on its right and a hollow in its top.
+ * Returns the distance of a point to the edge of the puzzle's piece, which is negative inside. The piece is a square with its centre at 0,
+ * 0, a knob on its right and a hollow in its top.
  */
 function distanceToPiece(x: number, y: number) {
   const corner = 8

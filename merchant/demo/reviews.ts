@@ -38,7 +38,8 @@ function createOverallRating({ score, isGrade }: Opinion): ReviewAnswer {
 }
 
 /**
- * Adds a customer's review of a visit at the time `at`, and returns it. A bad review also creates an event and a to-do for the adviser.
+ * Adds a customer's review of a visit at the time `at`, and returns it. A bad review also creates an event and a to-do for the adviser,
+ * which may already be finished at `now`.
  */
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)

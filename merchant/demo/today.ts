@@ -45,8 +45,8 @@ function addOwnBookings({ salon, shopId, today, yesterday }: ShopDay, customers:
 }
 
 /**
- * Adds a booking with a status such as "CANCEL", in an hour in which the customer's beautician is free, and removes the customer from
- * the list. Does nothing if no beautician is free.
+ * Adds a booking of today with a status such as "CANCEL" for one of these customers whose beautician is free for an hour, and removes the
+ * customer from the list. Does nothing if no beautician is free.
  */
 function addBookingWithoutVisit(
   { salon, shopId, today, yesterday, owner, staff, booked, isFree }: ShopDay,

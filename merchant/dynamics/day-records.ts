@@ -21,7 +21,7 @@ const kinds = ['CONSUME', 'SERVICE', 'RESERVATION', 'ASSESSMENT'] as const
  */
 const idStep = 1e10
 
-/** Returns a bill, booking or review (`source`) in the format of a finished to-do. */
+/** Returns a bill, booking or review (`source`) in the format of a finished to-do, with an id that no to-do has. */
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking | Review, ext: object): DatedAction {
   const { id, customerId, shopId } = source
   return {

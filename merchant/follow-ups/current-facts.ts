@@ -20,8 +20,8 @@ export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEven
 const longestLunarYear = 385
 
 /**
- * Returns the date of a customer's birth or, for a lunar birthday, the date of the next one. Returns `undefined` if the birthday is
- * unknown.
+ * Returns the date of a customer's birth, with the year 2000 if it is unknown. For a lunar birthday, returns the date of the next one.
+ * Returns `undefined` if the birthday is unknown.
  */
 function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): EpochMs | undefined {
   if (!birthDay) return

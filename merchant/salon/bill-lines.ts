@@ -20,7 +20,7 @@ export const offers = {
   BONUS: { times: 1, share: 0 },
 }
 
-/** Returns the price of a service that is sold as a course, a trial or a gift (`type`), rounded to ten yuan. */
+/** Returns the whole price of a course, a trial or a gift (`type`) with this service, rounded to ten yuan. A gift costs 0. */
 export function coursePrice(service: Service, type: CustomerProperty['type'] = 'PURCHASE'): Fen {
   const { times, share } = offers[type]
   return Math.round((service.price * times * share) / tenYuan) * tenYuan

@@ -36,7 +36,10 @@ function parseJsonList(value = ''): unknown[] {
   }
 }
 
-/** Whether a value is between two bounds, including both. A bound that is missing or "null" has no effect. */
+/**
+ * Whether a value is between two bounds, including both. `read` converts the bounds to the type of the value. A bound that is missing or
+ * "null" has no effect.
+ */
 function isBetween<Value>(value: Value, [from = '', until = '']: string[], read: (bound: string) => Value) {
   const isOpen = (bound: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
@@ -98,7 +101,7 @@ export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Sc
 
 /**
  * Returns a function that tells whether a log has all wanted answers. Questions are compared by title, because the template may have
- * changed since the log was written.
+ * changed since the log was written. Without a template, no log has an answer.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = readKeys(logTplParamKeys)

@@ -57,8 +57,8 @@ export function findsCustomer(staff: Staff, role: ManagerRole, customer: Custome
 }
 
 /**
- * Whether an employee may see a shop. Employees of a shop may only see this shop. Employees of head office may see the shops assigned
- * to them or, if none are assigned, all shops and head office.
+ * Whether an employee may see a shop, or head office if `shopId` is `undefined`. Employees of a shop may only see this shop. Employees of
+ * head office may see the shops assigned to them or, if none are assigned, everything.
  */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId

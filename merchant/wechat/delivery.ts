@@ -89,8 +89,9 @@ interface ChatAddress {
 }
 
 /**
- * Returns a function that sends the customer a message about a coupon or booking, if an employee has created it from a chat. Refuses the
- * request if the chat's contact isn't linked to this customer any more, because another person would get the message.
+ * Returns a function that sends the customer a message about a coupon or booking if an employee has created it from a chat, and otherwise
+ * does nothing. Refuses the request if the chat's contact isn't linked to this customer any more, because another person would get the
+ * message.
  */
 export function prepareChatNotice(
   salon: Salon,

@@ -40,7 +40,7 @@ function createWechat(salon: Salon, now: EpochMs) {
 /** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. It is created at the first call. */
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))
 
-/** Returns the WeChat ids of the customers who are linked to a contact, by the customer's id. Other customers are missing. */
+/** Returns a map with the WeChat ids of the customers who are linked to a contact. Its keys are the customers' ids. */
 export const wechatIdsOf = (salon: Salon) =>
   new Map(
     wechatOf(salon)

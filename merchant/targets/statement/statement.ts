@@ -32,8 +32,8 @@ function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultSco
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Returns copies of other shops' bills that contain work of the chosen employees. Their `shopId` is that of the employee, so that the
- * work counts for the employee's own shop.
+ * Returns copies of other shops' bills that contain work of the chosen employees, or an empty list if no employees are chosen. The copies
+ * have the `shopId` of the employee, so that the work counts for the employee's own shop.
  */
 function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
   return bills

@@ -1,7 +1,7 @@
 import type { Accounts } from '../sign-in/accounts'
 import { createEntranceCode } from './entrance-code'
 
-/** Returns what tests and demonstrations can do with check-ins. */
+/** Returns functions for tests and demonstrations, which read a shop's check-in code and turn an employee into a newcomer. */
 export const createAttendanceControls = ({ accounts }: { accounts: Accounts }) => ({
   /** Returns the code that the screen at the entrance of the employee's shop shows now. */
   readEntranceCode({ mobile }: { mobile: string }) {

@@ -13,10 +13,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const byNo = createStaffFinder(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
-  /**
-   * Adds an event and returns it. In about a third of the cases, the adviser has already followed it up. This has finished the event,
-   * unless it is about a long absence.
-   */
+  /** Adds an unfinished event and returns it. */
   function addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>) {
     return salon.events.add({
       eventType,

@@ -80,8 +80,8 @@ function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: E
 }
 
 /**
- * Returns the field `ext` of an event or to-do about expiring benefits or an expiring grade with the current values. Returns an empty
- * object for other kinds.
+ * Returns an object with the field `ext` of an event or to-do about expiring benefits or an expiring grade, with the current values. The
+ * object is empty for other kinds.
  */
 function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<CustomerEvent, 'customerId' | 'ext'>) {
   if (!ext) return {}

@@ -31,7 +31,8 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
 }
 
 /**
- * Returns the average score (`form` "SCORE") or the share of good grades, and how many reviews are good. Ignores reviews of the other form.
+ * Returns the average score (`form` "SCORE") or the percentage of good grades, and how many reviews have the highest score or grade.
+ * Ignores reviews of the other form. Without reviews, all values are 0.
  */
 function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews

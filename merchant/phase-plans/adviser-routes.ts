@@ -20,7 +20,7 @@ import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
 import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
 
-/** Returns those of the requested employees whose figures the user may see. */
+/** Returns the ids of those requested employees whose figures the user may see. */
 function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, requested: Id[]) {
   const visible = countedStaff(salon, me, role)
   return visible ? requested.filter(id => visible.includes(id)) : requested
@@ -38,7 +38,7 @@ function parseShopId({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unkno
   return Number(shopId)
 }
 
-/** Returns the planned items that a request contains. Refuses the request if an item is incomplete. */
+/** Returns the planned items that a request contains. Refuses the request if the list is missing or an item is incomplete. */
 function parseItems(items: unknown): DayItem[] {
   const isItem = ({ item, num, amount }: Partial<DayItem>) => !!item?.[0]?.name && isWholeNumber(num) && num > 0 && isWholeNumber(amount)
   if (!Array.isArray(items) || !items.every(isItem)) throw new Refusal('INVALID_PARAMS', '项目信息不完整，请刷新后重试')

@@ -102,8 +102,8 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 
   /**
-   * Refuses the request if the typed SMS code is wrong or has expired. A wrong code only counts as a failed try if the account has a valid
-   * code, because otherwise anybody could block an account without requesting a code.
+   * Refuses the request if the typed SMS code is wrong or has expired, but doesn't use up the code. A wrong code only counts as a failed
+   * try if the account has a valid code, because otherwise anybody could block an account without requesting a code.
    */
   function refuseWrongCode(account: Account, typed: unknown) {
     refuseAfterTooManyCodes(account)

@@ -24,7 +24,10 @@ function dateOf(time: EpochMs): [year: number, month: number, day: number] {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
-/** Returns a shop's figures for a period, calculated in the same way as those of the home page. */
+/**
+ * Returns a shop's figures for a period, calculated in the same way as those of the home page. Amounts are in fen, counts and working hours
+ * in hundredths.
+ */
 function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultScope, shopId: Id) {
   const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positionNo, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }

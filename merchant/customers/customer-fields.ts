@@ -22,7 +22,10 @@ type OwnFields = Partial<
   >
 >
 
-/** Fields that describe a customer, each with the format it must have and the message for a wrong value. */
+/**
+ * Fields that describe a customer, each with the format it must have and the message for a wrong value. The app limits their lengths in
+ * `web/salon/customer-fields/limits.ts`.
+ */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],

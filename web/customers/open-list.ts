@@ -1,6 +1,7 @@
 import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import { router } from '@/core/services'
+import { defaultPageSize } from '@/kit/requests/use-pages'
 import { openCustomer } from '@/salon/open-customer'
 import { convertSearch, type QuickChoice } from './quick-choice'
 import type { ListRequest } from './list-request'
@@ -14,7 +15,13 @@ const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>(
  */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
-  const first = searchCustomers({ ...convertSearch(choice), ...request.search, pageNum: 1, pageSize: 20, sceneForm: 'memberList' })
+  const first = searchCustomers({
+    ...convertSearch(choice),
+    ...request.search,
+    pageNum: 1,
+    pageSize: defaultPageSize,
+    sceneForm: 'memberList',
+  })
   // Prevents an error for an unhandled rejection if the list never uses the response.
   first.catch(() => undefined)
   firstPages.set(defaultOpt, first)

@@ -4,7 +4,8 @@ import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import type { Customer } from '@/core/records/customer'
 import type { ManagerRole } from '@/core/records/staff'
 import { provideStandIns } from '@/core/test-services'
-import { useMemberListActions, type ListAction } from './use-member-list-actions'
+import type { ListAction } from './menu-entries'
+import { useMemberListActions } from './use-member-list-actions'
 import type { MemberListState } from './use-member-list-state'
 
 /** Returns the actions for a user with this role: with all permissions (`has`) or none, and with customer grades unless `grades` is "N". */

@@ -5,7 +5,8 @@ import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
 import { listClassChanges } from '@/salon/customer-classes/class-change'
 import { createGradeTree } from '@/salon/customer-classes/grades'
-import type { BatchAction, MemberListActions } from '../use-member-list-actions'
+import type { BatchAction } from '../menu-entries'
+import type { MemberListActions } from '../use-member-list-actions'
 import type { MemberListState } from '../use-member-list-state'
 
 /** A batch operation for which the user chooses from a tree, such as the tags to set. */
@@ -20,7 +21,7 @@ export interface BatchChoice {
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
 
-/** Returns the batch operations for which the user chooses from a tree, by their keys. */
+/** Returns the batch operations for which the user chooses from a tree, by their keys. The others are in `batch-change.vue`. */
 export function batchChoices(
   { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,

@@ -5,6 +5,7 @@ import type { CustomerChange, CustomerCreation } from '@/core/records/customer-l
 import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
+import { longestArchiveNo, longestRemark } from '@/salon/customer-fields/limits'
 
 export interface NewCustomer {
   name: string
@@ -28,6 +29,18 @@ export const byInvitation = 'INVITE'
 /** Whether a customer can be registered with this mobile number. */
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
+/** Returns what the form contains at first. `useRegistration` then adds the user's department, and the user as the customer's employee. */
+export const startCustomer = (name: string, mobile: string): NewCustomer => ({
+  name,
+  mobile,
+  no: '',
+  gender: 'F',
+  departmentNo: '',
+  sourceCode: '',
+  users: [],
+  remark: '',
+})
+
 /** Returns the message about the first mistake in the form, or an empty text if there is none. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
@@ -37,8 +50,8 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
   if (!isUsableMobile(mobile)) return '非法手机号码！'
   if (!sourceCode) return '请选择顾客来源'
   if (hasDepartments && !departmentNo) return '请选择顾客部门！'
-  if (no.length > 12 || !isAlphanumeric(no)) return '请输入12位以内的数字或字母'
-  return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
+  if (no.length > longestArchiveNo || !isAlphanumeric(no)) return `请输入${longestArchiveNo}位以内的数字或字母`
+  return remark.length > longestRemark ? `请输入1-${longestRemark}个字符备注内容` : ''
 }
 
 /**

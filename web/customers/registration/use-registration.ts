@@ -17,7 +17,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
-import { toChangeRequest, toCreationRequest, findMistake, type NewCustomer } from './new-customer'
+import { findMistake, startCustomer, toChangeRequest, toCreationRequest, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
@@ -38,7 +38,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const me = shallowRef<SignedInUser>({})
 
   const { draft, isChanged, markSaved, save, saving, confirmLeave } = useForm({
-    start: (): NewCustomer => ({ name, mobile: startMobile, no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '' }),
+    start: () => startCustomer(name, startMobile),
     validate: input => findMistake(input, departments.value.length > 0),
     send: register,
     onSaved({ content }) {

@@ -1,8 +1,12 @@
 import { dayjs } from '@/core/format/salon-time'
 import { today } from '@/core/new-day'
 import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
-import type { EpochMs } from '@/core/wire'
+import { metadata } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
 import { isNonNegativeInteger } from '@/kit/validate'
+import { isManual } from '@/salon/follow-up-kinds/todo-type'
+import { departmentsOf } from '@/salon/org-selector/org-lists'
+import { readScheme } from '@/salon/shop-config/read-scheme'
 
 /** How a to-do repeats, in this order: every few days, on a date each year or month, or after increasing numbers of days. */
 export type RepeatRule = 'circulateAdd' | 'repeatAdd' | 'stepAdd'
@@ -22,7 +26,10 @@ export interface NewTodo {
   steps: string[]
 }
 
+/** Number of times that a to-do can repeat with the rule `stepAdd`. */
 export const maxSteps = 10
+/** Number of characters that a to-do's remark can have. The server checks it, too (`merchant/follow-ups/todo-change-routes.ts`). */
+export const longestRemark = 100
 
 /** Returns what the form for a new to-do contains at first. Its date is today by default, but for a batch, the user has to choose it. */
 export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
@@ -41,6 +48,14 @@ export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBat
   }
 }
 
+/** Loads the types of to-dos that the shop uses and employees can add themselves. */
+export async function loadTypesToAdd(shopId?: Id) {
+  const { department = [] } = await metadata.get(['department'])
+  const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
+  const { actionType } = await readScheme(['actionType'], shopId, departments)
+  return actionType.filter(isManual)
+}
+
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 /** Returns the numbers of days that are greater than 0. */
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
@@ -55,7 +70,7 @@ export const invalidSteps = (steps: readonly string[]) =>
 export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo): string {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'
-  if (remark.length > 100) return '请输入1-100个字符的备注内容！'
+  if (remark.length > longestRemark) return `请输入1-${longestRemark}个字符的备注内容！`
   if (rule === 'circulateAdd') {
     if (!isPositiveInteger(interval)) return '相隔天数必须是大于0的整数'
     if (!isPositiveInteger(count)) return '重复次数必须是大于0的整数'

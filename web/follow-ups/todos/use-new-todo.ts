@@ -3,29 +3,18 @@ import { watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { isManual } from '@/salon/follow-up-kinds/todo-type'
-import { readScheme } from '@/salon/shop-config/read-scheme'
-import { departmentsOf } from '@/salon/org-selector/org-lists'
-import { findMistake, startTodo } from './new-todo'
+import { findMistake, loadTypesToAdd, startTodo } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId' | 'departmentNo'>>
   /** Date that the form proposes, today by default. Isn't used for a batch. */
   day?: EpochMs
-}
-
-/** Loads the types of to-dos that the shop uses and employees can add themselves. */
-async function loadTypesToAdd(shopId?: Id) {
-  const { department = [] } = await metadata.get(['department'])
-  const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
-  const { actionType } = await readScheme(['actionType'], shopId, departments)
-  return actionType.filter(isManual)
 }
 
 /** The form for a new to-do of a customer or, with `batch`, of many customers. Calls `onAdded` after the to-do has been saved. */

@@ -9,8 +9,11 @@ export type ListState =
 
 export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
 
+/** Number of rows that lists load at once, unless they set another one. */
+export const defaultPageSize = 20
+
 /** Counts the pages of a list and tracks its state. A page that failed is requested again, not skipped. */
-export function usePages(pageSize = 20) {
+export function usePages(pageSize = defaultPageSize) {
   const pageOptions = reactive({ pageNum: 1, total: 0 })
   const state = ref<ListState>('idle')
   const failure = ref('')

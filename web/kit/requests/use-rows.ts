@@ -2,7 +2,7 @@ import { computed, ref, toRaw, type Ref } from 'vue'
 import { onChange, type ShownShops, type Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Paging, Reply } from '@/core/wire'
-import { busyStates, usePages } from './use-pages'
+import { busyStates, defaultPageSize, usePages } from './use-pages'
 import { useLatest } from './use-latest'
 
 interface Options {
@@ -28,7 +28,7 @@ interface Options {
  */
 export function useRows<Row>(
   request: (page: Paging) => Promise<Reply<Row[] | null | undefined>>,
-  { pageSize = 20, waits = false, of, shops }: Options = {},
+  { pageSize = defaultPageSize, waits = false, of, shops }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const { pageOptions, state, failure, loadPage, arrive, updateCount } = usePages(pageSize)

@@ -6,6 +6,7 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isAlphanumeric } from '@/kit/validate'
+import { longestArchiveNo } from './limits'
 
 /*
  * Checks for texts that an employee has typed. They show what is wrong, and return whether the text can be saved. A listener of
@@ -21,7 +22,7 @@ function showProblem(problem: string | false) {
 }
 
 /** Returns whether a text can be saved as archive number: letters and digits, or an empty text. Otherwise also shows an error. */
-export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
+export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && `请输入1-${longestArchiveNo}位字母或数字的档案号`)
 
 /** Questions to the user if another customer has the mobile number, by the code of the server's response. */
 export const mobileQuestions: Record<string, string> = {

@@ -165,7 +165,7 @@ export function onChange(of: Subject | Subject[], reload: () => unknown, shops?:
   )
 }
 
-/** Returns the subjects of a socket event. An event of an unknown type can be about anything. */
+/** Returns the subjects that a socket event is about: none if it reports no change, and all if its type is unknown. */
 function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   const type = ext?.optType
   // "SYNC" reports no change.

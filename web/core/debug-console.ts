@@ -31,7 +31,7 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
-/** Switches the console on or off, also for the next starts. Returns whether it is on. */
+/** Switches the console on or off, also for the next starts. Returns whether it is on, and rejects if its code can't be loaded. */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

@@ -25,7 +25,7 @@ function mergeValues(before: unknown, mine: unknown, latest: unknown) {
   return Array.isArray(before) && Array.isArray(mine) && isListWithIds(latest) ? mergeLists(before, mine, latest) : mine
 }
 
-/** Merges the user's and colleagues' changes to a record, field by field. */
+/** Merges the user's and colleagues' changes to a record, field by field. If both have changed a field, the user's value is used. */
 function mergeFields<Fields extends object>(before: Fields, mine: Fields, latest: Fields): Fields {
   const names = Object.keys({ ...latest, ...mine }) as (keyof Fields)[]
   return Object.fromEntries(names.map(name => [name, mergeValues(before[name], mine[name], latest[name])])) as Fields

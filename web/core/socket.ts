@@ -91,7 +91,10 @@ export function createSocket({ environment }: { environment: Environment }) {
     if (socket?.readyState !== WebSocket.CONNECTING) initWebSocket()
   }
 
-  /** Sends a ping, and repeats it at regular intervals. This keeps the connection open. */
+  /**
+   * Sends `data`, and a ping after `interval` milliseconds. From then on, sends a ping at regular intervals, which keeps the connection
+   * open.
+   */
   function sendPing(interval = pingEvery, data = 'ping') {
     clearTimeout(pingTimer)
     sendWSPush(data)

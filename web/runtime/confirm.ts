@@ -16,7 +16,8 @@ export function confirm(question: string | ModalOptions, page?: Page) {
 
 /**
  * Returns a function like `confirm`, for questions that follow a response. If another page covers the component's page by then, the
- * question waits until the component's page is visible again. If the component's page has been closed, the answer is no.
+ * question waits until the component's page is visible again. If the component's page has been closed, resolves with `false` without
+ * asking.
  */
 export function usePageConfirm() {
   const page = usePageLife()?.page

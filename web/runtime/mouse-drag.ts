@@ -1,7 +1,7 @@
 /** Minimum length of a drag in pixels. A shorter movement of the mouse is a click. */
 const minDistance = 5
 
-/** Returns the closest element around `element` that scrolls horizontally and has no scroll bar, or `undefined` if there is none. */
+/** Returns `element` or its closest ancestor that scrolls horizontally and has no scroll bar, or `undefined` if there is none. */
 function findScrollArea(element: Element | null) {
   for (let box = element; box; box = box.parentElement) {
     const scrolls = box.scrollWidth > box.clientWidth && /auto|scroll/.test(getComputedStyle(box).overflowX)

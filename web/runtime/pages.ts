@@ -118,7 +118,7 @@ const createPage = (component: Component, path: string, { url, params = {}, clos
 type Place = 'above' | 'instead' | 'alone' | number
 
 /**
- * Shows `page` and closes the current page ("instead") or all pages (other places). If `place` is a number, the first `place` unloaded
+ * Shows `page` and closes the current page if `place` is "instead", or else all pages. If `place` is a number, the first `place` unloaded
  * pages remain below it.
  */
 function replacePages(page: Page, place: Place) {
@@ -182,8 +182,8 @@ export function keepParams({ visit }: Page, params: Params) {
 }
 
 /**
- * Opens a page that was open before the app was reloaded, and closes all pages above it. `position` is its index in `unloadedPages`, by
- * default the last one.
+ * Opens a page again that was open before the app was reloaded, and closes all pages above it. `position` is its index in `unloadedPages`,
+ * by default the last one.
  */
 function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
@@ -220,7 +220,10 @@ export function relaunch(request: PageRequest) {
   return runInOrder(() => open(request, 'alone'))
 }
 
-/** Closes all pages above a position in `stack`. `answer` is the result of the lowest of them; the others close without a result. */
+/**
+ * Closes all pages above a position in `stack`. The page that opened the lowest of them receives `answer`; the others close without a
+ * result.
+ */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
@@ -321,7 +324,10 @@ export async function preloadPages() {
   removeEventListener('pointerdown', noteTap, true)
 }
 
-/** Registers all pages and opens the one in the current address. After a reload, going back from it opens the pages that were below it. */
+/**
+ * Registers all pages and opens the one in the current address, or home if that page doesn't exist. After a reload, going back from it
+ * opens the pages that were below it.
+ */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules

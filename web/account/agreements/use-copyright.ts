@@ -48,8 +48,8 @@ export function useCopyright(linkKey?: string) {
   }
 
   /**
-   * Rejects if the server doesn't have the document or can't be reached. The frame doesn't detect this, because its `load` event also fires
-   * for error pages.
+   * Resolves if the server has the document, and rejects if it doesn't or can't be reached. The frame doesn't detect this, because its
+   * `load` event also fires for error pages.
    */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))

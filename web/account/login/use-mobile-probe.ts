@@ -36,17 +36,17 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   onScopeDispose(() => clearTimeout(probeTimer))
 
   /**
-   * Looks up the changed number in the form: at once if it has 11 digits, after a pause in typing if it has 7 or more, otherwise not at
-   * all.
+   * Looks up the mobile number in the form after a change: at once if it has 11 digits, after a pause in typing if it has 7 or more,
+   * otherwise not at all. Removes the result for the previous number immediately.
    */
-  function changeUsername() {
+  function lookUpTypedNumber() {
     clearTimeout(probeTimer)
     clear()
     const { length } = userNameNo.value
     if (length === fullLength) void startLookup()
     else if (length >= shortestLength) probeTimer = setTimeout(startLookup, typingPause)
   }
-  watch(userNameNo, changeUsername, { flush: 'sync' })
+  watch(userNameNo, lookUpTypedNumber, { flush: 'sync' })
 
   let lookup = Promise.resolve(true)
   /** Looks up the account of the typed number. `canSignIn` waits for the latest lookup. */
@@ -78,8 +78,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Evaluates the server's reply to a lookup: shows an error if the number can't sign in, and offers to set a password if the account has
-   * none. Returns whether the user can sign in.
+   * Evaluates the server's reply to a lookup, and returns whether the user can sign in. Shows an error if the number can't be used, and
+   * offers to set a password if the account has none.
    */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
@@ -105,5 +105,5 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     }, 10)
   }
 
-  return { mark, canSignIn, setFinding, changeUsername, onUserNameBlur }
+  return { mark, canSignIn, setFinding, lookUpTypedNumber, onUserNameBlur }
 }

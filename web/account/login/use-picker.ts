@@ -15,7 +15,10 @@ interface Question<Item> {
 /** Milliseconds after a choice in which taps are ignored, so that a double tap doesn't also choose from the next list. */
 const tapPause = 300
 
-/** Lets the user choose from a list: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
+/**
+ * Returns `pick`, which lets the user choose from a list: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. The other
+ * results are for the sheet that shows the list.
+ */
 export function usePicker() {
   const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
   let resolveChoice: (position: number) => void = () => {}

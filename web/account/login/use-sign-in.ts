@@ -30,7 +30,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const password = ref('')
   const hasAgreed = ref(false)
   const loadingFlag = ref(false)
-  const { mark, canSignIn, setFinding, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
+  const { mark, canSignIn, setFinding, lookUpTypedNumber, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
   /** Returns the error message for the first mistake in the form, or `undefined` if there is none. */
@@ -41,8 +41,8 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   /**
-   * Signs in or, if the form has a mistake, shows an error. If the user hasn't accepted the terms, asks for that first. Does nothing while
-   * a sign-in is running.
+   * Signs in or, if that fails or the form has a mistake, shows an error. If the user hasn't accepted the terms, only asks for that; the
+   * answer "yes" submits the form again. Does nothing while a sign-in is running.
    */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()
@@ -74,7 +74,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   /**
    * Signs in and opens the home page, or shows an error if the server refuses. If the account has several roles, the user has to choose one
-   * first. Rejects if the request fails.
+   * first, and stays on the sign-in page after cancelling. Rejects without a message if the request fails.
    */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
@@ -95,7 +95,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   /**
    * Sends the mobile number and password, and the role if the user has already chosen one. Resolves with the server's reply, also if it is
-   * an error.
+   * an error. Rejects if there is no response.
    */
   async function loginWithPassword(mobile: string) {
     const { merchantId, shopId, userId, positionNo } = selectUser.value
@@ -153,7 +153,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     mark,
     selectUser,
     picker,
-    changeUsername,
+    lookUpTypedNumber,
     onUserNameBlur,
     onSubmit,
     resetForm,

@@ -25,8 +25,8 @@ export function useEditionSwitch(changed: () => void) {
   onScopeDispose(() => clearTimeout(timer))
 
   /**
-   * Counts taps on the hidden button, and shows how many are left before the tenth. The tenth switches a phone between the standard and the
-   * international package, and shows whether that succeeded. In a browser, it does nothing.
+   * Counts taps on the hidden button, and from the fifth one shows how many are left. The tenth switches a phone between the standard and
+   * the international package, and shows whether that succeeded. In a browser, it does nothing.
    */
   function internalClick() {
     clearTimeout(timer)

@@ -24,7 +24,10 @@ export function useMine() {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /** Updates the user's stored data from the list of employees, which is newer. Does nothing if the list doesn't contain the user. */
+  /**
+   * Updates the user's stored data from the merchant's list of employees, which is newer. Does nothing if the list doesn't contain the
+   * user.
+   */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()

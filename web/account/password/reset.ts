@@ -35,8 +35,9 @@ const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 let unanswered = ''
 
 /**
- * Sends the new password to the server. `merchantId` is needed if the mobile number belongs to several merchants. If the server
- * refuses a code whose earlier request had no response, the message says that the password may already be changed.
+ * Sends the new password to the server, and resolves with its reply, also if the server refuses. `merchantId` is needed if the mobile
+ * number belongs to several merchants. If the code was already sent in a request without response, the message of a refusal adds that the
+ * password may already be changed.
  */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   const request = `${mobile} ${code}`

@@ -76,7 +76,9 @@ export function useSystem() {
     },
   })
 
-  /** Removes all stored data and shows a message. Two seconds later, opens the sign-in page with the chosen environment. */
+  /**
+   * Signs the user out, removes all stored data and shows a message. Two seconds later, opens the sign-in page with the chosen environment.
+   */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

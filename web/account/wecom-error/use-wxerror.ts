@@ -3,8 +3,8 @@ import { isRecord } from '@/core/json'
 import { db, message } from '@/core/services'
 
 /**
- * Returns why the app can't start, as `msg`: the error that was stored at the start, which is then removed, or else `given`. Also hides the
- * loading indicator.
+ * Returns why the app can't start, in the ref `msg`: the error that was stored at the start, which is then removed, or else `given` or a
+ * general text. Also hides the loading indicator.
  */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')

@@ -19,7 +19,7 @@ declare global {
 /** Values of `scene` that mean that the user has opened the app by scanning a code. */
 const scanScenes = [1011, 1012, 1013]
 
-/** Called when the user presses the phone's back key. */
+/** Goes back by one step when the user presses the phone's back key. */
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()

@@ -8,8 +8,8 @@ import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
 /**
- * Continues the session of the previous version of the phone app, if that was installed. Returns whether home can open. If the user has to
- * sign in again, opens the sign-in page and returns `false`.
+ * Continues the session of the previous version of the phone app. Returns `true` if home can open, which is also the case if that version
+ * wasn't installed. If the user has to sign in again, opens the sign-in page and returns `false`.
  */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)

@@ -29,7 +29,7 @@ function newUidFn(callback: (reply: BridgeReply) => void) {
 
 /**
  * Sends a request to the phone app. `success` is called with the reply's data, after `read` has converted it. If the reply has no data, the
- * request has failed, and `failure` is called.
+ * request has failed, and `failure` is called. Without a reply, neither is called.
  */
 function send<Name extends EventName>(
   event: Name,
@@ -56,7 +56,7 @@ const callWithParams =
 
 const device: Record<string, unknown> = { inited: false }
 
-/** Triggers an event on the page's document. `data` becomes a field of the event. */
+/** Triggers an event on the page's document. Its listeners read `data` as `event.data`. */
 function dispatchPageEvent(name: string, data?: unknown) {
   const event = new Event(name, { bubbles: true, cancelable: true })
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))

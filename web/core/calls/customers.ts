@@ -37,7 +37,10 @@ export interface CustomerQuery {
 
 const readCustomer = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
 
-/** Loads a customer's record. It has the customer's id even if the response lacks it, because other requests need it. */
+/**
+ * Loads a customer's record, and resolves with the server's reply. The record has the customer's id even if the response lacks it, because
+ * other requests need it.
+ */
 export async function getCustomerDetail(query: CustomerQuery) {
   const reply = await readCustomer(query)
   if (reply.content) reply.content.id ??= query.id

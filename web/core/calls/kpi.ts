@@ -55,7 +55,10 @@ export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchant
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
 
-/** Saves targets. The user's role is part of the address, because the request's body is a list and has no place for it. */
+/**
+ * Saves targets, and resolves with the server's reply. The user's role is part of the address, because the request's body is a list and has
+ * no place for it.
+ */
 export async function saveSetTargets(targets: SetTarget[]) {
   const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
   return saveKpiConfig(targets, { role })

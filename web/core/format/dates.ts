@@ -28,8 +28,8 @@ export function readTime(value: MaybeTime): Dayjs | undefined {
 export const formatTime = (value: MaybeTime, pattern = 'YYYY-MM-DD', missing = '--') => readTime(value)?.format(pattern) ?? missing
 
 /**
- * Returns the day, week, month or year that contains a time. `shift` moves it: `periodOf('month', now, -1)` is the
- * previous month. Weeks start on Monday. If the time is missing, `start` and `end` are `NaN`.
+ * Returns the first and last millisecond of the day, week, month or year that contains a time. `shift` moves it: `periodOf('month', now,
+ * -1)` is the previous month. Weeks start on Monday. If the time is missing, `start` and `end` are `NaN`.
  */
 export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
   const day = (time === 0 ? dayjs(0) : (readTime(time) ?? dayjs(NaN))).startOf('day')

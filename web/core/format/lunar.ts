@@ -52,7 +52,7 @@ for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; yea
   for (let index = 0; index < monthCount(code); index++) start += 29 + isLong(code, index)
 }
 
-/** Converts a date to the lunar calendar. Returns `undefined` for years before 1950 and after 2060. */
+/** Converts a date to the lunar calendar. `month` starts at 1. Returns `undefined` for years before 1950 and after 2060. */
 export function toLunar(year: number, month: number, day: number): LunarDay | undefined {
   const date = dayNumber(year, month, day)
   const newYear = calendar[year - firstYear]

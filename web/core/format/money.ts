@@ -51,15 +51,15 @@ function leadingNumbers(values: unknown[]) {
   return (end < 0 ? values : values.slice(0, end)).map(Number)
 }
 
-/** Adds amounts and rounds to two decimals. Missing amounts count as 0. If an amount isn't a number, the result is 0. */
+/** Adds amounts and rounds to two decimals. Missing amounts count as 0. If any of the amounts isn't a number, the result is 0. */
 export function moneyAdd<Money extends Amount>(value: Money, ...addends: (SameUnit<Money> | Text)[]) {
   const sum = [value, ...addends].map(amount => Number(amount ?? 0)).reduce(add)
   return toResult(sum, false) as SameUnit<Money>
 }
 
 /**
- * Subtracts the other amounts from the first one, up to the first that isn't a number. Rounds to two decimals unless the last argument is
- * `true`.
+ * Returns `value` minus the amounts that follow. If one of these isn't a number, ignores it and the rest. Rounds to two decimals unless the
+ * last argument is `true`.
  */
 export function moneySubtract<Money extends Amount>(value: Money, ...rest: (SameUnit<Money> | Text | boolean)[]) {
   const difference = leadingNumbers(rest).reduce((left, amount) => add(left, -amount), Number(value ?? 0))

@@ -21,7 +21,10 @@ const locales: Record<string, string> = {
   zh: 'zh-CN',
 }
 
-/** Returns which of the `phonePatterns` applies: a locale such as "en-US", or "unformatted". */
+/**
+ * Returns which of the `phonePatterns` applies to a number: a locale such as "en-US", or "unformatted". `code` and `given` are described in
+ * `PhoneOptions`.
+ */
 function chooseLocale(number: string, code: string | undefined, given: InterConfig = {}) {
   if (code && code !== 'isLimitMobile') return locales[code] ?? code
   const { countryCode, isLimitMobile } = { ...given, ...metadata.getInterConfig() }

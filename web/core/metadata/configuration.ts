@@ -53,12 +53,18 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   /** Returns models, after loading those that are missing or outdated. Models that the server doesn't return are `undefined`. */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
-  /** Returns models for some shops or departments. `pickSchemeItems` then returns the records that these can use. */
+  /**
+   * Returns models, together with their settings for some shops or departments. Pass the result to `pickSchemeItems` to get the records
+   * that these can use.
+   */
   function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
     models: readonly Model[],
     scope: Scope<Extra>,
   ): Promise<ScopedMetadata<Model | Extra>>
-  /** Without a scope, returns the models themselves. With one, returns the records that its shops and departments can use. */
+  /**
+   * Returns models, after loading those that are missing or outdated. With a scope, also returns what `pickSchemeItems` needs to find the
+   * records that its shops and departments can use.
+   */
   async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const wanted = [...new Set<MetadataModel>([...models, ...(isScoped ? ['scheme' as const] : []), ...(scope.extras ?? [])])]

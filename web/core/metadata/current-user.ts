@@ -83,7 +83,10 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
    */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
-  /** Returns the shop's name for one position, or a record of names for several. `shopId` 0 stands for the user's shop. */
+  /**
+   * Returns the shop's name for one position, or a record of names for several. `shopId` 0 stands for the user's shop. Returns an empty
+   * text if the shop is unknown.
+   */
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0): string | PositionNames {
     const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
     if (!names) return ''

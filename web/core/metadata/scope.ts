@@ -75,7 +75,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
 
 /**
  * Returns the records of a model that the shops and departments of `scoped` can use, according to their own scheme or else the default
- * scheme. With `whole`, returns all records.
+ * scheme. With `whole`, returns all records. Returns an empty list if `scoped` contains none.
  */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,

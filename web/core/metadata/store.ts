@@ -43,7 +43,10 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     if (user && isEmpty(held.user)) currentUser.setUser(user)
   }
 
-  /** Removes the signed-in user, and sets the merchant (0 for none). If this is another merchant, also removes the configuration. */
+  /**
+   * Removes the signed-in user from this store, and sets the merchant (0 for none). If the merchant is another one than before, also
+   * removes its configuration.
+   */
   function clear(id: Id = 0) {
     const merchantId = Number(id) || 0
     if (merchantId !== held.merchantId) {
@@ -110,7 +113,9 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
-  /** Returns all formats of the merchant's country, or the one called `name`. */
+  /**
+   * Returns all formats of the merchant's country, or the one called `name`. Returns an empty record or `undefined` if they aren't known.
+   */
   function getInterConfig(name?: keyof InterConfig) {
     const config: InterConfig = configuration.read('merchantInterConfig') ?? {}
     return name ? config[name] : config

@@ -202,7 +202,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   }
 
   /** Starts to report how fast the page loads and responds. */
-  async function loadVitals() {
+  async function reportVitals() {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {
       const report = () => send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } })
@@ -231,7 +231,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       watchTaps(pusBreadcrumb)
       watchRequests(onRequestEnd)
       if (options.spa) watchPages(onPageChange)
-      if (options.webVitals) setTimeout(() => void loadVitals().catch(() => undefined), vitalsDelay)
+      if (options.webVitals) setTimeout(() => void reportVitals().catch(() => undefined), vitalsDelay)
       whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },
     /** Changes options. Doesn't start monitoring; `init` does. */

@@ -84,7 +84,10 @@ function toQueryString(fields: Fields) {
   return new URLSearchParams(present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)])).toString()
 }
 
-/** Converts data to a request body and adds the user's role. Lists and forms are sent without the role. */
+/**
+ * Converts data to a request body and adds the user's role. Lists and forms are sent without the role. Returns `undefined` if there is
+ * neither data nor a role.
+ */
 function toBody(data: unknown, role?: Fields) {
   if (data instanceof FormData || (data === undefined && !role)) return data
   return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
@@ -97,8 +100,8 @@ const toHeaders = (fields: Fields) =>
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
 /**
- * Returns the text of a response. Reads it piece by piece, because `text()` freezes the page for half a second if a phone has received some
- * megabytes.
+ * Returns the text of a response, which is empty if there is no body. Reads it piece by piece, because `text()` freezes the page for half a
+ * second if a phone has received some megabytes.
  */
 async function readText({ body }: Response) {
   if (!body) return ''
@@ -173,8 +176,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * With `mutex`, blocks requests with the same method and address. Returns a function that unblocks them after `mutexTime`, or `undefined`
-   * if such a request is already running.
+   * With `mutex`, blocks requests with the same method and address, and returns a function that unblocks them after `mutexTime`. Returns
+   * `undefined` if such a request is already running. Without `mutex`, blocks nothing.
    */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}

@@ -1,4 +1,7 @@
-/** Replaces names such as `:id` in a path with their values. Throws an error if a value is missing or would change the path. */
+/**
+ * Replaces names such as `:id` in a path with their encoded values. Throws an error if a value before the "?" is missing or would change
+ * the path. Missing values after the "?" are left empty.
+ */
 export function fillPath(path: string, valueOf: (name: string) => unknown) {
   const [segments = '', query] = path.split('?')
   const filled = segments.replace(/:(\w+)/g, (_, name) => {

@@ -4,7 +4,10 @@ import type { StorageWrapper } from '../storage'
 
 const key = 'last_login_info'
 
-/** Stores the account, merchant and role of the last sign-in, which the sign-in page offers again. */
+/**
+ * Creates the store for the account, merchant and role of the last sign-in, which the sign-in page offers again. They are kept when the
+ * user signs out.
+ */
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {

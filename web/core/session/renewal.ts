@@ -114,8 +114,8 @@ export function createRenewal(needs: Needs) {
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
   /**
-   * Signs the WeCom user in again. If the server refuses, ends the session and returns `false`. Rejects after other
-   * failures.
+   * Signs the WeCom user in again, and returns `true` if that succeeds. If the server refuses, ends the session and returns `false`.
+   * Rejects after other failures.
    */
   async function signInThroughWecom() {
     const { id: userId, managerRole: positionNo } = metadata.getMuser()
@@ -130,7 +130,7 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  /** Replaces the token `expired`. If the server refuses, signs the user out and returns `false`. */
+  /** Replaces the token `expired` and returns `true`. If the server refuses, signs the user out and returns `false`. */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))
@@ -139,8 +139,8 @@ export function createRenewal(needs: Needs) {
   }
 
   /**
-   * Replaces the token `expired`, once for all requests that need a new one. Resolves with `false` if the server refuses and the user has
-   * therefore been signed out. Rejects if there is no response.
+   * Replaces the token `expired`, once for all requests that need a new one, and resolves with `true`. If the server refuses, signs the
+   * user out and resolves with `false`. Rejects if there is no response.
    */
   function renew(expired: string) {
     renewing ??= startRenewal(expired).finally(() => (renewing = undefined))

@@ -77,7 +77,10 @@ export function createSession(needs: Needs) {
     metadata.saveNow()
   }
 
-  /** Starts a session for a user who was signed in by the page that shows the app in a frame. */
+  /**
+   * Starts a session for a user who was signed in by the page that shows the app in a frame. Removes the data of any other user. The user's
+   * record is still being loaded when this function returns.
+   */
   function startFramedSession(userId: Id, token: string, permissions: PermissionMap) {
     const managerRole = clearOtherUser(userId)
     tokens.store({ access_token: token })
@@ -88,8 +91,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. Does nothing if the
-   * session has already ended.
+   * Signs the user out, shows `text` as a message unless it is empty, and opens the sign-in page, or the error page inside WeCom. Does
+   * nothing if the session has already ended.
    */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
@@ -105,7 +108,10 @@ export function createSession(needs: Needs) {
     router.replaceAll(exit).then(finish, finish)
   }
 
-  /** Signs in by mobile number. The session has started if the code of the returned reply is "SUCCESS". */
+  /**
+   * Signs in by mobile number, in the given `position` if the account has several. The session has started if the code of the returned
+   * reply is "SUCCESS". Rejects if there is no response.
+   */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }
     const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true, identity: createIdentity() })
@@ -144,7 +150,10 @@ export function createSession(needs: Needs) {
     if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
   }
 
-  /** Loads and stores the roles that the user can change to. Resolves with the server's reply, also if that contains no roles. */
+  /**
+   * Loads and stores the roles that the user can change to at the current merchant. Resolves with the server's reply, also if that contains
+   * no roles.
+   */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()
     const url = `auth/{merchantId}/account/${encodeURIComponent(accountId)}`

@@ -2,7 +2,9 @@ import type { LoginContent } from '../records/sign-in'
 import { text } from '../request/shape'
 import type { StorageWrapper } from '../storage'
 
-/** Reads and writes the stored tokens. Read them each time you need them, because another tab may have changed them. */
+/**
+ * Returns functions that read and write the stored tokens. Read them each time you need them, because another tab may have changed them.
+ */
 export function createTokens(db: StorageWrapper) {
   const read = (key: string) => db.getItem(key, text) ?? ''
   return {

@@ -41,7 +41,9 @@ export function inkShade(mainColor: string) {
 /** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 4.5)
 
-/** Calculates the style that `badgeStyle` returns and caches. */
+/**
+ * Returns the background of a badge with a merchant's colour, and the text colour that is readable on it. `badgeStyle` caches the result.
+ */
 function findBadgeStyle(color: string) {
   if (!/^#[\da-f]{6}$/i.test(color)) return { background: color }
   const ground = toRgb(color)

@@ -64,7 +64,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
   }
 
-  /** Returns the CSS variables for the edition's colours, as a list of names and values. */
+  /** Returns the CSS variables for the edition's colours, and for the red, green and blue part of each, as a list of names and values. */
   function createColorVariables() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const),

@@ -10,7 +10,10 @@ function readPageQuery() {
   return wanted
 }
 
-/** Returns the address of WeCom's authorisation page, which identifies the user and then opens the current page again. Also stores it. */
+/**
+ * Returns the address of WeCom's authorisation page, which identifies the user and then opens the current page again. Stores the address
+ * and its parameters in `db`, too.
+ */
 export function getAuthUrl(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   const own = readPageQuery()
   const fields = Object.entries(own).flatMap(([name, value]) => (name ? `${name}=${value ?? ''}` : []))

@@ -29,7 +29,7 @@ export async function getJsapiSignContent(request: RequestClient) {
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
-/** Returns the promise's value. Rejects if it takes longer than `seconds`. */
+/** Returns the promise's value. Rejects with `unanswered` if it takes longer than `seconds`. */
 function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   let timer: ReturnType<typeof setTimeout>
   const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
@@ -42,7 +42,10 @@ const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: Wecom
 
 const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
-/** Registers the page with the WeCom app, and returns the functions that the page can call. Rejects if WeCom or the server refuses. */
+/**
+ * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which of its functions the page can call.
+ * Rejects if WeCom or the server refuses.
+ */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])
   if (!sign) throw notRegistered
@@ -64,7 +67,10 @@ async function registerPage(request: RequestClient) {
 
 const registrationTimeout = 10
 
-/** Calls functions of the WeCom app. The first call registers the page, and after a failure the next call tries again. */
+/**
+ * Creates the client that calls functions of the WeCom app. Its first call registers the page with WeCom; if that fails, the next call
+ * tries again.
+ */
 export function createWecomClient(request: RequestClient) {
   /** Resolves when the page is registered with WeCom. */
   const whenRegistered = once(() => withTimeout(registrationTimeout, registerPage(request)))

@@ -93,7 +93,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return role ? loginWithWeComRole(role, options) : createFailure('登录失败，不存在该用户', reply)
   }
 
-  /** Signs in the WeCom user as an employee. If the account doesn't exist, loads the roles again and tries once more. */
+  /**
+   * Signs in the WeCom user as an employee. If the account doesn't exist, loads the roles again and tries once more. Never rejects; `login`
+   * in the result says whether the sign-in was successful.
+   */
   async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
     const reply = await sendRequest<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })

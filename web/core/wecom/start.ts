@@ -14,7 +14,10 @@ interface Needs extends WecomNeeds {
   signIn: ReturnType<typeof createSignIn>
 }
 
-/** Imports the merchant's configuration that the previous version of the app has stored. */
+/**
+ * Imports the merchant's configuration that the previous version of the app has stored, if that version was installed. Then removes the
+ * marker of that version.
+ */
 function importOldMetadata({ db, metadata }: WecomNeeds) {
   const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
@@ -70,8 +73,8 @@ function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: Wecom
 }
 
 /**
- * Leaves the app for WeCom's authorisation page, so the promise never settles. If the page's address can't be determined, opens the error
- * page instead.
+ * Leaves the app for WeCom's authorisation page; the promise then never settles. If the signature for that page can't be loaded, opens the
+ * error page instead and resolves.
  */
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)

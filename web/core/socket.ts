@@ -84,7 +84,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     if (url) connect(url)
   }
 
-  /** Sends a text. If there is no connection, the text is lost and a new connection is opened. */
+  /** Sends a text through the socket. If there is no connection, the text is lost, and a new connection is opened for the next ones. */
   function sendWSPush(data: string) {
     if (socket?.readyState === WebSocket.OPEN) return socket.send(data)
     if (socket) log('消息发送失败', `readyState ${socket.readyState}`)

@@ -14,7 +14,10 @@ import { noRole, useRoleChoice } from './use-role-choice'
 /** Milliseconds for which the user sees that the agreement box was checked, before the form is sent. */
 const agreementDelay = 1000
 
-/** Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. */
+/**
+ * Removes the data of the last user's session, and returns the mobile number, merchant and role of the last sign-in. If the app was opened
+ * for another merchant, returns only the mobile number with that merchant.
+ */
 function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()

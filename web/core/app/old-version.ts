@@ -34,7 +34,10 @@ export async function migrateOldVersion() {
   return true
 }
 
-/** Signs in the user of the previous version: loads the user's data, stores it, and connects the socket. */
+/**
+ * Signs in the user of the previous version: loads the user's data, stores it, and connects the socket. Rejects if the data can't be
+ * loaded.
+ */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
   const user = await metadata.getUser()

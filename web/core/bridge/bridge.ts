@@ -62,7 +62,10 @@ function dispatchPageEvent(name: string, data?: unknown) {
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
 
-/** Called by the phone app with a message. Passes replies to the callbacks of their requests. */
+/**
+ * Handles a message from the phone app: passes a reply to the callback of its request, and reports other messages as events of the page's
+ * document.
+ */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
     Object.assign(device, message.data, { inited: true })

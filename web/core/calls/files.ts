@@ -23,7 +23,7 @@ export interface PictureFile {
   signal?: AbortSignal
 }
 
-/** Uploads a picture as a file. The result is a list with the picture's path. */
+/** Uploads a picture as a file, and resolves with the server's reply. Its content is a list with the picture's path. */
 export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()
   data.append('shopId', String(shopId ?? 0))

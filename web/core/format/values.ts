@@ -17,7 +17,10 @@ export const withUnit = (value: number | null | undefined, unit = '') =>
 /** Returns the number in a range that is closest to a value. */
 export const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
-/** Converts a figure to a number, even if the server sent it as text: "12", "43%". Returns `undefined` if it is unknown. */
+/**
+ * Converts a figure to a number, even if the server sent it as text: "12" becomes 12, and "43%" becomes 43. Returns `undefined` if it is
+ * unknown.
+ */
 export function readFigure(value: number | string | null | undefined) {
   const text = String(value ?? '')
     .replace('%', '')

@@ -47,8 +47,8 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   }
 
   /**
-   * Loads a user's staff record, stores it, and returns the complete user. If another user has signed in before the response arrives,
-   * returns that user instead.
+   * Loads a user's staff record, stores it, and returns the complete user. If the server refuses, returns the user as before. If another
+   * user has signed in before the response arrives, returns that user instead.
    */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held

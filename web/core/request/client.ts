@@ -78,7 +78,7 @@ const defaultTimeout = 20_000
 /** Parses JSON text. Returns other texts and values unchanged. */
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
-/** Converts a record to a query. Lists are written as "1,2,3", and missing values are left out. */
+/** Converts a record to a query. Lists are written as "1,2,3", records as JSON, and missing values are left out. */
 function toQueryString(fields: Fields) {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)])).toString()

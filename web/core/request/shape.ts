@@ -171,7 +171,7 @@ export function readContent<Content>(address: string, read: Reader<Content>, con
   return isUnusable(content, result) ? undefined : result
 }
 
-/** Shows the differences in the console, once for each address. */
+/** Warns in the console about the differences in `names`, once for each address. Does nothing if there are none. */
 function reportMismatches(address: string, names: Set<string>) {
   if (names.size && !reported.has(address)) {
     reported.add(address)

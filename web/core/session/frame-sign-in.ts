@@ -29,8 +29,8 @@ function readPermissions(text: string): PermissionMap | undefined {
 }
 
 /**
- * Waits up to five seconds for the website around the app to sign a user in. Resolves immediately if the app isn't shown in a frame, or if
- * no website is allowed to do this.
+ * Waits until the website around the app has signed a user in, but no longer than five seconds. Resolves immediately if the app isn't shown
+ * in a frame, or if no website is allowed to do this.
  */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')

@@ -44,8 +44,8 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   }
 
   /**
-   * Requests the roles in which a WeCom user can work. Roles without an employee are left out. Resolves with `undefined` if there is no
-   * response.
+   * Requests the roles in which a WeCom user can work, and resolves with the server's reply, or with `undefined` if there is no response.
+   * Roles without an employee are left out.
    */
   async function requestRoles(wecomUserId: string) {
     const params = { wecomUserId, optType: '' }

@@ -130,7 +130,7 @@ export const reportChange = (...changed: Subject[]) =>
 /** Reloads all data after a short delay, whatever its subject. Covered pages reload when they are visible again. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
-/** Whether records of a shop are shown. If `shown` contains no shop, the records of all shops are. */
+/** Whether `shown` includes a shop. It does if it contains no shop's id, because all shops are shown then. */
 function isOfShop(shown: ShownShops, shopId: Id) {
   // Head office, which is 0 or -1, counts as no shop.
   const ids = String(shown ?? '')

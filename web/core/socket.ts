@@ -35,8 +35,8 @@ export function createSocket({ environment }: { environment: Environment }) {
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 
   /**
-   * Returns the address of the socket for a user. Without a user, returns the address of the last connection, or an empty text if there was
-   * none.
+   * Returns the address of the socket for a user. `clientId` is the result of `getClientKind`. Without a user, returns the address of the
+   * last connection, or an empty text if there was none.
    */
   function checkUrl(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId = '') {
     if (!host || !merchantId || !userId) return nurl

@@ -96,8 +96,8 @@ interface Listener {
 }
 
 /**
- * Starts to write the open pages to the browser's history, and to call `back`, `forward` or `openUrl` when the user presses the browser's
- * back or forward button or changes the address.
+ * Starts to write the open pages, which `visits` returns, to the browser's history. Calls `back`, `forward` or `openUrl` when the user
+ * presses the browser's back or forward button or changes the address.
  */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits

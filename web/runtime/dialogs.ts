@@ -80,7 +80,7 @@ export function showLoading(options: ToastOptions = {}) {
   options.complete?.()
 }
 
-/** Hides the loading indicator, even if it belongs to a page that isn't visible. */
+/** Hides the loading indicator, even if it belongs to a page that isn't visible. Then calls `complete`. */
 export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   dialogs.loading = undefined
   options.complete?.()
@@ -97,9 +97,8 @@ export const openModals = () => layers.filter(isModal).filter(({ page }) => !pag
 let nextModal = 1
 
 /**
- * Asks a question and waits for the answer. The question belongs to a page, by default to the visible one: other pages cover it, and it closes
- * with its page.
- * The returned promise has a function `close`, which answers "no":
+ * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to a page, by default to the visible one:
+ * other pages cover it, and it closes with its page, which answers "no". The returned promise has a function `close`, which does the same:
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)

@@ -236,7 +236,7 @@ function closeAbove(position: number, answer?: unknown) {
   void nextFrame().then(updateHistory)
 }
 
-/** Closes the topmost `count` pages, with `answer` as the result of the lowest of them. Does nothing if no page would remain. */
+/** Closes the topmost `count` pages. The page that opened the lowest of them receives `answer`. Does nothing if no page would remain. */
 export async function closePages(count: number, answer?: unknown) {
   if (count < 1 || count > pagesBelow()) return
   const position = stack.length - 1 - count

@@ -55,7 +55,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
   })
 
-  /** Sends the new password and shows a confirmation. If the form has a mistake, only shows an error. */
+  /** Sends the new password and shows a confirmation, or an error if the form has a mistake or the server refuses. */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isLoginNumber(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)

@@ -113,7 +113,10 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
-  /** Creates the refs of a model that `read` uses: its records, and whether they have to be loaded. */
+  /**
+   * Creates the refs of a model that `read` uses: `records`, and `missing`, which is 0 if nothing has to be loaded, and otherwise increases
+   * when the model should be requested again.
+   */
   const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),

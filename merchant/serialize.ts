@@ -13,7 +13,10 @@ const protectedFields = {
 /** Fields of a customer that every employee may see, for example in a colleague's booking. */
 const publicFields = ['id', 'name', 'shopId']
 
-/** Returns a customer's record, or a copy of it in a reply, with only the public fields and those that the copy has in addition. */
+/**
+ * Returns the public data of a customer. `copy` is the customer's record as a reply contains it, and what the reply has added to the record
+ * is kept.
+ */
 function hideCustomerData(copy: object, customer: Customer) {
   /** Whether a field stays: it is public, or isn't copied from the customer's record. */
   const isOwn = (name: string, value: unknown) => publicFields.includes(name) || value !== customer[name as keyof Customer]

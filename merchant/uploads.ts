@@ -27,8 +27,8 @@ export function createUploadStore() {
   const pathsOf = new Map<string, string[]>()
 
   /**
-   * Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. `paths` contains the person's
-   * pictures, oldest first, and also loses the deleted ones.
+   * Deletes a person's oldest pictures until the remaining ones have at most the allowed total size. `paths` contains the paths of the
+   * person's pictures, oldest first, and the deleted ones are removed from it.
    */
   function removeOldest(paths: string[]) {
     let size = paths.reduce((sum, path) => sum + pictures.get(path)!.bytes.length, 0)

@@ -26,7 +26,10 @@ export function announceBooking(
 ) {
   const { id: reservationId, shopId, customerId } = booking
   const customer = salon.customers.get(customerId!)
-  /** Notifies an employee. Does nothing for the user, without an employee, and for blocked times, which have no customer. */
+  /**
+   * Notifies an employee with the text that `text` returns for the customer's name. Does nothing if the employee is the user or missing,
+   * and for blocked times, which have no customer.
+   */
   const notifyColleague = (userId: Booking['userId'], text: (name: string) => string) => {
     if (!userId || userId === me.id || !customer) return
     const ext = { type: `RESERVATION_${change}`, reservationId, shopId }

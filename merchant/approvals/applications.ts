@@ -20,8 +20,8 @@ const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcaseCustomers.includes(customers.get(customerId)!.mobile)
 
 /**
- * Returns the rows about which an employee may apply in the demo data: none of showcase customers and, for an adviser, only those of
- * the adviser's own customers.
+ * Returns those rows about which the employee may apply in the demo data. Leaves out rows about showcase customers and, for an adviser,
+ * those about customers of colleagues.
  */
 function keepSuitable<Row extends { customerId: Id }>(salon: Salon, { no, groupUserNos }: Staff, rows: Row[]): Row[] {
   const offered = rows.filter(({ customerId }) => !isShowcase(salon, customerId))
@@ -228,7 +228,7 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
 
 /**
  * Returns a new application about a random recent bill, purchase or order of the applicant's shop, or `undefined` if none is suitable.
- * Doesn't store it.
+ * Doesn't store it. `about` contains the salon, the applicant, the random numbers and the time of the application.
  */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)

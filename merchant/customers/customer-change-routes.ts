@@ -76,8 +76,8 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
 }
 
 /**
- * Stores who has invited a customer, or nobody without `inviter`. The former inviter loses this status if no other invited friends and no
- * gifts are left.
+ * Stores `inviter` as the customer who has invited this customer, or removes the inviter if it is `undefined`. The former inviter is no
+ * longer marked as one if no other invited friends and no gifts are left.
  */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)

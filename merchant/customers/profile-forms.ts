@@ -34,8 +34,8 @@ function parseMarkedPicture(entry: Entry, { options }: Item) {
 }
 
 /**
- * Returns the number and the text of a blank that was filled in. Returns `undefined` if the question has no such blank or the text is
- * too long.
+ * Returns the number (`id`) and the text (`name`) of a blank that was filled in. Returns `undefined` if the question has no such blank or
+ * the text is too long.
  */
 function parseFilledBlank(entry: Entry, { inputText }: Item) {
   const { id, name } = entry as { id: number; name: string }

@@ -20,7 +20,7 @@ export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEven
 const longestLunarYear = 385
 
 /**
- * Returns the date of a customer's birth, with the year 2000 if it is unknown. For a lunar birthday, returns the date of the next one.
+ * Returns the date of a customer's birth, in the year 2000 if the year is unknown. For a lunar birthday, returns the date of the next one.
  * Returns `undefined` if the birthday is unknown.
  */
 function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): EpochMs | undefined {
@@ -101,7 +101,10 @@ export function readDates({ customers }: Salon, event: CustomerEvent): Pick<Cust
   return eventType === 'BIRTH' ? { birthDay: findBirthDay(customer) } : {}
 }
 
-/** Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit. */
+/**
+ * Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit. Other
+ * events keep the facts of the time when they were finished.
+ */
 export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
   ...event,
   ...readDates(salon, event),

@@ -14,7 +14,9 @@ const longestSeries = 999
 /** Number of months in which a yearly rule is searched for dates. A lunar year can have 13 months. */
 const monthsAhead = 13 * (madeAhead.YEAR + 1)
 
-/** Returns the next `monthsAhead` months of the solar calendar, starting with the month of `from`. */
+/**
+ * Returns the next `monthsAhead` months of the solar calendar, starting with the month of `from`, in the same format as `listLunarMonths`.
+ */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: monthsAhead }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)

@@ -28,8 +28,8 @@ interface Payout {
 }
 
 /**
- * Refuses the request if a payout exceeds the balance or the daily limits, or doesn't go to the WeChat account that the employee has
- * linked.
+ * Refuses the request if a payout is below 1 yuan, exceeds the balance or the daily limits, or doesn't go to the WeChat account that the
+ * employee has linked.
  */
 function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   const linked = linkedWechatOf(salon).get(userId)

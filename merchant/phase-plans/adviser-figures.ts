@@ -36,7 +36,10 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
-/** Returns the cash target for advisers for whom none was set: the sum of these employees' targets for the month. */
+/**
+ * Returns the cash target for advisers for whom none was set: the sum of these employees' targets for the month that contains `time`, in
+ * fen.
+ */
 export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
   addUpEmployeeTargets(
     salon,

@@ -91,7 +91,10 @@ function replyWithPlan(call: StaffCall<unknown>) {
   return ok(toMonthPlan(call.salon, plan, scope, content), { count })
 }
 
-/** Returns the reply with what an employee has saved for single customers in a month, whether or not the plan was submitted. */
+/**
+ * Returns the reply with what the requested employee has saved for single customers in a month, whether or not the plan was submitted.
+ * Refuses the request if the user may not see the employee's plans.
+ */
 function replyWithSavedLines(call: StaffCall<unknown>) {
   const { salon } = call
   const lines = [...findLines(salon, findRequestedPlan(call).key).values()]

@@ -8,7 +8,10 @@ function lunarDate(time: EpochMs) {
   return toLunar(date.getFullYear(), date.getMonth() + 1, date.getDate())!
 }
 
-/** Returns `count` lunar months with their first day and length, starting with the month that contains `from`. */
+/**
+ * Returns the numbers, first days and lengths of `count` lunar months, starting with the month that contains `from`. `isLeap` marks leap
+ * months, which have the number of the month before.
+ */
 export function listLunarMonths(from: EpochMs, count: number) {
   let next = midnight(from, 1 - lunarDate(from).day)
   return Array.from({ length: count }, () => {

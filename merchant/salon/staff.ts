@@ -14,8 +14,8 @@ export const findShopOwner = (staff: Table<Staff>, shopId: Id) => staff.where(ea
 export const wasEmployedAfter = ({ status, disabledDate = 0 }: Staff, time: EpochMs) => status === 'NORMAL' || disabledDate > time
 
 /**
- * Returns a function that finds an employee by shop and staff number, which is only unique within a shop. Employees who are added later
- * aren't found.
+ * Returns a function that finds an employee by shop and staff number, because the number is only unique within a shop. The function returns
+ * `undefined` for unknown employees and for those who are added later.
  */
 export function createStaffFinder(staff: Table<Staff>) {
   const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))

@@ -6,7 +6,7 @@ import type { Id } from '@/core/wire'
  */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
-/** Returns the rows by the key that `keyOf` returns for them. Rows with the same key keep their order. */
+/** Returns the rows grouped by the key that `keyOf` returns for them. Rows with the same key keep their order. */
 export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key): Map<Key, Row[]> {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {

@@ -13,8 +13,8 @@ export interface TargetedEmployee {
 }
 
 /**
- * Returns a selection of what an employee did in one position, for `addUp` and `measureKpis`. If the employee has only this position,
- * it includes all of the employee's work.
+ * Returns the employee and the position whose work `addUp` and `measureKpis` should count. If the employee has only this position, they
+ * count all of the employee's work.
  */
 export const workOf = ({ staff: { id, levels }, positionNo }: Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>): Credited => ({
   userIds: [id],

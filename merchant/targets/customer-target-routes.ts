@@ -19,7 +19,9 @@ const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf +
 /** Whether anything was planned for the customer, sold or done. */
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
-/** Returns for each of these employees the assigned customers for whom something is planned or was sold, the best results first. */
+/**
+ * Returns each of these employees with the assigned customers for whom something is planned or was sold (`rows`), the best results first.
+ */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)
   const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))

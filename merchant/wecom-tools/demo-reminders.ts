@@ -7,7 +7,7 @@ import { remindersOf } from './reminders'
 
 /** Returns a picture from the merchant's library as an attachment. */
 const picture = (name: string, path: string): ReminderAttachment => ({ msgtype: 'image', imgUrl: path, image: { name, media_id: path } })
-/** Returns a picture that the author of the rule has uploaded as an attachment. */
+/** Returns a picture as an attachment of a reminder, as if the author of the rule had uploaded it. */
 const ownPicture = (title: string, path: string): ReminderAttachment => ({
   type: 'myself',
   msgtype: 'image',

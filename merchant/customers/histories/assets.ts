@@ -21,7 +21,10 @@ const reverseChange = ({ num }: Change) => ({ num: -num })
  */
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
-/** Returns how a bill has changed the customer's courses and deposited goods: units that were bought, exchanged or used. */
+/**
+ * Returns how a bill has changed the customer's courses and deposited goods: units that were bought, exchanged or used. Units that the
+ * customer used or gave back are negative.
+ */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   const bought = bill.purchaseList
@@ -106,7 +109,10 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const out = side('OUT')
   const into = side('IN')
-  /** Converts the courses that the customer received (`sign` 1) or gave back (-1) in the exchange. */
+  /**
+   * Returns the courses that the customer received (`sign` 1) or gave back (-1) in the exchange, as the app lists them. `times` is negative
+   * for those given back.
+   */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({
       property: item,

@@ -8,8 +8,8 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Returns a selection of the work that a statement counts: that of the requested employees, with `isChosen` set. If the request names no
- * employees, or if advisers and beauticians request only themselves, it is the work that the figures on their home page include.
+ * Returns the employees whose work a statement counts. If the request names employees, these are counted, and `isChosen` is `true`. If it
+ * names none, or if advisers and beauticians request only themselves, the statement counts the same work as the figures on their home page.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

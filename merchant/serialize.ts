@@ -14,8 +14,8 @@ const protectedFields = {
 const publicFields = ['id', 'name', 'shopId']
 
 /**
- * Returns the public data of a customer. `copy` is the customer's record as a reply contains it, and what the reply has added to the record
- * is kept.
+ * Returns `copy`, a customer's record as a reply contains it, without the data that isn't public. What the reply has added to the record
+ * stays.
  */
 function hideCustomerData(copy: object, customer: Customer) {
   /** Whether a field stays: it is public, or isn't copied from the customer's record. */

@@ -97,7 +97,7 @@ function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: Epo
  * Makes sure that today's bookings include one with a settled and one with an open bill, at any time of the day. Without this, there
  * would be none in the morning and only settled ones in the evening.
  */
-function showBills({ salon, booked }: ShopDay, now: EpochMs) {
+function ensureBilledBookings({ salon, booked }: ShopDay, now: EpochMs) {
   const visits = booked.filter(({ isOccupy }) => isOccupy === 'N')
   const spare = visits.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
   for (const status of ['SETTLED', 'BILL'] as const) {
@@ -116,6 +116,6 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     const customers = findOtherCustomers(shopDay)
     addOwnBookings(shopDay, customers.splice(0, 2))
     for (const status of ['CONSULT', 'EXPIRED', 'CANCEL'] as const) addBookingWithoutVisit(shopDay, customers, status)
-    showBills(shopDay, now)
+    ensureBilledBookings(shopDay, now)
   }
 }

@@ -62,7 +62,7 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
  * Returns the customers for whom the request adds a to-do: the result of a search, or the listed customers. Refuses the request if
  * there are none.
  */
-function findTargets(call: StaffCall<ActionBatchRequest>) {
+function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds
   const named = [...new Set(search.customerIds)]
@@ -87,7 +87,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', actionBatchRequest, call => {
-    const customers = findTargets(call)
+    const customers = findRequestedCustomers(call)
     const { type, actionTime, remark } = call.body
     const added = addActions(call, customers, { type, actionTime, remark }, randomUUID())
     call.announceChange(

@@ -87,7 +87,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   })
 
   /** Returns the results grouped by bill and day, without empty ones if the user hides them. */
-  function toBills(found: Result[]): StatementEntry[] {
+  function groupByBill(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {
       const key = [result.bill.id, dateOf(result.at), result.isRepayment === 'Y'].join()
@@ -117,16 +117,16 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     const split = Object.fromEntries(
       parts.map(part => {
         const own = found.filter(each => each.part === part)
-        return [part, { total: own.reduce((sum, { value }) => sum + value, 0), detail: toBills(own) }]
+        return [part, { total: own.reduce((sum, { value }) => sum + value, 0), detail: groupByBill(own) }]
       }),
     )
-    return { total: sumOf(key), detail: found.length ? [{ detail: toBills(found), ...split }] : [] }
+    return { total: sumOf(key), detail: found.length ? [{ detail: groupByBill(found), ...split }] : [] }
   }
 
   const firstVisits = [...new Map([...results.visits].reverse().map(visit => [visit.bill.customerId, visit])).values()].reverse()
   return {
     cash: splitFigure('cash', results.cash, cashParts),
-    consume: createEntryFigure('consume', () => toBills(results.consume)),
+    consume: createEntryFigure('consume', () => groupByBill(results.consume)),
     card: splitFigure('card', results.card, cardParts),
     customerCount: createEntryFigure('customerCount', () => toLines(firstVisits)),
     customerTimes: createEntryFigure('customerTimes', () => toLines(results.visits)),
@@ -134,9 +134,9 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     customerHold: createEntryFigure('customerHold', () => toLines(results.visits.filter(({ bill }) => bill.isNewMember === 'Y'))),
     propertyCount: createEntryFigure('propertyCount', () => toLines(results.services)),
     commissionFee: splitFigure('commissionFee', roundShares(results.cash, commissionRate, roundToYuan), cashParts),
-    manualFee: createEntryFigure('manualFee', () => toBills(roundShares(results.consume, manualRate, roundToYuan))),
+    manualFee: createEntryFigure('manualFee', () => groupByBill(roundShares(results.consume, manualRate, roundToYuan))),
     goods: splitFigure('goods', results.goods, goodsParts),
-    totalConsumeKpi: createEntryFigure('totalConsumeKpi', () => toBills([...results.consume, ...results.goods])),
+    totalConsumeKpi: createEntryFigure('totalConsumeKpi', () => groupByBill([...results.consume, ...results.goods])),
     workHours: createEntryFigure('workHours', () =>
       toLines(roundShares(results.hours, 1, Math.round)).map(({ kpi, ...line }) => ({ ...line, kpi, workHours: kpi })),
     ),

@@ -70,8 +70,8 @@ function moveClock(time) {
 }
 
 /**
- * Returns which forms of the app, such as "web" and "phone", have to be built for the chosen end-to-end tests. Tests of the phone app
- * import `support/phone`, and tests of single components `support/kit`.
+ * Returns which forms of the app, such as "web" and "phone", have to be built for the chosen end-to-end tests; all forms if no test file is
+ * chosen. Tests of the phone app import `support/phone`, and tests of single components `support/kit`.
  */
 function findForms(chosenTests) {
   const files = chosenTests.filter(name => name.endsWith('.spec.ts') && existsSync(name)).map(name => readFileSync(name, 'utf8'))
@@ -90,7 +90,10 @@ async function build(forms) {
   }
 }
 
-/** Runs a check and prints its result. Returns whether it passed. */
+/**
+ * Runs a check and prints its result. `work` resolves with `ok` and `output`, like `runProgram`; the output of failed checks is kept in
+ * `failures`. Returns whether the check passed.
+ */
 async function check(name, work) {
   const start = Date.now()
   const result = await work()

@@ -15,7 +15,10 @@ const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(addre
 
 /** Creates the function that passes the page's requests to their handlers and sends the results back. */
 export function createBridge(container: Container, page: PageScripts) {
-  /** Sends the page the response to an event. After a failure it contains no data, and the error is only logged. */
+  /**
+   * Sends the page the response to the request `uid`. After a failure it contains no data, and the error is only logged. `keepalive` tells
+   * the page that more responses to this request follow.
+   */
   function callEvent(uid: string | undefined, result: BridgeResult, keepalive = false) {
     if (result.errCode === '0') {
       return page.sendMsgToMApp({ data: result.data || 'success', uid, event: 'event-call', keepalive })

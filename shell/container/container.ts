@@ -113,7 +113,7 @@ export function createContainer(options: ContainerOptions) {
   }
   const { handlePostMessage } = createBridge(container, page)
 
-  /** Requests the phone-call permissions if needed, then updates and shows the package. */
+  /** Requests the phone-call permissions if needed, then updates and shows the package, even if the permissions were refused. */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {
       try {

@@ -1,7 +1,7 @@
 import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
 
-/** Creates a key pair for signing packages, as base64 of the PKCS8 and SPKI forms. */
+/** Creates a key pair for signing packages: `privateKey` in PKCS8 and `publicKey` in SPKI form, both as base64. */
 export function createKeys() {
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   return {

@@ -50,7 +50,7 @@ async function findDamaged(files: Files, directory: string, signed: Map<string, 
   return paths.find((_, index) => !results[index])
 }
 
-/** Throws unless the directory contains exactly the signed files. */
+/** Throws if the signature is missing or wrong, or if the directory doesn't contain exactly the signed files. */
 export async function checkSignature(files: Files, directory: string, publicKey: string) {
   const list = await files.readBytes(`${directory}/${listName}`)
   const signature = fromBase64(await files.readText(`${directory}/${signatureName}`))
@@ -73,8 +73,8 @@ export async function updateDigest(files: Files, directory: string, path: string
 }
 
 /**
- * Returns the path of the first missing or damaged file of an installed package. Returns `undefined` if all files are intact, or if the
- * package has no list of its files. If the list is empty, the list itself is damaged.
+ * Returns the path of the first missing or damaged file of an installed package, or `undefined` if all files are intact. Also returns
+ * `undefined` if the package has no list of its files. If this list is empty, the list itself is damaged, and its path is returned.
  */
 export async function findDamagedFile(files: Files, directory: string) {
   const list = `${directory}/${listName}`

@@ -90,8 +90,8 @@ export async function unpack(archive: string) {
 }
 
 /**
- * Returns the version of an unpacked package. Throws if it has another id, is incomplete or has no valid signature.
- * Packages from a server on the same machine may be unsigned.
+ * Returns the version of an unpacked package. Throws if it has another id, is incomplete or has no valid signature. With `mayBeUnsigned`,
+ * the signature may be missing, but not wrong. This is for packages from a server on the same machine.
  */
 export async function checkPackage(directory: string, id: string, mayBeUnsigned: boolean) {
   const signed = await phone.files.exists(`${directory}/${signatureName}`)
@@ -101,7 +101,10 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
   return info.version
 }
 
-/** Adds the bridge and the theme to the package's page, and the bridge's test page to the package. Throws if the page has no body. */
+/**
+ * Adds the bridge and the theme (`customized`, as the theme server returned it) to the package's page, and the bridge's test page to the
+ * package. Throws if the page has no body.
+ */
 export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))
   if (!page) throw new Error('The package has a page without a body')
@@ -112,8 +115,8 @@ export async function reWriteCode(directory: string, customized: unknown) {
 }
 
 /**
- * Installs the package in a new directory, so that the running page's files don't change, and marks it for the next
- * start. Returns `false` if the mark can't be stored.
+ * Moves an unpacked package from `directory` to a new directory among the installed packages, so that the running page's files don't
+ * change, and marks it for the next start. Returns `false` if the mark can't be stored.
  */
 export async function setNextPackage(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)

@@ -67,8 +67,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const pause = createUpdatePause()
 
   /**
-   * Looks for an update and shows a package: the installed one if the update fails or takes more than `maxWait`. The app can be stopped at
-   * any point, because an installed package is only deleted after a newer one has started.
+   * Looks for an update and shows a package: the installed one if the update fails or takes more than `maxWait`. Rejects if none is
+   * installed and the update fails. The app can be stopped at any point, because an installed package is only deleted after a newer one has
+   * started.
    */
   async function update() {
     const installed = await readCurrentMAppInfo()
@@ -121,8 +122,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Returns the installed package, whatever its id, or `undefined` if there is none. Warns if the app was shipped with another package than
-   * its settings name.
+   * Returns the installed package, whatever its id, or `undefined` if there is none. Shows a warning if the app was shipped with another
+   * package than its settings name.
    */
   async function readCurrentMAppInfo() {
     const installed = await findPackage(running?.dir)

@@ -23,7 +23,10 @@ function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>,
   { text, permissions, first }: Step<Options>,
 ) {
-  /** Runs the operation. Shows a message if the permission was refused permanently, because the system doesn't ask again. */
+  /**
+   * Runs the operation, and rejects if it fails. Also shows a message if the permission was refused permanently, because the system doesn't
+   * ask again.
+   */
   const run = (options: Options) =>
     operation(options).catch((reason: unknown): never => {
       if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)

@@ -70,7 +70,10 @@ const createPayment =
   async ({ orderInfo }: { orderInfo: unknown }) =>
     (await phone.payments.pay({ provider, orderInfo })).data
 
-/** Opens a mini program in WeChat. Shows an error if the phone can't tell which apps it has for sharing. */
+/**
+ * Opens a mini program in WeChat, and does nothing if WeChat isn't installed. Shows an error if the phone can't tell which apps it has for
+ * sharing.
+ */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {
     const services = await phone.sharing.services()

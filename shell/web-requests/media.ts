@@ -41,14 +41,14 @@ interface Picture {
   height: number
 }
 
-/** Saves a copy of a picture that fits into a box and has the same aspect ratio. Returns its path. */
+/** Saves a copy of a picture that fits into a box and has the same aspect ratio. Returns its path. `quality` is a percentage. */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }
   return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
 }
 
-/** Returns the path of the picture or, if it is larger than `longestSide`, of a smaller copy. */
+/** Returns the path of the picture or, if it is larger than `longestSide`, of a smaller copy. `quality` is a percentage. */
 async function scaleDown(picture: Picture, quality: number) {
   if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
   return scaleToFit(picture, { width: longestSide, height: longestSide }, quality)
@@ -189,8 +189,8 @@ async function readFile({ filePath }: { filePath: string }, { container }: Call)
 }
 
 /**
- * Scans a code. Returns an empty text if the user cancels or has refused the camera, because the page would show a message for any failure.
- * The message for a refused camera is already visible.
+ * Scans a code and returns its text and type. The text is empty if the user cancels or has refused the camera, because the page would show
+ * a message for any failure. The message for a refused camera is already visible.
  */
 async function barcodeScanner() {
   const { result, scanType } = await phone.scanner.scanCode({}).catch(error => {

@@ -18,7 +18,7 @@ export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 /** Reads a picture as its path and its base64 content without the data URL prefix. */
 export const readImage = async (path: string): Promise<PickedImage> => ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
-/** Reads pictures like `readImage`. Returns their paths and contents as two lists. */
+/** Reads pictures like `readImage`. Returns their paths and contents as two lists. Rejects if one of the pictures can't be read. */
 export async function readImages(paths: string[]): Promise<PickedImages> {
   const images = await Promise.all(paths.map(readImage))
   return { paths, base64: images.map(image => image.base64) }
@@ -40,8 +40,8 @@ export const removeTempFile = (path: string) =>
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves base64 picture data to the photo album, and returns the path of the copy there. Saves one picture after the other, because pictures
- * with the same name use the same temporary file.
+ * Saves base64 picture data to the photo album, and returns the path of the copy there. `format` is the file extension, by default "png".
+ * Saves one picture after the other, because pictures with the same name use the same temporary file.
  */
 export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`

@@ -30,7 +30,10 @@ function createReply(employees) {
   return { content, count: employees }
 }
 
-/** Opens the page of the roster, or of the user's own month. The reply with its data is held back until `measureReply` is called. */
+/**
+ * Opens the page 考勤, which shows a shop's owner the roster, and other users their own month. The reply with the data of this number of
+ * employees is held back until `measureReply` is called.
+ */
 async function openAttendance({ page, holdReplyTo }, employees) {
   await holdReplyTo('attendance_record', createReply(employees))
   await page.getByRole('button', { name: '考勤', exact: true }).first().tap()

@@ -22,7 +22,10 @@ export const measure = [
   }),
 ]
 
-/** Returns a function that measures the third start of the app. From that start on, browsers use cached compiled code. */
+/**
+ * Returns a function that measures the third start of the app. From that start on, browsers use cached compiled code. `firstTime` is the
+ * URL for the first start, which can sign the user in.
+ */
 const measureRepeatedStart = (firstTime, selector) => async page => {
   for (const url of [firstTime, '/']) {
     await page.goto(url)

@@ -15,7 +15,7 @@ export async function measure({ measureAlternately }) {
   return [{ name: 'Additional start time in the phone app', value: time.package - time.web, limit: 500 }]
 }
 
-/** Measures the second opening of the web app, when its files are already on the device, as in the phone app. */
+/** Returns the milliseconds of the second opening of the web app, when its files are already on the device, as in the phone app. */
 async function timeToOpenAgain(page) {
   await measureOpening(page, '/', form)
   return measureOpening(page, '/', form)

@@ -1,6 +1,6 @@
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** Returns two figures with their limits: for all frames, and for the longest one. */
+/** Returns two figures with their limits: for all frames, and for the longest one. `frames` is a promise of their durations. */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },

@@ -10,7 +10,7 @@ export function measureMachine() {
 /** GB of memory that an end-to-end test and its browser need, and those that the largest other check needs. */
 const [testMemory, checkMemory] = [0.7, 5]
 
-/** Returns how many end-to-end tests can run at the same time, and how many other checks beside them. */
+/** Returns how many end-to-end tests can run at the same time (`tests`), and how many other checks beside them (`checks`). */
 export function planChecks() {
   const { cores, memory } = measureMachine()
   const tests = Math.max(1, Math.floor(Math.min(cores * 0.75, (memory - checkMemory) / testMemory)))

@@ -46,8 +46,8 @@ export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(fi
 export const secondFastest = times => times.toSorted((a, b) => a - b)[1]
 
 /**
- * Waits until an element that matches `selector` can be tapped, and returns the time of that frame. It doesn't end
- * before `hasBegun` returns `true`. This function runs in the page.
+ * Waits until an element that matches `selector` can be tapped, and resolves with the time of that frame. It doesn't end before `hasBegun`
+ * returns `true`. Rejects after 30 seconds. This function runs in the page.
  */
 export function waitUntilDrawn(selector, hasBegun = () => true) {
   const takesTap = element => {
@@ -112,8 +112,8 @@ export const measureReply = (page, selector) =>
   )
 
 /**
- * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches
- * `selector` changes.
+ * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches `selector` changes, and
+ * rejects if this takes more than 30 seconds.
  */
 export const measureTyping = (page, selector) =>
   measureSlowed(page, async () => {
@@ -149,8 +149,8 @@ export async function measureFrames(page, work) {
 }
 
 /**
- * Scrolls the element in the middle of the page at 2400 px per second. Returns the duration of each frame. A negative
- * distance scrolls down or to the right.
+ * Scrolls the element in the middle of the page at 2400 px per second. `distance` contains `xDistance` or `yDistance` in pixels; a negative
+ * one scrolls right or down. Returns the duration of each frame in milliseconds.
  */
 export const measureScroll = (page, devtools, distance) =>
   measureSlowed(page, () =>

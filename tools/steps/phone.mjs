@@ -37,7 +37,10 @@ async function buildBridge() {
   return strToU8(output[0].code)
 }
 
-/** Creates an archive with the files of the phone app. It includes the version of the web app that is installed with it. */
+/**
+ * Creates an archive with the files of the phone app. It includes the version of the web app that is installed with it: `shipped` contains
+ * the files of this package by path.
+ */
 async function createAppArchive(shipped) {
   const { appendStrToHtml, removeCrossorigin, createShellScripts } = await tsImport('../../shell/packages/index-page.ts', import.meta.url)
   const page = removeCrossorigin(appendStrToHtml(strFromU8(shipped['index.html']), createShellScripts(null)))
@@ -58,8 +61,8 @@ async function createAppArchive(shipped) {
 }
 
 /**
- * Starts a local web server for the files in a folder. `made` contains additional files by path, and `posts` contains functions
- * that respond to POST requests. Resolves with the server and its origin.
+ * Starts a local web server for the files in a folder. `made` contains additional files by path, and `posts` contains functions that
+ * respond to POST requests. Resolves with the server and its origin, or rejects if the port is taken.
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   /** Returns the content for a request, or `undefined` if there is none. For a POST request, calls its function in `posts`. */

@@ -14,7 +14,10 @@ async function loadImage(blob: Blob) {
   return image
 }
 
-/** Draws a picture or a part of it and saves it in the format of the target's extension. */
+/**
+ * Draws a picture or a part of it and saves it in the format of the target's extension. `quality` is a percentage. Returns the path and the
+ * size in pixels.
+ */
 async function drawToFile(
   files: Files,
   source: CanvasImageSource,

@@ -27,8 +27,8 @@ interface LetterRow {
 const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${listed.entry.id} ${index}`, listed })
 
 /**
- * The rows of a list with letters, and its search. `rows` has all entries, those of the category chosen with `tab`, or those that match the
- * `keyword`.
+ * Returns the rows of a list with letters, and its search. `rows` has the entries of all categories, or of the one chosen with `tab`. With
+ * a `keyword`, only those that match.
  */
 export function useLetterRows(source: Readonly<Source>) {
   /** Index of the chosen tab: 0 for all categories, 1 for the first category. */

@@ -56,7 +56,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
 
   /**
-   * Returns whether all or only some of these entries are chosen, for the checkbox “全选”. Disabled entries only count with `checkDisabled`.
+   * Returns for the checkbox “全选” whether all of these entries are chosen (`all`), or only some of them (`some`). Disabled entries only
+   * count with `checkDisabled`.
    */
   function getCheckState(listed: readonly ListEntry[]) {
     const counted = listed.filter(entry => options.checkDisabled || !isDisabled(entry))

@@ -149,7 +149,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     current = undefined
   }
 
-  /** Opens a text field at the point that was tapped. */
+  /** Adds an empty text at the point that was tapped, and opens a field for typing it. `finishText` ends the typing. */
   function startText() {
     const at = stage.getRelativePointerPosition()!
     const fontSize = widthOf(pen) / stage.scaleX()

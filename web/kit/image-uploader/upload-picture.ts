@@ -9,7 +9,7 @@ interface Owner {
   signal?: AbortSignal
 }
 
-/** Converts base64 text or a data URL to a file. */
+/** Converts a data URL, or the base64 text of a JPEG picture, to a file. */
 function toFile(text: string) {
   const [, type = 'image/jpeg', data = text] = /^data:([^;,]+)[^,]*,(.*)$/s.exec(text) ?? []
   return new Blob([Uint8Array.from(atob(data), sign => sign.charCodeAt(0))], { type })

@@ -49,8 +49,8 @@ export function useUploadRun({ send, onUploaded }: Steps) {
   }
 
   /**
-   * Uploads pictures and shows the progress. With `oneByOne`, uploads one after another, and calls `onUploaded` once at the end. Otherwise
-   * uploads all at the same time, and calls `onUploaded` for each. The dialog closes if all were uploaded; otherwise it says how many have
+   * Uploads pictures and shows the progress. Calls `onUploaded` with the paths of the uploaded ones: with `oneByOne` once at the end,
+   * otherwise after each picture. If some pictures fail, the others are still uploaded, and the dialog stays open and says how many have
    * failed.
    */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {

@@ -112,7 +112,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     chooseRow(target + rows)
   }
 
-  /** Turns the wheel with the arrow keys, Page Up, Page Down, Home and End. */
+  /** Chooses another row with the arrow keys, Page Up, Page Down, Home and End. */
   function turnByKey(event: KeyboardEvent) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return

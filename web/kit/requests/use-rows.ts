@@ -55,7 +55,10 @@ export function useRows<Row>(
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
-  /** Loads the first page. If this fails, removes the old rows, unless they still belong to the same query. */
+  /**
+   * Loads the first page: of another query (`first`), or of the same one (`again`). If this fails, the rows of the same query stay, and
+   * others are removed.
+   */
   async function loadFirst(way: 'first' | 'again') {
     await loadPage(way, requestRows)
     if (state.value === 'failed') rows.value = []

@@ -3,8 +3,8 @@ import { loadPinyin } from './pinyin'
 import { findNames, getInitials } from './find-rows'
 
 /**
- * Searches names by a part of them or by their pinyin initials. The caller sets `keyword`; `found` then contains the indexes of
- * the names that match. Initials are only found after `loadInitials` or `prepareSearch`.
+ * Searches names by a part of them or by their pinyin initials. The caller sets `keyword`; `found` then contains the indexes of the names
+ * that match, or is `undefined` if the keyword is empty. Initials are only found after `loadInitials` or `prepareSearch`.
  */
 export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')

@@ -30,7 +30,10 @@ export function copyTree(tree: TagNode[]) {
   return copy
 }
 
-/** Returns a copy of the tree in which a tag is selected or deselected. With `isSingle`, the other tags of its group are deselected. */
+/**
+ * Returns a copy of the tree in which a tag is selected or deselected. With `isSingle`, the other tags of its group are deselected;
+ * `groupIndex` is the place of this group in the tree.
+ */
 export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
   visitNodes(isSingle ? [copy[groupIndex]!] : copy, node => {

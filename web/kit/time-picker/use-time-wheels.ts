@@ -40,6 +40,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
 
   /**
    * Sets the offered times and chooses `wanted`. If `wanted` isn't offered, chooses the first time of its hour, or the first time of all.
+   * Without offered times, chooses 00:00.
    */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times

@@ -7,7 +7,7 @@ const photos = [
 
 let drawn: { name: string; address: string }[] | undefined
 
-/** Returns sample pictures in the sizes of real photos. */
+/** Returns sample pictures in the sizes of real photos, each with its name and data URL. */
 export const getSamplePhotos = () =>
   (drawn ??= photos.map(({ name, width, height, colours }) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height })

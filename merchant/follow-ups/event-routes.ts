@@ -2,6 +2,7 @@ import type { getAutoFinishCount } from '@/core/calls/actions'
 import type { createEventFlow, getReview, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
 import type { getEventCount } from '@/core/calls/figures'
 import { eventChange, followUpChange, followUpCreation } from '@/core/records/event'
+import { noteLimits } from '@/core/records/note'
 import type { Routes, StaffCall } from '../api'
 import { findShop, withCurrentFacts } from './current-facts'
 import { byDeadline, eventColumns, findEvents, toEvent, toReview } from './event-lists'
@@ -20,10 +21,13 @@ function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): Custom
 }
 
 /**
- * Returns the text and the pictures of a follow-up, which are empty if they are missing. Refuses more than 200 characters or 9 pictures.
+ * Returns the text and the pictures of a follow-up, which are empty if they are missing. Refuses too long texts and too many pictures.
  */
 function parseFollowUp({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
-  if (String(content).length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '请输入200个字符以内的跟进描述')
+  const { characters, pictures } = noteLimits
+  if (String(content).length > characters || imgs.length > pictures) {
+    throw new Refusal('INVALID_PARAMS', `请输入${characters}个字符以内的跟进描述`)
+  }
   return { content: String(content), imgs: imgs.map(String) }
 }
 

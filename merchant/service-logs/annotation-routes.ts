@@ -1,7 +1,7 @@
 import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
 import { annotationQuery, logAnnotationChange, logAnnotationCreation } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
-import { parseAnnotation } from '../employee-texts'
+import { parseAnnotation } from '../parse-annotation'
 import { findUnreadAnnotations } from './annotations'
 import { readDay } from './days'
 import { findLog, toEntries } from './entries'

@@ -1,6 +1,6 @@
 import type { Area } from '../area'
 import { logAnnotationRoutes } from './annotation-routes'
-import { workAuditRoutes } from './audit-routes'
+import { workAuditRoutes } from './work-audit-routes'
 import { logChangeRoutes } from './log-change-routes'
 import { logFigureRoutes } from './log-figure-routes'
 import { serviceLogRoutes } from './log-routes'

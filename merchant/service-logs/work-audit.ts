@@ -8,7 +8,10 @@ import { createStaffFinder } from '../salon/staff'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 
-/** Lists and figures of the managers' audits use the functions of this file, so that a figure opens a list of the same length. */
+/**
+ * Lists and figures of the managers' audits of to-dos and bookings use the functions of this file, so that a figure opens a list of the same
+ * length. The figures are in `work-audit-routes.ts`, and those of service logs in `log-figure-routes.ts`.
+ */
 
 interface Time {
   startTime?: unknown

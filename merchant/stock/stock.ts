@@ -9,7 +9,7 @@ interface StoredEntry extends StockEntry {
   invalidTime: EpochMs
 }
 
-/** Goods that shops have ordered from head office. */
+/** Goods that shops have ordered from head office. Only `demo-stock.ts` adds these and the products below, and notifies the shops' owners. */
 export const transferBillsOf = perSalon(({ id }) => new Table<TransferBill>(firstId(id)))
 /** Products in the shops' stock that have expired or will soon expire. */
 export const stockOf = perSalon(({ id }) => new Table<StoredEntry>(firstId(id)))

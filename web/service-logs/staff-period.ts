@@ -3,6 +3,9 @@ import type { StaffUser } from '@/core/records/staff'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
+/** The longest period that can be chosen for lists, figures and audits of employees' work, in days. */
+export const maxDays = 30
+
 /**
  * An id that no employee has. It is sent for a department without employees, because the server returns the logs of the whole shop if there
  * is no id.

@@ -1,7 +1,7 @@
 import type { createReportAnnotation, updateReportAnnotation } from '@/targets/calls/reports'
 import { reportNoteChange, reportNoteCreation } from '@/core/records/report'
 import { type Routes, withPermission } from '../../api'
-import { parseAnnotation } from '../../employee-texts'
+import { parseAnnotation } from '../../parse-annotation'
 import { notifyStaff } from '../../notifications/notify-staff'
 import { found, ok, Refusal } from '../../replies'
 import { refuseUnless } from '../../sign-in/roles'

@@ -9,6 +9,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import type { AuditPeriod } from '../pages'
+import { maxDays } from '../staff-period'
 import type { AuditScope, AuditTable, StaffRow } from './counts'
 
 /** Whether two rows are about the same employee. */
@@ -35,7 +36,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   /** Whether the page shows the current month until today. If so, the period moves on after midnight. */
   const isCurrentMonth = !start || (start === periodOf('month', today.value).start && dayEnd(end) === dayEnd(today.value))
   const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), {
-    maxDays: 30,
+    maxDays,
     defaultRange: now => (isCurrentMonth ? [periodOf('month', now).start, now] : [start, end]),
   })
 

@@ -37,7 +37,7 @@ const storedLogDraft: Reader<LogDraft> = shape({
   unanswered: optional(asSent<Unanswered<NewLog>>),
 })
 
-/** Seconds for which a draft is kept. */
+/** Seconds for which a draft is kept. The server accepts a log that was sent before for as long (`correctionPeriod`). */
 const draftLifetime = 7 * 86_400
 
 /** Returns the part of the storage key that depends on the log, the visit or the customer. */

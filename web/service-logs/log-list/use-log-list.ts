@@ -10,8 +10,8 @@ import { metadata, router } from '@/core/services'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { toStaffQuery } from '../staff-period'
-import { initialSelection, selectUserByDefault } from './initial-selection'
+import { maxDays, toStaffQuery } from '../staff-period'
+import { selectInitialStaff, selectUserByDefault } from './initial-staff'
 
 /** Loads the service logs that a shop's employees have written in a period, and the numbers of written and missing logs. */
 export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
@@ -25,10 +25,10 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     user.value = await metadata.getUser()
     const assigned = metadata.getShopAssigned()
     const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted: shopId })
-    selection.value = initialSelection(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
+    selection.value = selectInitialStaff(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
   }
 
-  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
+  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays })
   range.setRange(getNow())
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range, models.value.user))

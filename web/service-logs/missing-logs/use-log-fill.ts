@@ -15,6 +15,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
+import { maxDays } from '../staff-period'
 
 /** Returns the customer of a bill. In some responses, the customer's id is called `customerId`. */
 const customerOfBill = ({ customer }: ServiceBill): Customer => {
@@ -47,7 +48,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     counts.value = { waiting: 0, written: 0 }
     void reload()
   }
-  const range = useDateRange(reloadRange, { presetsApply: true, maxDays: 30 })
+  const range = useDateRange(reloadRange, { presetsApply: true, maxDays })
   const first = readTime(startTime_) ?? getNow()
   range.setRange(first, readTime(endTime_) ?? first)
 

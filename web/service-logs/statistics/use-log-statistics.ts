@@ -6,7 +6,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
-import { toStaffQuery } from '../staff-period'
+import { maxDays, toStaffQuery } from '../staff-period'
 
 export const sorts = [
   { key: 'finishRate', text: '按完成度从高到低' },
@@ -16,7 +16,7 @@ type SortKey = (typeof sorts)[number]['key']
 
 /** Loads how many of the required service logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
-  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
+  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays })
   const today = getNow()
   range.setRange(startTime_ || today, endTime_ || today)
 

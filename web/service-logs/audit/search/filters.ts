@@ -34,8 +34,8 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
 }
 
 /**
- * Creates the filters for a template: one for the creation date, with the value `days`, and an empty one for each question that can be
- * searched.
+ * Creates the filters for a template: one for the creation date, with the value `days` (the period of the audit page), and an empty one for
+ * each question that can be searched.
  */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: creationDate, title: '创建日期', kind: 'day', choices: [], value: days }

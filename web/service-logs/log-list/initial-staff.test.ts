@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { initialSelection, selectUserByDefault } from './initial-selection'
+import { selectInitialStaff, selectUserByDefault } from './initial-staff'
 
 const shop = [{ id: 11, name: '徐汇店' }]
 const staff: StaffUser[] = [
@@ -19,5 +19,5 @@ it.each<[string, SignedInUser, first: number[], none: number[]]>([
 ])('%s: the employees at first, and if none are selected', (_, user, first, none) => {
   const empty = { shop, department: [], user: [] }
   const idsOf = ({ user }: { user: { id?: number }[] }) => user.map(({ id }) => id)
-  expect([idsOf(initialSelection(empty, user, staff)), idsOf(selectUserByDefault(empty, user))]).toEqual([first, none])
+  expect([idsOf(selectInitialStaff(empty, user, staff)), idsOf(selectUserByDefault(empty, user))]).toEqual([first, none])
 })

@@ -16,7 +16,7 @@ export function selectUserByDefault(selection: ShopBarSelection, { id, name, man
  * Returns the selection with which the page opens: for advisers with the employees of their group, for beauticians with themselves, and for
  * others without employees, which stands for all.
  */
-export function initialSelection(start: ShopBarSelection, user: SignedInUser, staff: readonly StaffUser[] = []) {
+export function selectInitialStaff(start: ShopBarSelection, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const colleagues = staff.filter(({ shopId }) => shopId === user.shopId)
   return selectUserByDefault({ ...start, user: isAdviser(user.managerRole) ? getOwnStaff(colleagues, user) : [] }, user)
 }

@@ -1,3 +1,4 @@
+import { noteLimits } from '@/core/records/note'
 import { Refusal } from './replies'
 
 interface Text {
@@ -9,6 +10,9 @@ interface Text {
 /** Returns the text and the pictures of a sent annotation. Refuses the request if both are missing or there is too much of one. */
 export function parseAnnotation({ content = '', imgs = [] }: Partial<Text>) {
   if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
-  if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')
+  const { characters, pictures } = noteLimits
+  if (content.length > characters || imgs.length > pictures) {
+    throw new Refusal('INVALID_PARAMS', `批注最多${characters}个字符、${pictures}张图片`)
+  }
   return { content, imgs }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { completionRate } from './completion'
+import { completionRate } from './completion-rate'
 
 it.each([
   [0, 2, 0],

@@ -3,16 +3,13 @@ import type { AccountMerchant } from '@/core/records/sign-in'
 import type { Id, Reply } from '@/core/wire'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/requests/use-save'
-import { emptyFields, findMistake, isLoginNumber, isStrongEnough, resetPassword, tooSimple } from '../password/reset'
+import { confirmationSeconds, emptyFields, findMistake, isLoginNumber, isStrongEnough, resetPassword, tooSimple } from '../password/reset'
 import { useSmsCode } from '../password/use-sms-code'
 import { isReachable } from './use-mobile-probe'
 import { usePicker } from './use-picker'
 
 /** Part of the sign-in page that is shown. "done" is the message that the password was changed. */
 export type Screen = 'sign-in' | 'reset' | 'done'
-
-/** Milliseconds until the sign-in form replaces the message that the password was changed. */
-const confirmationTime = 3000
 
 /**
  * Lets the user set a new password with a code from a text message. When the password is changed, calls `done` with the mobile number
@@ -52,7 +49,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     done(mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'
-    timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
+    timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationSeconds * 1000)
   })
 
   /** Sends the new password and shows a confirmation, or an error if the form has a mistake or the server refuses. */

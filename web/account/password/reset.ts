@@ -15,7 +15,13 @@ export const emptyFields = (): ResetFields => ({ mobile: '', code: '', password:
 
 export const tooSimple = '密码过于简单，建议使用长度6至16位，数字、字母、符号至少包含两种的组合形式'
 
-/** Returns whether a password has 6 to 16 characters of at least two kinds: digits, letters, others. */
+/** Seconds until the sign-in page replaces the message that the password was changed. */
+export const confirmationSeconds = 3
+
+/**
+ * Returns whether a password has 6 to 16 characters of at least two kinds: digits, letters, others. The server checks it, too
+ * (`merchant/sign-in/passwords.ts`).
+ */
 export const isStrongEnough = (password: string) =>
   password.length >= 6 && password.length <= 16 && [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
 

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
 
+/** Seconds until the user can request another code. How many codes an account gets in a day: `merchant/sign-in/accounts.ts`. */
 const pauseSeconds = 60
 
 /** Tells the server that the code is for changing the password. */

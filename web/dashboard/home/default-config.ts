@@ -7,7 +7,7 @@ const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys
 
 /**
  * Returns the settings of the home page for a user who has none. `dashboardComponentOrder` only tells which sections are on: their default
- * order is in `settings/section-order.ts`.
+ * order is in `settings/sections.ts`.
  */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],

@@ -1,8 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
-import { can } from '@/core/metadata/permissions'
-import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
-import { getSectionOrder } from './settings/section-order'
+import { allowedSections, getSectionOrder } from './settings/sections'
 
 /**
  * Returns the sections that the home page shows, in the user's order (`sections`), and those that the user can't sort (`hiddenModuleList`).
@@ -12,16 +10,7 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   /** Whether there are notifications to show. */
   const hasNews = ref(true)
 
-  const isAllowed = computed<Record<string, boolean>>(() => {
-    const role = user.value.managerRole
-    return {
-      kpi: can('seeKpis'),
-      todo: can('openTodos') && !isHeadOffice(role),
-      push: can('openNotifications'),
-      event: can('seeEvents'),
-      audit: overseesStaff(role),
-    }
-  })
+  const isAllowed = computed(() => allowedSections(user.value.managerRole))
 
   const order = computed(() => getSectionOrder(user.value.id))
   const sections = computed(() => order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))

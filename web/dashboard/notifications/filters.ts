@@ -1,5 +1,6 @@
 import type { CrmMessage } from '@/core/records/push'
 import { hasSixPhases } from '@/salon/customer-classes/trees'
+import { formatModuleName } from '../home/sections/push/messages'
 
 /** Filter for notifications. "ALL" sets no limit. */
 export interface MessageFilter {
@@ -7,22 +8,20 @@ export interface MessageFilter {
   isRead: string
 }
 
+/** The filter with which the list of notifications opens: those that the user hasn't read. */
+export const initialFilter: MessageFilter = { module: 'ALL', isRead: 'N' }
+
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 
-/** Returns the names of the kinds of notifications. The keys are the server's codes. */
+/** Kinds of notifications that the user can choose, in this order. Notifications of other kinds are only listed without a filter. */
+const offeredModules = 'CUSTOMER CUSTOMER_LOG_REMIND RESERVATION TODO KPI INVITOR REPORT PROFIT APPROVAL VI_MONTH_KPI STOCK'.split(' ')
+
+/** Returns the names of the kinds of notifications that the user can choose. The keys are the server's codes. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
-  CUSTOMER: '顾客',
-  CUSTOMER_LOG_REMIND: '工作审计',
-  RESERVATION: '预约',
-  TODO: '待办',
-  KPI: '目标',
-  INVITOR: '邀客',
-  REPORT: '汇报',
-  PROFIT: '收益',
-  APPROVAL: '审批',
-  ...(hasSixPhases() && { VI_MONTH_KPI: '目标审批' }),
-  STOCK: '库存',
+  ...Object.fromEntries(
+    offeredModules.filter(module => module !== 'VI_MONTH_KPI' || hasSixPhases()).map(module => [module, formatModuleName(module)]),
+  ),
 })
 
 /** Returns the kind of a notification. Those about an employee's targets count as "KPI". */

@@ -10,7 +10,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { groupByDay } from '../group-by-day'
 import { markRead, messageOpener } from '../home/sections/push/open-message'
 import { withDays, type DatedMessage } from './dated-message'
-import { matchesFilter } from './filters'
+import { initialFilter, matchesFilter } from './filters'
 
 /** Loads an employee's notifications. They can be filtered, opened and deleted. */
 export function useNotifications(params: ParamsOf<'pushMore'>) {
@@ -28,7 +28,7 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
     { pageSize: 50, of: 'message' },
   )
 
-  const filter = reactive({ module: 'ALL', isRead: 'N' })
+  const filter = reactive({ ...initialFilter })
   /**
    * Ids of the notifications that the user has opened. They stay in the list until the filter changes, although they are no longer unread.
    */

@@ -3,6 +3,7 @@ import { asSent, dictionary, list } from '@/core/request/shape'
 import { storedValue } from '@/core/stored-value'
 import type { EpochMs, Id } from '@/core/wire'
 import type { FunctionEntry } from './functions'
+import { suggestAfter } from './home-tiles'
 
 /** A tile in the list on the phone. All fields except `key` are ignored when the list is read. */
 export interface WorkspaceEntry extends FunctionEntry {
@@ -10,7 +11,7 @@ export interface WorkspaceEntry extends FunctionEntry {
 }
 
 export interface UsageRecord extends FunctionEntry {
-  /** Times at which the user has opened the tile in the last three days. */
+  /** Times at which the user has opened the tile in the last days. */
   times: EpochMs[]
   /** Whether the user has declined the suggestion to add the tile to the home page. */
   hasClose?: boolean
@@ -38,13 +39,13 @@ function createUserList<Row extends object>(storageKey: string) {
 export const workspaceLists = createUserList<WorkspaceEntry>('QYR_crm_workSpace')
 export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
-const threeDays = 259_200_000
+const day = 86_400_000
 
-/** Stores that the user has opened a tile now. Forgets uses that are older than three days. */
+/** Stores that the user has opened a tile now. Forgets earlier uses that no longer count for a suggestion. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = getNow()
   const records = usageLists.read(userId)
   const known = records.find(({ key }) => key === entry.key)
-  const times = [...(known?.times ?? []).filter(time => now - time <= threeDays), now]
+  const times = [...(known?.times ?? []).filter(time => now - time <= suggestAfter.days * day), now]
   usageLists.write(userId, [{ ...known, ...entry, times }, ...records.filter(record => record !== known)])
 }

@@ -4,13 +4,9 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
 import { buildFunctionCatalogue } from './functions'
+import { initialHomeTiles, maxHomeTiles } from './home-tiles'
 import { listAllowedTiles } from './offers'
 import { usageLists, workspaceLists } from './own-lists'
-
-export const maxHomeTiles = 9
-
-/** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
-const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
 /**
  * Stores the initial tiles for a user who has none yet. If a later version of the app has other initial tiles, the user's home page stays
@@ -19,7 +15,7 @@ const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'us
 function storeInitialHomeTiles(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
-  const entries = initialKeys.map(key => catalogue.find(entry => entry.key === key)!)
+  const entries = initialHomeTiles.map(key => catalogue.find(entry => entry.key === key)!)
   workspaceLists.write(
     userId,
     entries.map(entry => ({ ...entry, use: true })),

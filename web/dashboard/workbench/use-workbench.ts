@@ -6,10 +6,11 @@ import { useForm } from '@/kit/requests/use-form'
 import { useBack } from '@/runtime/back'
 import { onPageHide, onReturn } from '@/runtime/page'
 import type { FunctionEntry } from '../tiles/functions'
+import { maxHomeTiles } from '../tiles/home-tiles'
 import { openTile } from '../tiles/open-tile'
 import { recordUse } from '../tiles/own-lists'
 import { useBadges } from '../tiles/use-badges'
-import { maxHomeTiles, useTiles } from '../tiles/use-tiles'
+import { useTiles } from '../tiles/use-tiles'
 import { useUserConfig } from '../home/use-user-config'
 
 /** Storage key that tells whether phase plans have been introduced on this phone. */
@@ -52,7 +53,7 @@ export function useWorkbench() {
   /** Adds a tile to the user's choice for the home page. If the tile is already chosen, or the page is full, only shows a message. */
   function addTile({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
-    if (keys.value.length >= maxHomeTiles) return message.showToast({ title: '最多添加9个，请移除后再添加' })
+    if (keys.value.length >= maxHomeTiles) return message.showToast({ title: `最多添加${maxHomeTiles}个，请移除后再添加` })
     keys.value.push(key)
   }
 

@@ -4,9 +4,10 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
 import type { FunctionEntry } from '../../tiles/functions'
+import { maxHomeTiles, suggestAfter } from '../../tiles/home-tiles'
 import { usageLists, type UsageRecord } from '../../tiles/own-lists'
 import { useBadges } from '../../tiles/use-badges'
-import { maxHomeTiles, useTiles } from '../../tiles/use-tiles'
+import { useTiles } from '../../tiles/use-tiles'
 import { onRefresh } from '../sections/refresh'
 
 export interface WorkSpaceProps {
@@ -14,9 +15,6 @@ export interface WorkSpaceProps {
   shopId?: Id
   config?: DashboardConfig
 }
-
-/** After this many uses in three days, a tile is suggested for the home page. */
-const suggestionUses = 5
 
 /** Returns the tiles on the home page. If the user often opens another tile, this is returned as `suggestion`. */
 export function useWorkSpace(props: WorkSpaceProps) {
@@ -33,7 +31,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
   const suggestion = computed(() => {
     /** Whether to suggest a tile for the home page. */
     const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
-      !hasClose && times.length >= suggestionUses && offered.value.has(key) && !homeTiles.value.some(entry => entry.key === key)
+      !hasClose && times.length >= suggestAfter.times && offered.value.has(key) && !homeTiles.value.some(entry => entry.key === key)
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 

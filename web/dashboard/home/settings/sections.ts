@@ -1,3 +1,6 @@
+import { can } from '@/core/metadata/permissions'
+import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
+import type { ManagerRole } from '@/core/records/staff'
 import { asSent, dictionary, list } from '@/core/request/shape'
 import type { Id } from '@/core/wire'
 import { storedValue } from '@/core/stored-value'
@@ -12,6 +15,15 @@ export interface ModuleSortEntry {
 /** The sections of the home page in their default order. */
 const defaultSections = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
 const defaultOrder: ModuleSortEntry[] = Object.entries(defaultSections).map(([key, name]) => ({ key, name, showSwitch: true }))
+
+/** Returns for each section whether a user with this role may see it. */
+export const allowedSections = (role?: ManagerRole): Record<string, boolean> => ({
+  kpi: can('seeKpis'),
+  todo: can('openTodos') && !isHeadOffice(role),
+  push: can('openNotifications'),
+  event: can('seeEvents'),
+  audit: overseesStaff(role),
+})
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 

@@ -1,0 +1,8 @@
+/** Keys of the tiles that the home page of a new user shows, as far as the user's role allows them. */
+export const initialHomeTiles = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
+
+/** Number of tiles that fit on the home page. */
+export const maxHomeTiles = 9
+
+/** A tile is suggested for the home page if the user has opened it in the workbench `times` times within `days` days. */
+export const suggestAfter = { times: 5, days: 3 }

@@ -59,8 +59,9 @@ await runCommand(async () => {
 })
 
 /**
- * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Browsers
- * keep the real time. The end-to-end tests move the clock of each page themselves (`tests/support/servers.ts`).
+ * Makes the Node.js programs that this command starts run as if it were another time, such as "2027-01-31 21:30" in Shanghai. Throws an
+ * error if `time` isn't a time. Browsers keep the real time. The end-to-end tests move the clock of each page themselves
+ * (`tests/support/servers.ts`).
  */
 function moveClock(time) {
   const offset = Date.parse(`${time.replace(' ', 'T')}+08:00`) - Date.now()

@@ -39,10 +39,10 @@ export function createBridge(container: Container, page: PageScripts) {
    * Handles a message from the page, and sends the response unless the handler does that itself. Ignores messages from pages that
    * don't belong to a package. Only the first element of `posts` is used.
    */
-  async function handlePostMessage(posts: unknown[], from: string) {
+  async function handlePostMessage(posts: unknown[], pageAddress: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined
     if (!request) return
-    if (!isPackagePage(from)) return log('refused a post of', from)
+    if (!isPackagePage(pageAddress)) return log('refused a post of', pageAddress)
     if (request.action) return phone.dialogs.toast(String(request.action))
     const { event, uid, params } = request
     log(event, uid)

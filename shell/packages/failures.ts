@@ -25,7 +25,10 @@ export const withErrorText = <Result>(text: string, step: Promise<Result>) =>
     throw reason instanceof StartError ? reason : new StartError(text, reason)
   })
 
-/** Tells the user why no package could be started, and asks whether to restart or quit the app. Then does so. */
+/**
+ * Tells the user why no package could be started, and asks whether to restart or quit the app. Then does so; before quitting, calls
+ * `quitApp`.
+ */
 export async function showError({ message, title }: StartError, quitApp: () => void) {
   phone.dialogs.hideLoading()
   if (await phone.dialogs.modal({ title, content: message, confirm: '重启应用', cancel: '退出应用' })) return phone.app.restart()

@@ -27,9 +27,9 @@ export function addFileList(files) {
 }
 
 /** Returns a package's files with `Files.txt`, the list of their digests, and its signature `Files.sig`. */
-export function signFiles(files, key) {
+export function signFiles(files, privateKey) {
   const listed = addFileList(files)
-  const signature = sign('sha256', listed['Files.txt'], { key: readKey(key), dsaEncoding: 'ieee-p1363' })
+  const signature = sign('sha256', listed['Files.txt'], { key: readKey(privateKey), dsaEncoding: 'ieee-p1363' })
   return { ...listed, 'Files.sig': strToU8(signature.toString('base64')) }
 }
 

@@ -39,8 +39,8 @@ const parseList = (list: Uint8Array) =>
   )
 
 /**
- * Compares the files in a directory with their signed digests. Returns the path of the first file that is missing or damaged, or
- * `undefined` if all are intact.
+ * Compares the files in a directory with their signed digests. Returns the path, relative to the directory, of the first file that is
+ * missing or damaged, or `undefined` if all are intact.
  */
 async function findDamaged(files: Files, directory: string, signed: Map<string, string | undefined>) {
   const isIntact = async (path: string) =>

@@ -63,8 +63,8 @@ async function findFirstPackage(names: string[]): Promise<InstalledPackage | und
 }
 
 /**
- * Returns the first complete package, or `undefined` if there is none. Searches in this order: the next, the running, the current, the
- * shipped one, then any other.
+ * Returns the first complete package, or `undefined` if there is none. Searches in this order: the next package, the one in the directory
+ * `running`, the current, the shipped one, then any other.
  */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
@@ -157,7 +157,7 @@ export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) remember(currentKey, dir)
 }
 
-/** Deletes all packages except the running, the current and the next one, and the temporary files. */
+/** Deletes the temporary files, and all packages except the current one, the next one and the one in the directory `running`. */
 export async function removeOldPackages(running: string) {
   await phone.files.remove(tmpDir)
   const needed = [running, getCurrentDir(), phone.storage.get(nextKey)]

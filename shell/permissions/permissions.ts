@@ -53,7 +53,8 @@ const microphoneStates: Record<number, PermissionState> = {
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
 /**
- * Returns the state for an operation that needs both permissions: "denied" if one of them is denied, "granted" only if both are granted.
+ * Returns the state for an operation that needs both permissions: "denied" if one of them is denied, "granted" if both are granted,
+ * otherwise "undetermined".
  */
 function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]

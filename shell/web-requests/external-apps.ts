@@ -72,7 +72,7 @@ const createPayment =
 
 /**
  * Opens a mini program in WeChat, and does nothing if WeChat isn't installed. Shows an error if the phone can't tell which apps it has for
- * sharing.
+ * sharing. The page gets no response.
  */
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
   try {

@@ -123,8 +123,8 @@ async function imagePickerAndCropImage() {
 }
 
 /**
- * Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. Rejects if there
- * is no thumbnail.
+ * Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. Rejects if the
+ * user cancels or there is no thumbnail.
  */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
@@ -146,7 +146,7 @@ async function moviePicker(params: { source?: string } | void) {
 
 /**
  * Saves a picture from a URL or a local path to the photo album. Returns the path of the source file; a downloaded file is already deleted
- * by then.
+ * by then. `format` is the file extension for a download, by default "png".
  */
 async function saveImage(params: { url?: string; format?: string } | void) {
   const { url, format } = params ?? {}

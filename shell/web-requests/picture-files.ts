@@ -40,8 +40,8 @@ export const removeTempFile = (path: string) =>
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves base64 picture data to the photo album, and returns the path of the copy there. `format` is the file extension, by default "png".
- * Saves one picture after the other, because pictures with the same name use the same temporary file.
+ * Saves base64 picture data to the photo album. Returns an object with the `path` of the picture there. `format` is the file extension, by
+ * default "png". Saves one picture after the other, because pictures with the same name use the same temporary file.
  */
 export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { availableParallelism, totalmem } from 'node:os'
 
-/** Returns how many processor cores and how many GB of memory the commands can use. A container may limit both. */
+/** Returns how many processor cores (`cores`) and how many GB of memory (`memory`) the commands can use. A container may limit both. */
 export function measureMachine() {
   const memory = Math.min(totalmem(), process.constrainedMemory() || Infinity)
   return { cores: Math.min(availableParallelism(), readCoreLimit()), memory: memory / 2 ** 30 }

@@ -10,8 +10,8 @@ import { UserError } from './processes.mjs'
 const packagesFolder = 'dist/packages'
 
 /**
- * Returns the keys for signing packages and for checking the signatures: from PACKAGE_KEY, or stored ones, which are created on first use.
- * Throws an error if the key is invalid.
+ * Returns the keys for signing packages (`privateKey`) and for checking the signatures (`publicKey`). They come from PACKAGE_KEY, or from a
+ * file that is created on first use. Throws an error if the key is invalid.
  */
 export function getPackageKeys() {
   const kept = '.cache/package-key.txt'
@@ -39,7 +39,10 @@ export function readFolder(folder) {
   )
 }
 
-/** Throws an error if the settings contain no server address. Packages have no default address. */
+/**
+ * Runs the text of a `settings.js`, and throws an error if that fails or the settings contain no server address. Packages have no default
+ * address.
+ */
 function checkSettings(settings) {
   const window = {}
   window.window = window
@@ -59,8 +62,8 @@ function hashFiles(files) {
 }
 
 /**
- * Creates a package from the built web app. Its version contains a hash of the files, because phones only download
- * packages with a different version.
+ * Creates a package from the built web app, and returns its files by path. `settings` is the text of its `settings.js`. The version of the
+ * package contains a hash of the files, because phones only download packages with a different version.
  * @param {{ settings: string, version?: string }} options
  */
 export async function createPackage({ settings, version }) {
@@ -74,7 +77,7 @@ export async function createPackage({ settings, version }) {
 }
 
 /**
- * Creates a package with the settings of a merchant server.
+ * Creates a package with the settings of a merchant server, and returns its files by path.
  * @param {{ url: string }} merchant
  * @param {{ version?: string }} [options]
  */

@@ -21,8 +21,8 @@ const types = {
 }
 
 /**
- * Builds and returns the script that connects web pages with the phone app. The script is a part of the phone app, not of the web app's
- * package.
+ * Builds the script that connects web pages with the phone app, and returns its bytes. The script is a part of the phone app, not of the
+ * web app's package.
  */
 async function buildBridge() {
   const [{ output }] = await build({

@@ -16,7 +16,10 @@ const permissionTexts: Record<string, string> = {
 
 /** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
-  /** Returns the state of a permission. If the user hasn't decided yet, asks first and stores the answer. */
+  /**
+   * Returns the state of a permission. If the user hasn't decided yet, asks first and stores the answer. Without an answer, returns
+   * "denied" and stores nothing.
+   */
   async function askForPermission(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')

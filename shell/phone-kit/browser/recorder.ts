@@ -4,7 +4,7 @@ type Recording = Parameters<Parameters<Recorder['onStop']>[0]>[0]
 
 const rate = 8000
 
-/** Creates a WAV file with a tone, since the computer may have no microphone. */
+/** Returns the bytes of a WAV file with a tone, since the computer may have no microphone. */
 function createTone(seconds: number) {
   const samples = Math.round(rate * seconds)
   const bytes = new DataView(new ArrayBuffer(44 + samples))

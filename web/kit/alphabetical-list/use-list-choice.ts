@@ -44,7 +44,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   applyDefaults()
 
   /**
-   * Selects or deselects an entry. In a single choice, the entry replaces the previous one, and can only be deselected with `canCancel`.
+   * Selects or deselects an entry, even if it is disabled. In a single choice, the entry replaces the previous one, and can only be
+   * deselected with `canCancel`.
    */
   function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)

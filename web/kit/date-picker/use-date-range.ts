@@ -17,7 +17,8 @@ interface Options {
 }
 
 /**
- * A page's date range with its label and its date picker. `onChange` is called when the user has chosen another range.
+ * A page's date range with its label and its date picker. Without a `defaultRange`, nothing is chosen at first, and `startTime` is 0.
+ * `onChange` is called when the user has chosen another range, or when the default range moves on after midnight.
  *
  *     const range = useDateRange(reload)
  *     <range-button :range="range" />

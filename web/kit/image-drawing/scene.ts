@@ -66,7 +66,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     hasChosenShape.value = !!shape
   }
 
-  /** Sets the tool to draw with. Without a tool, the user moves the shapes and the picture. */
+  /** Sets the tool to draw with. If `tool` is empty, the user moves the shapes and the picture instead. */
   function setTool(tool: Tool) {
     pen.tool = tool
     drawing.listening(!tool)

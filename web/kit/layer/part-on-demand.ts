@@ -2,7 +2,10 @@ import { defineComponent, h, type Component } from 'vue'
 import RefreshList from '../refresh-list/refresh-list.vue'
 import { asyncComponent, loadWhenIdle } from './layer-on-demand'
 
-/** Creates a component for a part that a page shows later, such as its second tab. Its code loads when the phone is idle. */
+/**
+ * Creates a component for a part that a page shows later, such as its second tab. Its code loads when the phone is idle. If the part is
+ * shown earlier, it shows a loading state until the code has loaded.
+ */
 export function partOnDemand<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   const Async = asyncComponent(load, () => h(RefreshList, { state: 'loading', fixed: false }))
   /** The loaded component. It is rendered directly, because an async component would show its loading state at first. */

@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 
 /**
- * For pages with several layers, of which only one can be open. Set `opened` to the name of a layer to open it. In the template, `layer`
- * connects a layer with its name: `<edit-sheet v-bind="layer('edit')" />`.
+ * For pages with several layers, of which only one can be open. Set `opened` to the name of a layer to open it, or to `undefined` to close
+ * it. In the template, `layer` connects a layer with its name: `<edit-sheet v-bind="layer('edit')" />`.
  */
 export function useOneLayer<Name extends string>() {
   const opened = shallowRef<Name>()

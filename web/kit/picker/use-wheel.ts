@@ -54,7 +54,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     frame = requestAnimationFrame(turn)
   }
 
-  /** Turns the wheel to a row, and reports it as the user's choice. */
+  /** Turns the wheel to the nearest row, and reports this row as the user's choice. */
   function chooseRow(row: number, duration = stepDuration) {
     turnTo(row, duration)
     onChoose(target)

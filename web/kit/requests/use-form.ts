@@ -66,7 +66,10 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   const isChanged = () => JSON.stringify(draft.value) !== saved || pending.some(input => !isSameJson(draft.value, input))
   let question: ReturnType<typeof confirm> | undefined
 
-  /** Marks input as saved, by default the current input. The user can then leave without a question. */
+  /**
+   * Marks input as saved, by default the current input. The user can then leave without a question, and a question that is already open
+   * closes.
+   */
   function markSaved(input = draft.value) {
     saved = JSON.stringify(input)
     pending = []

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { useLatest } from './use-latest'
 
 /**
- * Loads something for a query, and loads it again when the query changes. Without a query, the answer is removed. The options are those of
+ * Loads something for a query at once, and again when the query changes. Without a query, the answer is removed. The options are those of
  * `useLatest`.
  *
  *     const { answer, failure, reload } = useLatestOf(() => query.value, asked => getReport(asked).then(contentOf), { of: 'bill' })

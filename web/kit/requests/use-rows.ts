@@ -16,8 +16,8 @@ interface Options {
 }
 
 /**
- * The rows of a list, loaded page by page. Late responses to an older request are ignored, a failed page is requested again,
- * and the loading state always ends.
+ * The rows of a list, loaded page by page; the first page at once, unless `waits` is set. Late responses to an older request are ignored, a
+ * failed page is requested again, and the loading state always ends.
  *
  *     const { rows, state, failure, loadMore, refresh, reload, keepFresh } = useRows(page => searchCustomers({ shopId, ...page }))
  *     <refresh-list :state="state" :failure="failure" @down="refresh" @up="loadMore">
@@ -74,7 +74,10 @@ export function useRows<Row>(
    */
   const hasAllPlaces = () => (state.value === 'more' ? rows.value.length % pageSize === 0 : rows.value.length === pageOptions.total)
 
-  /** Returns the smallest page that contains the rendered rows, so that one request is enough for them. */
+  /**
+   * Returns the smallest page that contains the rendered rows, so that one request is enough for them. If it isn't known which rows are
+   * rendered, the page contains all.
+   */
   function findRenderedPage(): Paging {
     const shown = (hasAllPlaces() && rendered) || rows.value
     const places = shown.map(row => rows.value.indexOf(row)).filter(place => place >= 0)
@@ -89,7 +92,8 @@ export function useRows<Row>(
     return { received: contentOf(reply) ?? [], count: reply.count }
   })
   /**
-   * Loads the rendered rows again, so that the list keeps its position. Starts again if the list has changed before the response arrives.
+   * Loads the rendered rows again, so that the list keeps its position. If that fails, the old rows stay. Starts again if the list has
+   * changed before the response arrives.
    */
   async function renewRendered(): Promise<void> {
     isOutdated = false

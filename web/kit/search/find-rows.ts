@@ -3,7 +3,10 @@ import { toPinyinSlug } from './pinyin'
 /** Returns the initials of a text in pinyin, such as "MRS" for "美容师". */
 export const getInitials = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/g, '')
 
-/** Returns the indexes of texts that contain the keyword, or whose initials begin with it. `initials` has the initials of each text. */
+/**
+ * Returns the indexes of texts that contain the keyword, or whose initials begin with it. Upper and lower case only matter for the texts.
+ * `initials` has the initials of each text.
+ */
 export function findNames(texts: readonly string[], keyword: string, initials: readonly string[] = []) {
   const capitals = keyword.toUpperCase()
   const found: number[] = []

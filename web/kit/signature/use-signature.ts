@@ -63,7 +63,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     newest = []
   }
 
-  /** Removes everything that was drawn. */
+  /** Removes everything that was drawn. The signature then counts as missing (`isSign`). */
   function clearCanvas() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
     isSign.value = false

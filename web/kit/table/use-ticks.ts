@@ -9,8 +9,8 @@ export interface TickReport<Row extends object = object> {
 }
 
 /**
- * Returns a key for each row, so that the selection is kept when rows are sorted or loaded again. Rows with the same id, such
- * as two items of one bill, are numbered.
+ * Returns a key for each row: its id or, without an id, the row itself. The selection is thus kept when rows are sorted or loaded again.
+ * Rows with the same id, such as two items of one bill, are numbered.
  */
 function getRowKeys(rows: readonly object[]) {
   const counts = new Map<unknown, number>()

@@ -18,7 +18,7 @@ function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
   }
 }
 
-/** Copies the tree and makes the keys of tags unique, because a tag can be in two groups. */
+/** Copies the tree and makes the keys of tags unique, because a tag can be in two groups. `originKey` contains the key from the server. */
 export function copyTree(tree: TagNode[]) {
   const copy = deepCopyWithoutValues(tree)
   for (const group of copy) {
@@ -56,7 +56,10 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
   return copy
 }
 
-/** Returns the keys of the chosen tags, in the order of the tree. These are the keys from the server, without the key of the group. */
+/**
+ * Returns the keys of the chosen tags, in the order of the tree. These are the keys from the server, without the key of the group. A tag
+ * that is chosen in two groups is listed twice.
+ */
 export function getChosenKeys(tree: TagNode[]) {
   const keys: string[] = []
   visitNodes(tree, node => {

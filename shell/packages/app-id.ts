@@ -18,7 +18,10 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/** Chooses the package to run. The next start downloads this package, even if it is already installed. */
+/**
+ * Chooses the package to run; without an `appid`, the app's default package. The next start downloads this package, even if it is already
+ * installed.
+ */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')

@@ -7,7 +7,9 @@ const maxFailures = 3
 /** Duration of a pause in milliseconds. */
 const pauseTime = 3600_000
 
-/** Returns the stored number of failures in a row and the time of the last one. 0 if nothing readable is stored. */
+/**
+ * Returns the stored number of failures in a row (`count`) and the time of the last one (`at`). Both are 0 if nothing readable is stored.
+ */
 function readFailures() {
   try {
     const { count = 0, at = 0 } = JSON.parse(phone.storage.get(failuresKey) ?? '{}') as { count?: number; at?: number }

@@ -1,5 +1,6 @@
 import { bus, phone } from '../services'
 
+/** Shows an explanation at the top of the screen, until `hidePermissionExplanation` is called. */
 function showPermissionExplanation(text: string) {
   bus.emit('permission-popup', { content: text })
   phone.pages.showWindow('permission_popup', 200)

@@ -41,7 +41,10 @@ interface Picture {
   height: number
 }
 
-/** Saves a copy of a picture that fits into a box and has the same aspect ratio. Returns its path. `quality` is a percentage. */
+/**
+ * Saves a copy of a picture that fits into a box and has the same aspect ratio, and returns its path. A picture that is smaller than the
+ * box is enlarged. `quality` is a percentage.
+ */
 async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }
@@ -106,8 +109,8 @@ async function imagePickerAndGetPictures(params: PicturesRequest | void) {
 }
 
 /**
- * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if the user cancels
- * cropping. Rejects if the user chooses no picture.
+ * Lets the user choose a picture from the album and crop it. Returns lists with its path and content, which are empty if it wasn't cropped.
+ * Rejects if the user chooses no picture.
  */
 async function imagePickerAndCropImage() {
   const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
@@ -123,8 +126,8 @@ async function imagePickerAndCropImage() {
 }
 
 /**
- * Lets the user record or choose a video. Returns a list with one entry: path, size and thumbnail (base64) of the video. Rejects if the
- * user cancels or there is no thumbnail.
+ * Lets the user record or choose a video. Returns a list with one entry: path (`uri`), `size` and base64 thumbnail (`thumb`) of the video.
+ * Rejects if the user cancels or there is no thumbnail.
  */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({

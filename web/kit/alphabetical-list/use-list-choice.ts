@@ -78,8 +78,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
 
   /**
-   * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen.
-   * Entries that are no longer in the list are left out.
+   * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen. The
+   * ids are numbers, even if the entries have them as texts. Entries that are no longer in the list are left out.
    */
   function getResult(): ListChoice {
     if (options.checkMore)

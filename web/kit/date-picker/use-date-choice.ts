@@ -154,7 +154,7 @@ export function useDateChoice(rules: DateRules) {
 
   /**
    * Returns the choice as `ok-click` emits it, and stores it for the next opening: a list of days or months or, with a time, a text such as
-   * "2026/03/09 09:30". If the choice is invalid, shows an error and returns `undefined`.
+   * "2026/03/09 09:30". The list or text is empty if nothing is chosen. If the choice is invalid, shows an error and returns `undefined`.
    */
   function confirmChoice(): string | string[] | undefined {
     const error = findMistake()

@@ -31,7 +31,10 @@ async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   return ratio === 1 && supportedFormats.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
 }
 
-/** Converts a picture or canvas to a JPEG with the given size. Rejects if the browser can't create the file. */
+/**
+ * Converts a picture or canvas to a JPEG with the given size in pixels. Transparent parts become white. Rejects if the browser can't create
+ * the file.
+ */
 export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))

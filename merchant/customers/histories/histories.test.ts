@@ -5,6 +5,7 @@ import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { lanxin } from '../../demo/people'
 import { firstOf } from '../../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
+import { pointsOf } from './points'
 
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
@@ -40,6 +41,18 @@ test('a customer’s histories, figures and lists agree', async () => {
   const worth = (rows: PurchaseRecord[]) => rows.reduce((sum, { amount = 0 }) => sum + amount, 0)
   expect(worth(services) + worth(goods)).toBe(worth(all))
   expect(services.length).toBeGreaterThan(0)
+})
+
+test('an inviter gets points for the first purchase of a friend as soon as the bill is settled', () => {
+  const buyers = new Set(salon.bills.toJSON().map(bill => bill.customerId))
+  const friend = firstOf(salon.customers.where(({ id }) => !buyers.has(id)))
+  const before = pointsOf(salon, customerId)
+  friend.inviteCustomerId = customerId
+  const purchase = firstOf(salon.bills.where(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length > 0))
+  const bill = salon.bills.add({ ...purchase, customerId: friend.id, submitTime: Date.now(), settledTime: undefined })
+  expect(pointsOf(salon, customerId)).toBe(before)
+  bill.settledTime = Date.now()
+  expect(pointsOf(salon, customerId)).toBe(before + 10_000)
 })
 
 test.each([

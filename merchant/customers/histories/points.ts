@@ -46,7 +46,9 @@ function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   return salon.customers
     .where(({ inviteCustomerId }) => inviteCustomerId === customerId)
     .flatMap(({ id, name }: Customer) => {
-      const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
+      const first = billsOf(salon, id).find(
+        ({ status, settledTime, purchaseList }) => status === 'NORMAL' && !!settledTime && purchaseList.length > 0,
+      )
       if (!first) return []
       const relation = { relationCustomerId: id, sourceCustomerId: id, relationCustomer: { name } }
       return [{ type: 'PURCHASE', at: first.submitTime, point: forFriend, ...relation }]

@@ -17,15 +17,18 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
   return cardBalance < danger.ltBalance && propertyTimes < danger.ltTimes ? 'DANGER' : 'MEMBER'
 }
 
+/** Whether the customer is a member, including members who have little left. */
+export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBER' || stage === 'DANGER'
+
 /**
  * Returns the customer's stage, calculated from bills, cards and courses. A card or a course with several units makes a member, and a visit
  * makes a trial customer. Members stay members.
  */
-function findStage({ cards, propertys }: Salon, { id, stage }: Customer, bills: Bill[]): Customer['stage'] {
+function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[]): Customer['stage'] {
+  const { id, stage } = customer
   const ownCards = cards.where(({ customerId }) => customerId === id)
   const courses = propertys.where(({ customerId }) => customerId === id)
-  const isMember = stage === 'MEMBER' || stage === 'DANGER'
-  if (isMember || ownCards.length || courses.some(({ type, timesTotal }) => type === 'PURCHASE' && timesTotal > 1))
+  if (isMember(customer) || ownCards.length || courses.some(({ type, timesTotal }) => type === 'PURCHASE' && timesTotal > 1))
     return findMemberStage(ownCards, courses)
   const hasCome = bills.some(({ status, settledTime, consumeList }) => status === 'NORMAL' && !!settledTime && consumeList.length > 0)
   return hasCome ? 'TRIAL' : stage

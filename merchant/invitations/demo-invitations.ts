@@ -1,5 +1,6 @@
 import type { PushDetails } from '@/core/records/push'
 import type { EpochMs, Id } from '@/core/wire'
+import { isMember } from '../customers/customer-totals'
 import type { DemoStep } from '../demo/step'
 import { subtractWorkingHours } from '../demo/working-hours'
 import { addNotification } from '../notifications/notify-staff'
@@ -53,7 +54,7 @@ export const addDemoInvitations: DemoStep = (salon, random, now) => {
       isRead: isNew ? 'N' : 'Y',
       receiveDate: friend.createTs,
       serviceDate,
-      convertDate: friend.stage === 'MEMBER' ? firstPurchases.get(friend.id) : undefined,
+      convertDate: isMember(friend) ? firstPurchases.get(friend.id) : undefined,
     })
     sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + random.between(1, 4))
   }

@@ -1,5 +1,6 @@
 import type { FriendStatus, Gift, InviterRecord } from '@/invitations/records/invitation'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
+import { isMember } from '../customers/customer-totals'
 import { percent } from '../salon/figures'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
@@ -34,7 +35,7 @@ export function listInvitations(salon: Salon): Invitation[] {
   return salon.customers
     .where(({ inviteCustomerId, isInvalid }) => !!inviteCustomerId && isInvalid === 'N')
     .map(friend => {
-      const { id, inviteCustomerId, createTs, lastServiceTime, stage } = friend
+      const { id, inviteCustomerId, createTs, lastServiceTime } = friend
       const recorded = throughGifts.get(id)
       const serviceDate = recorded?.serviceDate ?? lastServiceTime
       return {
@@ -45,7 +46,7 @@ export function listInvitations(salon: Salon): Invitation[] {
         receiveDate: createTs,
         ...recorded,
         serviceDate,
-        convertDate: recorded?.convertDate ?? (stage === 'MEMBER' ? serviceDate : undefined),
+        convertDate: recorded?.convertDate ?? (isMember(friend) ? serviceDate : undefined),
       }
     })
 }

@@ -6,6 +6,7 @@ import { createControls } from '../controls/controls'
 import { lanxin } from '../demo/people'
 import { firstOf } from '../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
+import { giftInvitationsOf, listInvitations, statusOf } from './friends'
 import { staffGiftsOf } from './gifts'
 import { posterCodesOf } from './poster-codes'
 
@@ -30,6 +31,25 @@ test('friends, inviters and totals agree, within what each role sees', async () 
     expect(inviteCount).toBe(unServiceCount! + unConvertCount! + convertCount!)
     expect(inviteCount).toBeGreaterThan(0)
   }
+})
+
+test('a friend whose inviter was entered by hand counts as converted in both stages of members', () => {
+  const known = new Set(
+    giftInvitationsOf(salon)
+      .toJSON()
+      .map(({ friendId }) => friendId),
+  )
+  const friend = firstOf(
+    salon.customers.where(({ id, isInvalid, lastServiceTime }) => isInvalid === 'N' && !!lastServiceTime && !known.has(id)),
+  )
+  const { inviteCustomerId, stage } = friend
+  friend.inviteCustomerId = firstOf(salon.customers.where(({ id }) => id !== friend.id)).id
+  const statuses = (['TRIAL', 'MEMBER', 'DANGER'] as const).map(each => {
+    friend.stage = each
+    return statusOf(listInvitations(salon).find(({ friendId }) => friendId === friend.id)!)
+  })
+  expect(statuses).toEqual(['SERVICE', 'CONVERT', 'CONVERT'])
+  Object.assign(friend, { inviteCustomerId, stage })
 })
 
 test('employees of every role have earnings to look at', async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { ListedEvent } from '@/core/calls/events'
 import type { ActionDetail } from '@/core/records/action-detail'
 import type { CustomerTarget } from '@/core/records/kpi'
@@ -10,6 +10,7 @@ import type { CustomerResult } from '@/phase-plans/records/phase-plan'
 import { cardTypes, services } from './config/catalogue'
 import { paidIn } from './customers/customer-totals'
 import { lanxin } from './demo/people'
+import { moveBirthdayToDos, withCurrentFacts } from './follow-ups/current-facts'
 import { notifyStaff } from './notifications/notify-staff'
 import { findDayPlan, saveDayPlan } from './phase-plans/day-plans'
 import { createPurchaseLine, createStaffShare } from './salon/bill-lines'
@@ -87,6 +88,21 @@ test('a corrected birthday changes the event and the to-do about it', async () =
   expect(formatDay(content.birthDay!).slice(5)).toBe(birthDay)
 })
 
+test.each([
+  ['L', '08-15', '2024-09-20', '2024-09-17', '2025-10-06'],
+  ['L', '12-30', '2026-02-10', '2026-02-16', '2026-02-16'],
+  ['S', '02-29', '2027-02-20', '2000-02-29', '2027-02-28'],
+] as const)('birthday %s %s on %s: the event is about %s, the to-do is moved to %s', (birthType, birthDay, today, ofEvent, ofToDo) => {
+  const toDo = salon.actions.where(each => each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED')[0]!
+  const event = salon.events.get(toDo.eventId!)!
+  const customer = Object.assign(salon.customers.get(toDo.customerId)!, { birthYear: undefined, birthType, birthDay })
+  vi.useFakeTimers({ now: new Date(`${today}T12:00:00+08:00`), toFake: ['Date'] })
+  moveBirthdayToDos(salon, customer)
+  const shown = withCurrentFacts(salon, event).birthDay!
+  vi.useRealTimers()
+  expect([formatDay(shown), formatDay(toDo.actionTime)]).toEqual([ofEvent, ofToDo])
+})
+
 test('reminders show what the customer has spent since, and leave out used benefits', async () => {
   const course = salon.propertys.where(each => each.times > 0 && shopOf(each) === 11)[0]!
   const { customerId } = course
@@ -160,7 +176,7 @@ test('an employee with two positions has separate results for customers', async 
   expect(perf.SECOND! - perf.FIRST!).toBe(777)
 })
 
-test('pushes that an employee has switched off aren’t sent, but the notification is listed', () => {
+test('pushes that an employee has switched off aren’t sent, but the notification is listed; those who have left get neither', () => {
   const { id: userId, mobile } = staffOf(beautician)
   const pushed: unknown[] = []
   const parts = {
@@ -184,6 +200,11 @@ test('pushes that an employee has switched off aren’t sent, but the notificati
   ]
   expect(settings.map(notify)).toEqual([1, 0, 0, 1])
   expect(salon.messages.size).toBe(before + 4)
+
+  staffOf(beautician).status = 'DISABLED'
+  expect(notify()).toBe(0)
+  expect(salon.messages.size).toBe(before + 4)
+  staffOf(beautician).status = 'NORMAL'
 })
 
 test('employees who have helped in another shop can be chosen there', async () => {

@@ -1,10 +1,10 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { cardTypes } from '../config/catalogue'
 import { addUp } from '../salon/figures'
-import { lunarMonthAndDay } from '../salon/lunar'
 import type { Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, DatedAction } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
+import { findRepeats } from './series'
 
 /**
  * Events and to-dos are about facts that other records contain: the customer's last visit, birthday and assets. As long as an event or
@@ -19,15 +19,24 @@ export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEven
 
 const longestLunarYear = 385
 
+/** Returns the customer's next birthdays, from `from` on. The list is empty if the birthday is unknown. */
+function listBirthdays({ birthDay, birthType = 'S' }: Customer, from: EpochMs): EpochMs[] {
+  if (!birthDay) return []
+  const [month, day] = birthDay.split('-').map(Number) as [number, number]
+  return findRepeats({ type: 'YEAR', month, day, dateType: birthType }, from)
+}
+
 /**
- * Returns the date of a customer's birth, in the year 2000 if the year is unknown. For a lunar birthday, returns the date of the next one.
- * Returns `undefined` if the birthday is unknown.
+ * Returns the date of a customer's birth, in the year 2000 if the year is unknown. For a lunar birthday, returns the date of the one that is
+ * nearest to today. Returns `undefined` if the birthday is unknown.
  */
-function findBirthDay({ birthYear = 2000, birthDay, birthType }: Customer): EpochMs | undefined {
+function findBirthDay(customer: Customer): EpochMs | undefined {
+  const { birthYear = 2000, birthDay, birthType } = customer
   if (!birthDay) return
   if (birthType !== 'L') return new Date(`${birthYear}/${birthDay.replace('-', '/')}`).getTime()
-  const days = Array.from({ length: longestLunarYear }, (_, index) => midnight(Date.now(), index))
-  return days.find(day => lunarMonthAndDay(day) === birthDay)
+  const today = midnight(Date.now())
+  const birthdays = listBirthdays(customer, midnight(today, -longestLunarYear))
+  return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
 /**
@@ -134,11 +143,8 @@ export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, 
  * the date of the birthday was changed.
  */
 export function moveBirthdayToDos({ actions }: Salon, customer: Customer) {
-  const born = findBirthDay(customer)
-  if (!born) return false
-  const today = midnight(Date.now())
-  const thisYear = new Date(today).getFullYear()
-  const next = [0, 1].map(years => new Date(born).setFullYear(thisYear + years)).find(birthday => birthday >= today)!
+  const [next] = listBirthdays(customer, midnight(Date.now()))
+  if (!next) return false
   const toDos = actions.where(each => each.customerId === customer.id && each.type === 'BIRTH' && each.actionStatus === 'UNFINISHED')
   for (const toDo of toDos) toDo.actionTime = next
   return toDos.length > 0

@@ -28,7 +28,7 @@ const solarMonths = (from: EpochMs) =>
  * Returns the next dates of a rule, from `from` on: five for a yearly rule, twelve for a monthly one. If a month is too short for the
  * day, its last day is used.
  */
-function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
+export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? listLunarMonths(from, monthsAhead) : solarMonths(from)
   return months
     .filter(each => type === 'MONTH' || (each.month === month && !each.isLeap))

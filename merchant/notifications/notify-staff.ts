@@ -40,7 +40,8 @@ function wantsPush({ userConfigs }: Salon, userId: Id, module: string) {
 
 /**
  * Stores a notification for an employee, updates the employee's open screens, and sends a push to the employee's phones. Sends no push if
- * the employee has switched off those of the module. `ext` describes the page that the notification opens.
+ * the employee has switched off those of the module. Does nothing if the employee has left. `ext` describes the page that the notification
+ * opens.
  */
 export function notifyStaff(
   { accounts, sessions, sockets }: Backend,
@@ -48,7 +49,8 @@ export function notifyStaff(
   userId: Id,
   { title, text, module, ext }: Notification & { title: string },
 ) {
-  const { mobile, shopId } = salon.staff.get(userId)!
+  const { mobile, shopId, status } = salon.staff.get(userId)!
+  if (status !== 'NORMAL') return
   const message = addNotification(salon, { userId, text, module, ext })
   sockets.pushEvent({ merchantId: salon.id, userId }, { status: 'SUCCESS', shopId, ext: { optType: 'MESSAGE' satisfies ChangeEvent } })
   if (!wantsPush(salon, userId, module)) return

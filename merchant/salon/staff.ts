@@ -5,8 +5,9 @@ import type { Table } from './table'
 /** Whether an employee owns a shop: other employees of shops have positions, and employees of head office have no shop. */
 export const isShopOwner = ({ shopId, levels }: Staff) => !!shopId && !levels.length
 
-/** Returns the owner of a shop, or `undefined` if there is none. */
-export const findShopOwner = (staff: Table<Staff>, shopId: Id) => staff.where(each => isShopOwner(each) && each.shopId === shopId).at(0)
+/** Returns the present owner of a shop, or `undefined` if there is none. */
+export const findShopOwner = (staff: Table<Staff>, shopId: Id) =>
+  staff.where(each => isShopOwner(each) && each.shopId === shopId && each.status === 'NORMAL').at(0)
 
 /**
  * Whether an employee still worked for the merchant at this time or later. Figures of a past month include those who have left since.

@@ -53,7 +53,7 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
  */
 export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
   if (!shopId) return []
-  if (!levels.length) return salon.staff.where(each => !each.shopId && each.status === 'NORMAL')
+  if (!levels.length) return salon.staff.where(each => !each.shopId)
   return salon.staff.where(
     each => each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)),
   )

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { EntryFigure, SplitFigure, Statement, StatementEntry } from '@/targets/records/statement'
+import { createStaffShare } from '../../salon/bill-lines'
+import { firstOf, take } from '../../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
 
 const { ask, backend } = await openTestServer()
@@ -76,6 +78,43 @@ test('a chosen employee’s work in other shops is included, unless it is hidden
   const [all, own] = [await getStatement(headOffice, query), await getStatement(headOffice, { ...query, isToOtherShopVisible: 'Y' })]
   expect(all.consume!.total).toBeGreaterThan(own.consume!.total!)
   expect(sum(all.consume!.detail)).toBe(all.consume!.total)
+})
+
+test('employees of two shops who helped with the same bill of a third shop each count for their own shop', async () => {
+  const [first, second, third] = take(salon.shops, 3)
+  const helpers = [first, second].map(({ id }) => firstOf(salon.staff.where(each => each.shopId === id && each.levels.length === 1)))
+  const query = {
+    startTs: lastMonth,
+    endTs: month - 1,
+    shopIdList: `${first.id},${second.id}`,
+    positionUserList: helpers.map(({ id, levels }) => `${levels[0]!.positionNo}_${id}`).join(),
+  }
+  const readShops = async () => {
+    const { consume } = await getStatement(headOffice, query)
+    return [first, second].map(({ id }) => (consume!.detail as unknown as Record<number, number>[])[0]![id]!)
+  }
+  const before = await readShops()
+  const bill = firstOf(
+    salon.bills.where(
+      each =>
+        each.shopId === third.id
+        && each.status === 'NORMAL'
+        && !!each.settledTime
+        && each.submitTime >= lastMonth
+        && each.submitTime < month
+        && each.consumeList.length > 0
+        && each.consumeList.every(({ billUserList }) => billUserList.every(({ userId }) => !helpers.some(({ id }) => id === userId))),
+    ),
+  )
+  const used = firstOf(bill.consumeList)
+  const shares = helpers.map(staff => createStaffShare(staff, staff.levels[0]!.positionNo))
+  // The last service is shared by both employees, and counts only once.
+  bill.consumeList = [
+    { ...used, worth: 100, billUserList: [shares[0]!] },
+    { ...used, worth: 2000, billUserList: [shares[1]!] },
+    { ...used, worth: 30_000, billUserList: shares },
+  ]
+  expect((await readShops()).map((value, place) => value - before[place]!)).toEqual([30_100, 2000])
 })
 
 test('an adviser’s own day contains the same as for the owner, without the work of the adviser’s group', async () => {

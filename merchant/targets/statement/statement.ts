@@ -1,8 +1,7 @@
 import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/targets/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
-import { findCreditedStaff } from '../../salon/bill-lines'
 import { addUp, commissionRate, inHundredths, isBillOfPeriod, manualRate, roundToYuan } from '../../salon/figures'
-import type { Bill } from '../../salon/records'
+import type { Bill, ConsumeLine } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { findResults, roundShares, type Result, type ResultScope } from './results'
 
@@ -13,6 +12,9 @@ export interface StatementScope extends ResultScope {
   /** Whether to include the chosen employees' work in other shops. */
   includesOtherShops?: boolean
 }
+
+/** Part of a bill that names the employees who are credited for it. */
+type Credit = Pick<ConsumeLine, 'billUserList'>
 
 const cashParts: PartName[] = ['cashCardPur', 'cashCardRec', 'cashGoods', 'cashService']
 const cardParts: PartName[] = ['cardGoods', 'cardService']
@@ -35,15 +37,27 @@ function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultSco
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Returns copies of other shops' bills that contain work of the chosen employees, or an empty list if no employees are chosen. The copies
- * have the `shopId` of the employee, so that the work counts for the employee's own shop.
+ * Returns copies of other shops' bills that contain work of the chosen employees, or an empty list if no employees are chosen. Each copy
+ * has the `shopId` of the employees' own shop, so that the work counts there. If employees of several shops have worked on a bill, there is
+ * a copy for each shop, which contains only the work of its employees.
  */
 function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
+  /** Returns the shop of the first chosen employee who is credited, so that work shared by several shops counts only once. */
+  const findHelperShop = ({ billUserList }: Credit) =>
+    billUserList.find(({ userId, userShopId }) => userIds.includes(userId) && shopIds.includes(userShopId!))?.userShopId
+
   return bills
     .where(bill => !shopIds.includes(bill.shopId) && isBillOfPeriod(bill, period))
     .flatMap(bill => {
-      const helper = [...findCreditedStaff(bill).values()].find(each => userIds.includes(each.userId) && shopIds.includes(each.userShopId!))
-      return helper ? { ...bill, shopId: helper.userShopId! } : []
+      const credits = [...bill.purchaseList.flatMap(({ billExtList }) => billExtList), ...bill.consumeList]
+      const helpedShops = new Set(credits.map(findHelperShop))
+      return shopIds
+        .filter(id => helpedShops.has(id))
+        .map(shopId => {
+          const isOwn = (credit: Credit) => findHelperShop(credit) === shopId
+          const purchaseList = bill.purchaseList.map(line => ({ ...line, billExtList: line.billExtList.filter(isOwn) }))
+          return { ...bill, shopId, purchaseList, consumeList: bill.consumeList.filter(isOwn) }
+        })
     })
 }
 

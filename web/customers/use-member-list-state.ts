@@ -52,7 +52,7 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const shopId = computed((): Id | undefined => Number(choice.value?.shop[0]?.id) || undefined)
   let latest = 0
 
-  /** Loads the configuration and the user, and then chooses the initial shop and employees. */
+  /** Loads the configuration and the user, and then chooses the initial shop and employees. Rejects if loading fails. */
   async function loadConfigAndChoice() {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
     config.value = models
@@ -67,8 +67,8 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const start = once(loadConfigAndChoice)
 
   /**
-   * Loads the classes, tags and types of to-dos that the chosen shop and departments use. Rejects if that fails. Does nothing until the
-   * configuration has loaded and a shop is chosen.
+   * Loads the classes, tags and types of to-dos that the chosen shop and departments use, and stores them in `scheme`. Rejects if that
+   * fails. Does nothing until the configuration has loaded and a shop is chosen.
    */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return

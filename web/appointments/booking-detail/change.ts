@@ -47,7 +47,10 @@ const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
   property: 'items',
 }
 
-/** Throws if a colleague has cancelled, billed or settled the booking, which locks one of the changed fields. */
+/**
+ * Throws an error with a message for the user if a colleague has cancelled the booking, or has billed or settled it and this locks one of
+ * the changed fields.
+ */
 function rejectLockedChange(changedFields: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
   const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)

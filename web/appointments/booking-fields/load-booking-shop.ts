@@ -20,8 +20,8 @@ interface Wanted {
 }
 
 /**
- * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's
- * benefits. Without a customer, `benefits` is `undefined`.
+ * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's benefits.
+ * Without a customer, `benefits` is `undefined`. Rejects if the settings or the employees can't be loaded.
  */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([

@@ -23,7 +23,10 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { ...firstTimeOfNextDay(hours, start), isMoved: true }
 }
 
-/** Returns the next time for a new booking. For a future day, this is the same time of that day. */
+/**
+ * Returns the proposed time for a new booking: the next slot today or, after closing time, the first one of tomorrow. If `day` is a future
+ * day, returns the same time of that day.
+ */
 export function proposeTime(hours: BookingHours, now: EpochMs, day: EpochMs): Span {
   const next = findNextTime(hours, now)
   if (day > now) return spanFrom(timeAt(day, next ? toMinutes(next.start) : hours.opens), hours)

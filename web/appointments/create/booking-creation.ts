@@ -7,7 +7,7 @@ import { loadLatestBooking } from '../latest-booking'
 
 /**
  * Returns an object whose function `create` adds a booking. If `create` is called again after a lost response, it updates the booking that
- * was already added.
+ * was already added, unless a colleague has cancelled this booking since then.
  */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({

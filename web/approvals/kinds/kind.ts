@@ -41,7 +41,10 @@ export interface ApprovalKind {
   detail(record: Approval): ApprovalDetail
 }
 
-/** Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". */
+/**
+ * Returns the applicant, the operation and the amount of an application, such as "许知夏 退款 ¥4,930". The applicant or the amount is left out
+ * if it is unknown.
+ */
 export function describeApplication(record: Approval, { name, shortName = name, detail }: ApprovalKind) {
   const [[, amount = ''] = []] = detail(record).amounts ?? []
   return [findUser(record.userId)?.name, shortName, amount].filter(Boolean).join(' ')

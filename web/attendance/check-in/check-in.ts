@@ -40,7 +40,8 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
 
 /**
  * Sends a check-in, shows the result and returns whether it was recorded. If the server requires a linked phone or a shift, asks the user
- * for it and sends the check-in again, with `wasLinked` if the phone has just been linked.
+ * for it and sends the check-in again, with `wasLinked` if the phone has just been linked. Returns `false` if the user declines, and
+ * rejects if a request fails.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))

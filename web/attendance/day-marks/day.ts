@@ -35,13 +35,13 @@ const noTime = '--:--'
 const shiftText = ({ shift }: Partial<ShiftSchedule>) =>
   `${shift?.name ?? ''} ${formatShiftTime(shift?.checkInTime)} ~ ${formatShiftTime(shift?.checkOutTime)}`
 
-/** Describes a check-in or check-out. `fault` is the name of an irregularity, such as "迟到". */
+/** Describes a check-in or check-out, also one that is missing (without `time`). `fault` is the name of an irregularity, such as "迟到". */
 function describeCheck(name: string, time: EpochMs | null | undefined, { status }: AttendanceRecord, fault?: string): CheckEntry {
   if (time) return { name, time: formatTime(time, 'HH:mm'), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 
-/** Describes the check-in and the check-out of a day. */
+/** Returns an entry for the check-in and one for the check-out of a day, also if the employee hasn't checked in or out. */
 function describeChecks(record: AttendanceRecord, faults: Fault[]): CheckEntry[] {
   /** Returns the name of an irregularity, or `undefined` if the day doesn't have it. */
   const wordOf = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)

@@ -6,6 +6,7 @@ import { renderIcon } from '@/kit/icon/render-icon'
 import { marks, getDayMarks, isCheckInMissing, type CalendarContext } from '../day-marks/marks'
 import { attendanceOn, type RosterRow } from './use-roster'
 
+/** Returns the coloured icon of a mark, such as being late, as a virtual node. */
 function renderMark(mark: keyof typeof marks) {
   const { icon, word, color } = marks[mark]
   return renderIcon(icon, { class: mark, style: `color:${color}`, 'aria-label': word })

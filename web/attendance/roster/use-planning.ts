@@ -104,8 +104,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a long press on a cell, which starts batch mode for managers. On a holiday, it opens the sheet that ends the holiday.
-   * Shows an error if the cell can't be planned.
+   * Handles a long press on a cell. For managers, it starts batch mode or, on a holiday, opens the sheet that ends the holiday. For other
+   * users, it has no effect. Shows an error if the cell can't be planned.
    */
   function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)

@@ -25,7 +25,7 @@ export interface RosterRow {
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
 
-/** Returns an employee's planned shift and attendance record of a day. */
+/** Returns an employee's planned shift (`schedule`) and attendance record of a day; each is `undefined` if there is none. */
 export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay => ({
   day,
   schedule: schedules.get(day),

@@ -18,7 +18,7 @@ const minutesPerDay = 1440
 /** For shifts without a setting: from 04:00 until 03:50 on the next day, as on the server (`merchant/attendance/check-in.ts`). */
 const defaultWindow: Window = { from: 240, until: minutesPerDay + 230 }
 
-/** Converts "9:30" to minutes since midnight. The suffix in "03:50_1" stands for the next day. */
+/** Converts "9:30" to minutes since midnight. The suffix in "03:50_1" stands for the next day. An empty text is midnight. */
 export function readMinutes(text: string) {
   const time = parseTimeOfDay(text)
   return minutesOf(time) + (time.isNextDay ? minutesPerDay : 0)

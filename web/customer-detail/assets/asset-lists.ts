@@ -51,6 +51,7 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
     if (!packages.has(key)) packages.set(key, { key, packageName: packageName || '--', assets: [] })
     packages.get(key)!.assets.push(asset)
   }
+  /** Returns a list for each asset that belongs to no package: either for deposits or for all other assets. */
   const listSingleAssets = (isDeposit: boolean) =>
     assets
       .filter(asset => !asset.packageId && (asset.isDeposit === 'Y') === isDeposit)

@@ -18,7 +18,10 @@ export function findDiscountRule(
   return entry && rules.find(rule => rule.id === entry.discountRuleId && rule.propertys)
 }
 
-/** Returns the discounts that are stored with a card, such as "项目9折，卖品不打折". They only apply if the card has no discount rule. */
+/**
+ * Returns the discounts that are stored with a card, such as "项目9折，卖品不打折"; "" if there are none. They only apply if the card has no
+ * discount rule.
+ */
 export function describeOwnDiscounts({ serviceDiscount, goodsDiscount }: CustomerCard) {
   const text = (name: string, percent?: number) => percent && `${name}${percent >= 100 ? '不打折' : `${percent / 10}折`}`
   return [text('项目', serviceDiscount), text('卖品', goodsDiscount)].filter(Boolean).join('，')

@@ -4,13 +4,13 @@ import { message } from '@/core/services'
 import { useCustomerChange } from '../overview/use-customer-change'
 
 /**
- * Saves changed fields of a customer, and confirms this with a message, because the editing layer stays open. Both functions return whether
- * the change was saved.
+ * Returns functions that save changes of a customer: `save` for fields of the record, `send` for any other request. Both confirm the change
+ * with a message, because the editing layer stays open, and return whether it was saved.
  */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)
 
-  /** Sends a change. If it was saved and the page is still open, confirms it with a message. */
+  /** Sends a change, and returns whether it was saved. If it was and the page is still open, confirms it with a message. */
   async function send(change: Parameters<typeof sendChange>[0]) {
     const isSaved = await sendChange(change)
     if (isSaved && isOnTop()) message.showToast({ title: '保存成功', icon: 'success' })

@@ -28,7 +28,10 @@ function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?:
   return [{ staff, goal, reached, percent, isReached: !!reached && reached > goal * 100, items: items ?? [] }]
 }
 
-/** Returns the employees' targets for payments (现金) and for used services (消耗). Leaves out goals that haven't been set. */
+/**
+ * Returns the employees' targets in up to two groups: for payments (现金) and for used services (消耗). Leaves out targets without a goal, and
+ * groups without targets.
+ */
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
   /** Returns the name of the employee; "" if the employee no longer has this position. */
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>

@@ -8,8 +8,9 @@ import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
 /**
- * Saves changes to a customer. The loading indicator stays until the page shows the new data. `send` and `save` return whether the change
- * was saved. Check `isOnTop` before confirming a change with a message, because the user may see another page by then.
+ * Returns functions that save changes to a customer: `save` for fields of the record, `send` for any other request. Both return whether the
+ * change was saved, and show the loading indicator until the page has the new data. Check `isOnTop` before confirming a change with a
+ * message, because the user may see another page by then.
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()

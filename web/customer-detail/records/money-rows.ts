@@ -7,7 +7,7 @@ import { nameOf, toFigure } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 
-/** Returns a change with its sign and colour, such as "+100". */
+/** Returns a change with its sign and colour, such as "+100"; "--" if the amount is unknown. */
 const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
   tone: !amount ? 'nothing' : amount < 0 ? 'spent' : undefined,
@@ -75,7 +75,10 @@ export function toRepaymentRow({ type = '', amount, remainingDebt, status, creat
 const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
-/** Returns why the customer has received or spent points, such as "撤单". Customers also receive points when their friends buy something. */
+/**
+ * Returns why the customer has received or spent points, such as "撤单"; "--" if it is unknown. Customers also receive points when their
+ * friends buy something.
+ */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {
     if (type === 'MALL_SERVICE') return '积分商品退回'

@@ -34,8 +34,8 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) => String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
 /**
- * Returns the employees of a shop or department, in each of their positions, sorted by group. In a group, the adviser comes first.
- * Employees without a group come last.
+ * Returns the advisers and beauticians who work in a shop or, if `departmentNo` is set, in one of its departments. They are sorted by
+ * group, the adviser first; those without a group come last. Employees with both positions are listed twice.
  */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff => staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
@@ -61,7 +61,10 @@ export function staffFigures(
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
   const countOfOthers = detail.every(({ userNo, positionSeq }) => userNo && positionSeq !== undefined) ? 0 : undefined
-  /** Returns the employee with the number of assigned customers. If the server's list doesn't contain the employee, the number is 0. */
+  /**
+   * Returns the employee with the number of assigned customers. If the server's list doesn't contain the employee, the number is 0, or
+   * `undefined` if some rows of the list don't say whom they are about.
+   */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : countOfOthers }

@@ -40,8 +40,8 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
   /**
-   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Stores the request with
-   * `keep`, for when the page is reloaded.
+   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. The list is the same if the
+   * user then reloads the page.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested

@@ -13,7 +13,10 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
-/** Loads the numbers of customers by class, the number of newly assigned customers, and the to-dos. */
+/**
+ * Loads the numbers of customers by class, the number of newly assigned customers, and the to-dos. Rejects if one of the three requests
+ * fails.
+ */
 async function loadFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([
     getCustomerSummary(scope).then(contentOf),

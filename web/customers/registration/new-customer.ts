@@ -30,7 +30,7 @@ export const byInvitation = 'INVITE'
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
 /** Returns what the form contains at first. `useRegistration` then adds the user's department, and the user as the customer's employee. */
-export const startCustomer = (name: string, mobile: string): NewCustomer => ({
+export const createCustomerDraft = (name: string, mobile: string): NewCustomer => ({
   name,
   mobile,
   no: '',
@@ -55,8 +55,8 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
 }
 
 /**
- * Returns the request that registers a customer. If the signed-in user (`me`) is an adviser or beautician, the customer is assigned to the
- * user.
+ * Returns the request that registers a customer. Without `shopId`, the customer belongs to head office. If the signed-in user (`me`) is an
+ * adviser or beautician, the customer is assigned to the user.
  */
 export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed

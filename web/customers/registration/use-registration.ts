@@ -16,8 +16,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { departmentsOfShop } from '@/salon/shop-config/read-scheme'
-import { assignData } from '@/salon/staff-assignment/staff-groups'
-import { findMistake, startCustomer, toChangeRequest, toCreationRequest, type NewCustomer } from './new-customer'
+import { listAssignableStaff } from '@/salon/staff-assignment/staff-groups'
+import { findMistake, createCustomerDraft, toChangeRequest, toCreationRequest, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
@@ -38,7 +38,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const me = shallowRef<SignedInUser>({})
 
   const { draft, isChanged, markSaved, save, saving, confirmLeave } = useForm({
-    start: () => startCustomer(name, startMobile),
+    start: () => createCustomerDraft(name, startMobile),
     validate: input => findMistake(input, departments.value.length > 0),
     send: register,
     onSaved({ content }) {
@@ -48,11 +48,11 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   })
   const departments = computed(() => useModel('department').value.filter(each => Number(each.shopId) === shopId))
   const sources = shallowRef<{ code?: string; name: string }[]>([])
-  const staff = computed(() => (shopId ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
+  const staff = computed(() => (shopId ? listAssignableStaff(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
    * Loads the configuration and the user. Then chooses the user's department, and the user as the customer's employee, unless others are
-   * already chosen.
+   * already chosen. Rejects if loading fails.
    */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
@@ -82,7 +82,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
 
   /**
    * Resolves with whether the new customer can have this mobile number. If another customer has it, asks the user for a confirmation, or
-   * shows why it can't be used.
+   * shows why it can't be used. Rejects if the request fails.
    */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId ?? null }))

@@ -22,7 +22,10 @@ export interface SearchFor {
   isDataAccess?: YesNo
 }
 
-/** Returns whether the user is a shop owner who may only make bookings for customers of the own region. */
+/**
+ * Returns whether the user is a shop owner who may only make bookings for customers of the own region. Rejects if the configuration can't
+ * be loaded.
+ */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]

@@ -118,8 +118,8 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
 }
 
 /**
- * Returns the names of up to three benefits, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. Without benefits,
- * the text is "" and the day "--".
+ * Returns the names of up to three benefits as `text`, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires as
+ * `expiryDate`. Without benefits, the text is "" and the day "--".
  */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)
@@ -155,8 +155,8 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
 }
 
 /**
- * Returns a short text about the first benefit and when it expires. The text is "补水,美...x5" for a single benefit, or "补水,美...等 3项权益" for
- * several.
+ * Returns a short `text` about the first benefit and the time at which it expires (`expires`). The text is "补水,美...x5" for a single
+ * benefit, "补水,美...等 3项权益" for several, and "" without benefits.
  */
 export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)

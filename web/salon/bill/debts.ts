@@ -41,7 +41,10 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
   }
 }
 
-/** Returns the repayments of a debt and its transfers or write-offs, each with its total amount. */
+/**
+ * Returns those `records` of a debt that are repayments, transfers to another shop or write-offs, each with the total `amount` that was
+ * paid.
+ */
 export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records
     .filter(({ isRepayment, debtState = '' }) => isRepayment === 'Y' || ['TRANSFER_OUT', 'CLEAR'].includes(debtState))

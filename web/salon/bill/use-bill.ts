@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { namedModels, getBillNames } from './names'
 
 /**
- * Loads a bill at once, with the signed-in user and the names for its ids, and again when a bill of its shop changes. If the names can't be
- * loaded, the bill is shown without them.
+ * Loads a bill at once, and again when a bill of its shop changes. `answer` contains the bill, the signed-in user, and the names for the
+ * bill's ids; if the names can't be loaded, the bill is shown without them.
  */
 export function useBill(query: BillQuery) {
   const { answer, failure, loading, load } = useLatest(

@@ -27,7 +27,10 @@ function describeAmounts(oneBill: number, total: number) {
   return total ? `累计消费满${total}元` : ''
 }
 
-/** Loads the names of the purchases that make a customer a member, and returns a text about them. */
+/**
+ * Returns a text about the purchases and amounts that make a customer a member, such as "购买指定项目（补水护理），累计消费满1000元即可成为会员". Rejects if the
+ * names of the purchases can't be loaded.
+ */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   /** Returns a text about buying one of these items; "" if there are none. */

@@ -31,7 +31,7 @@ export const createClassTree = (types: readonly CodedRecord[], classes: readonly
     classes,
   )
 
-/** Returns a tree for a `tree-picker`: the types, each with its items. */
+/** Returns a tree for a `tree-picker`: all types, each with its items. The items of a type can be empty. */
 export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]): TagNode[] =>
   types.map(({ code, name }) => ({
     key: code,

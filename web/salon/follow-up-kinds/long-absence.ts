@@ -29,7 +29,10 @@ export const longAbsenceEvent: EventKind = {
   },
 }
 
-/** Returns the day of the customer's last visit, which was `days` + 1 days before the to-do was created. */
+/**
+ * Returns the day of the customer's last visit, which was `days` + 1 days before the to-do was created; `undefined` if `createTs` is
+ * missing.
+ */
 const getLastVisit = (createTs: EpochMs | undefined, days: number) =>
   createTs
   && dayjs(createTs)

@@ -65,7 +65,10 @@ function parseList<Entry>(value: unknown) {
   return (Array.isArray(list) ? list : []) as Entry[]
 }
 
-/** Returns the stored answer of an item as a list of texts. */
+/**
+ * Returns the stored answer of an item as a list of texts, for example one for each chosen option. Without an answer, the list is empty.
+ * For a text with blanks, it contains "" for each empty blank.
+ */
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item
   switch (question.kind) {

@@ -80,7 +80,10 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
   }
 }
 
-/** Returns the stored answer of an item as a list of texts. */
+/**
+ * Returns the stored answer of an item as a list of texts, for example one for each chosen option. Without an answer, the list is empty.
+ * For a text with blanks, it contains "" for each empty blank.
+ */
 function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
   const stored = Array.isArray(content) ? content : []
   switch (question.kind) {
@@ -172,8 +175,8 @@ interface ProfileTarget {
 }
 
 /**
- * Converts the items that the user has changed to the answers that the server saves, including cleared answers, which the server removes.
- * Drawings that colleagues have added since (`latest`) are kept, except on pictures on which the user has drawn.
+ * Converts `items` to the answers that the server saves. Only pass items that the user has changed. Cleared answers are included, so that
+ * the server removes them. Drawings that colleagues have added since (`latest`) are kept, except on pictures on which the user has drawn.
  */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],

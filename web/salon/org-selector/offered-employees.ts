@@ -113,8 +113,8 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
 }
 
 /**
- * Returns the same groups, but only with the employees at these indexes. The indexes count the employees of all groups in order, and have
- * to be ascending.
+ * Returns the same groups, but only with the employees at these indexes. Groups can then be empty. The indexes count the employees of all
+ * groups in order, and have to be ascending.
  */
 export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0

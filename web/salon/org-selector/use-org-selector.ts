@@ -185,7 +185,9 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Returns the selection. Employees who are no longer offered are left out. */
+  /**
+   * Returns the selection. Employees who are no longer offered are left out. If only one shop can be chosen and none is, `shop` is `['']`.
+   */
   function getSelection(): OrgSelection {
     const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))
     const chosen = new Map(offered.map(employee => [employee.key, employee]))

@@ -14,13 +14,15 @@ type Attributes = Partial<CustomerDetail>
 /** Returns "女" or "男"; "--" if the gender is unknown. */
 const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
-/** Returns the birthday with its calendar, such as "1990-03-09 (阳历)"; "--" if it is unknown. */
+/**
+ * Returns the birthday with its calendar, such as "1990-03-09 (阳历)". The year or the day is left out if it is unknown; "--" if both are.
+ */
 function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
 }
 
-/** Returns the age in years; "--" if the year of birth is unknown. */
+/** Returns the age in years, such as "35"; "--" if the year of birth is unknown. */
 function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   if (!birthYear) return '--'
   return String(

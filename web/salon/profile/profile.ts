@@ -22,7 +22,8 @@ async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSe
 }
 
 /**
- * Loads a customer's forms with their answers, and the names for the codes in the customer's record. Rejects if something can't be loaded.
+ * Loads a customer's forms with their answers (`sets`), and the names for the codes in the customer's record (`names`). Rejects if
+ * something can't be loaded.
  */
 export async function loadProfile(customer: CustomerDetail) {
   const [sets, names] = await Promise.all([loadFormsWithAnswers(customer), loadAttributeNames(customer)])

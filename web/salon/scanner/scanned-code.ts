@@ -21,7 +21,10 @@ const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 /** Reads a text that consists of a kind and its values, such as "attend@11@1741485900000". Other texts have the kind "unknown". */
 export const readCommand = (text: string) => createCode(text, text.split('@'))
 
-/** Converts a kind and its values to a `ScannedCode`. If the kind is unknown or has no value, returns the whole `text` instead. */
+/**
+ * Converts a kind and its values to a `ScannedCode`. If the kind is unknown or has no value, returns a code of the kind "unknown" with the
+ * whole `text`.
+ */
 function createCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
   if (!first) return { kind: 'unknown', text }
   if (kind === 'attend') return { kind, shopId: first, checkTime: second }

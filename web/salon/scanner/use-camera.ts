@@ -33,8 +33,8 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
   let isStopped = false
 
   /**
-   * Shows the picture of the camera, and reads codes until one is found. If there is no camera or the user doesn't allow it, `state` is
-   * "missing".
+   * Shows the picture of the camera, and reads codes until one is found, which is passed to `onCode`. Resolves before that, when the camera
+   * is running. If there is no camera or the user doesn't allow it, `state` is "missing".
    */
   async function startCamera() {
     try {

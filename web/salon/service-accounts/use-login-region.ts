@@ -74,7 +74,7 @@ export function useLoginRegion() {
 
   /**
    * Changes the region and requests its proxy. Resolves with whether there is one; without a city, requests nothing and resolves with
-   * `false`.
+   * `false`. Rejects if the server refuses.
    */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince

@@ -55,7 +55,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   let isAsking = false
 
-  /** Stops asking the server about the current attempt, and ignores its late responses. */
+  /** Stops asking the server about the current attempt, ignores its late responses, and hides the loading message. */
   function stopPolling() {
     latest++
     clearInterval(timer)
@@ -76,7 +76,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     onClosed()
   }
 
-  /** Ends the current attempt. The dialog then offers to request another code. */
+  /** Ends the current attempt. The dialog then shows that it failed, and offers to request another code. */
   function showQrFailure() {
     stopPolling()
     showsQr.value = qrFailed.value = isOpen.value = true

@@ -86,7 +86,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   let runningList: Promise<void> | undefined
   let runningCheck: Promise<void> | undefined
 
-  /** Loads the shop's accounts. If they are already loading, returns that request. Does nothing without a shop. */
+  /** Loads the shop's accounts. If they are already loading, returns that request. Does nothing without a shop, and never rejects. */
   function loadWechatList() {
     const shop = shopId()
     if (!shop) return Promise.resolve()
@@ -119,7 +119,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
-  /** Sends the requests of `loadWechat`. */
+  /** Sends the requests of `loadWechat`. If they fail, the chat buttons stay hidden, without a message. */
   async function requestPermissionAndAccounts() {
     loading.loadWechat = true
     try {

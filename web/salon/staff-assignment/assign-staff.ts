@@ -7,7 +7,15 @@ import type { AssignedStaff, PositionNo } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { assignData, isOfferedIn, isSame, listRemovableStaff, type StaffChange, type StaffChoice, type StaffGroup } from './staff-groups'
+import {
+  listAssignableStaff,
+  isOfferedIn,
+  isSame,
+  listRemovableStaff,
+  type StaffChange,
+  type StaffChoice,
+  type StaffGroup,
+} from './staff-groups'
 
 const keyOf = ({ positionNo, no }: AssignedStaff) => `${positionNo}-${no}`
 const includes = (staff: readonly AssignedStaff[], user: AssignedStaff) => staff.some(each => isSame(each, user))
@@ -76,7 +84,7 @@ export function prepareAssignment(
   departmentNo?: string,
 ) {
   const me = metadata.getMuser()
-  const groups = assignData(models, shopId, me, departmentNo)
+  const groups = listAssignableStaff(models, shopId, me, departmentNo)
   const removable = customers.map(({ users }) => listRemovableStaff(users ?? [], models.user ?? [], shopId, me))
   const ticked = (removable[0] ?? []).filter(user => isOfferedIn(groups, user) && removable.every(staff => includes(staff, user)))
   const mergers = new Map(customers.map(({ id }, at) => [id, createStaffMerger(removable[at]!, ticked, groups)]))

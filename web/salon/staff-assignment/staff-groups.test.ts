@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Position, SignedInUser, StaffUser } from '@/core/records/staff'
 import { provideStandIns } from '@/core/test-services'
-import { assignData, listRemovableStaff } from './staff-groups'
+import { listAssignableStaff, listRemovableStaff } from './staff-groups'
 
 provideStandIns({ metadata: { getPositionByShopId: (no: unknown) => no as string } })
 
@@ -30,7 +30,7 @@ test.each<[string, SignedInUser, string | undefined, string[]]>([
   ['under the names of the department', { managerRole: 'SHOP' }, 'FACE', ['FACEFIRST: 高敏, 沈雯', 'FACESECOND: 高敏 201, 高敏 202']],
   ['to an adviser and their group', { managerRole: 'FIRST', no: '102', groupNo: '2' }, undefined, ['FIRST: 沈雯', 'SECOND: 高敏']],
 ])('offers %s', (_, me, departmentNo, expected) => {
-  const groups = assignData({ position, department, user }, 11, me, departmentNo)
+  const groups = listAssignableStaff({ position, department, user }, 11, me, departmentNo)
   expect(groups.map(({ title, staff }) => `${title}: ${staff.map(({ name }) => name).join(', ')}`)).toEqual(expected)
 })
 

@@ -56,7 +56,7 @@ function distinguishNames(staff: readonly StaffUser[]) {
  * Returns the employees of a shop whom the user can assign to customers, by position. Positions that the department doesn't have are left
  * out. If `departmentNo` is missing, the shop's first department is used.
  */
-export function assignData(
+export function listAssignableStaff(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
   shopId: Id,
   me: SignedInUser,

@@ -27,7 +27,7 @@ function groupByNumber(staff: readonly StaffUser[]) {
  * other shops use the same numbers.
  */
 export function getStaffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
-  /** The records of these employees. */
+  /** The records of these employees in the customer's shop. Employees without one are left out. */
   const found = (users ?? []).flatMap(({ no }) => {
     const sameNumber = (no && groupByNumber(staff).get(String(no))) || []
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []

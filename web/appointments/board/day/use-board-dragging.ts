@@ -92,7 +92,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return false
   }
 
-  /** Starts to drag an entry or one of its ends. Returns `false` if the user can't move the entry. */
+  /**
+   * Starts to drag an entry or one of its ends. `column` and `minutes` (since midnight) are the finger's place on the board. Returns
+   * `false`, and does nothing, if the user can't move the entry.
+   */
   function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false
     picked.value = block.entry.id

@@ -64,7 +64,10 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     return false
   })
 
-  /** Called in each frame while the user is dragging. Scrolls if the finger is near an edge, and moves the dragged element along. */
+  /**
+   * Scrolls while the finger is near an edge, and moves the dragged element along. Call this once: it repeats itself in each frame until
+   * `frame` is cancelled.
+   */
   function scrollAtEdges() {
     frame = requestAnimationFrame(scrollAtEdges)
     const box = scroller.value!

@@ -10,6 +10,7 @@ export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
 /** How many bookings a cell of the week shows before it is expanded. `setLimit` also stores the number on the phone. */
 export function useBookingsPerCell() {
   const limit = ref(Number(db.getItem(storageKey)) || usual)
+  /** Sets how many bookings a cell shows, and stores this number on the phone. */
   function setLimit(count: number) {
     limit.value = count
     db.setItem(storageKey, count)

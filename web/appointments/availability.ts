@@ -17,7 +17,7 @@ interface ShiftTag {
 
 /**
  * Returns start and end of a shift on a day, each rounded up to the next booking slot. If one isn't set, it is the shop's opening or
- * closing time.
+ * closing time. Not for days off, which have no times.
  */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   /** Returns the start or end of the shift as a timestamp. If it isn't set, `usual` is used. */

@@ -3,7 +3,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
-/** Loads a shop's booking hours, its services, and how long they take. */
+/** Loads a shop's booking hours, its services, and how long they take. Rejects if the configuration can't be loaded. */
 export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

@@ -7,8 +7,8 @@ import type { Id } from '@/core/wire'
 type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
 
 /**
- * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Without an id, shows an error and returns
- * `false`.
+ * Opens a customer's page, and returns whether it was opened. It shows the fields of `customer` until the record has loaded. Without an id,
+ * shows an error.
  *
  *     openCustomer(booking.customerId, { selectTab: 4 })
  *

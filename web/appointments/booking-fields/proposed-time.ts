@@ -25,7 +25,7 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
 
 /**
  * Returns the proposed time for a new booking: the next slot today or, after closing time, the first one of tomorrow. If `day` is a future
- * day, returns the same time of that day.
+ * day, returns the same time of that day. The shop can be closed on the returned day.
  */
 export function proposeTime(hours: BookingHours, now: EpochMs, day: EpochMs): Span {
   const next = findNextTime(hours, now)

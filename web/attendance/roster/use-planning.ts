@@ -58,8 +58,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a tap on a date: offers to close the whole shop on this day, or to open it again. In batch mode, selects or deselects all
-   * employees on this day, unless it is a holiday. Shows an error for past days.
+   * Handles a tap on a date: offers to close the whole shop on this day or, on a holiday, to open it again. In batch mode, selects or
+   * deselects all employees on this day, unless it is a holiday. Shows an error for past days that aren't holidays.
    */
   function tapDay(day: Day) {
     if (isHoliday(day)) return openHolidaySheet(day)
@@ -153,8 +153,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   )
 
   /**
-   * Saves the choice in the planning sheet. If the user has closed the sheet (-1), ends the planning, unless the sheet was about a
-   * holiday.
+   * Saves the choice in the planning sheet, shows whether that succeeded, and then ends the planning. If the user has closed the sheet
+   * (-1), only ends the planning. After a sheet about a holiday, batch mode and the selected cells stay.
    */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)

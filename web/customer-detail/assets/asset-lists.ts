@@ -51,7 +51,10 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
     if (!packages.has(key)) packages.set(key, { key, packageName: packageName || '--', assets: [] })
     packages.get(key)!.assets.push(asset)
   }
-  /** Returns a list for each asset that belongs to no package: either for deposits or for all other assets. */
+  /**
+   * Returns an entry for each asset that belongs to no package: for the products that the shop stores for the customer (`isDeposit`), or
+   * for all other assets.
+   */
   const listSingleAssets = (isDeposit: boolean) =>
     assets
       .filter(asset => !asset.packageId && (asset.isDeposit === 'Y') === isDeposit)

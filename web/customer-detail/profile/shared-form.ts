@@ -17,6 +17,7 @@ const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QR
 
 /**
  * Loads the form of the QR code with which the app was opened. Resolves with `undefined` if there is no code, or if it is no longer valid.
+ * Rejects if the request fails.
  */
 export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem('optScene', openingScene)?.scene.split('_')[1]

@@ -21,7 +21,10 @@ type Post = Omit<StaffFigure, 'count'>
 const adviser = (staff: StaffUser): Post => ({ staff, positionNo: 'FIRST' })
 const beautician = (staff: StaffUser): Post => ({ staff, positionNo: 'SECOND' })
 
-/** Returns the employees whose customers an adviser sees: first the adviser, then the beauticians of the adviser's group. */
+/**
+ * Returns the employees whose customers an adviser sees: first the adviser, then the beauticians of the adviser's group. An adviser who
+ * also works as a beautician in this group is listed twice.
+ */
 function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: SignedInUser): Post[] {
   const group = all.filter(each => each.shopId === shopId && [no, ...groupUserNos].includes(each.no))
   const isMe = (staff: StaffUser) => staff.no === no

@@ -22,7 +22,7 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   - sumPayments(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
 /**
- * Returns a bill line's original debt, the rest that is still owed, and whether any of it has been repaid, transferred or written off
+ * Returns a bill line's original `debt`, the `rest` that is still owed, and whether any of it has been repaid, transferred or written off
  * (`hasHistory`). If a payment has no amount, the rest is `NaN`.
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
@@ -43,7 +43,7 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
 
 /**
  * Returns those `records` of a debt that are repayments, transfers to another shop or write-offs, each with the total `amount` that was
- * paid.
+ * paid. It is `NaN` if a payment has no amount.
  */
 export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records

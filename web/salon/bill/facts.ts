@@ -24,7 +24,10 @@ function joinNames(names: Record<string, string | undefined>, numbers: string[] 
   return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : fallback
 }
 
-/** Returns general information about a bill in three groups: times, places with staff, and remark with signature. */
+/**
+ * Returns general information about a bill in three groups: times, places with staff, and remark with signature. Unknown values are "" or
+ * `undefined`.
+ */
 export function getBillFacts(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill
   const picture = sign && toImageUrl(sign, { size: 250 })

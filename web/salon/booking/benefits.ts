@@ -51,8 +51,8 @@ function withBooked(propertys: readonly CustomerProperty[], booked: readonly Boo
 }
 
 /**
- * Returns the customer's benefits that can be booked in a shop. Benefits in `booked` stay in the list, even if the asset has been used up,
- * frozen or returned since then, or has expired.
+ * Returns the customer's benefits that can be booked. Those of which the shop offers no service have `isOffered: false`. Benefits in
+ * `booked` stay in the list, even if the asset has been used up, frozen or returned since then, or has expired.
  */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,

@@ -33,7 +33,7 @@ function describeAmounts(oneBill: number, total: number) {
  */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
-  /** Returns a text about buying one of these items; "" if there are none. */
+  /** Returns a text about buying one of the `offered` items with these `numbers`, such as "购买指定项目（补水护理）"; "" if there are none. */
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
     return names.length ? `购买指定${what}（${names.join('、')}）` : ''

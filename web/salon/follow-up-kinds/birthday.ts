@@ -6,7 +6,8 @@ import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
 /**
- * Returns the customer's birthday that is nearest to `now`, in the past or future. A birthday on 29 February is on the 28th in other years.
+ * Returns the customer's birthday that is nearest to `now`, in the past or future, as the first millisecond of the day. A birthday on 29
+ * February is on the 28th in other years.
  */
 export function findNearestBirthday(birthDay: EpochMs, now: EpochMs) {
   const born = dayjs(birthDay)

@@ -109,7 +109,7 @@ function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 
-/** Returns an answer in the format of service logs. */
+/** Returns an answer in the format of service logs; "" if there is none. */
 function writeAnswer(item: FormItem, stored: LogItem): string {
   const { answer } = item
   switch (item.kind) {

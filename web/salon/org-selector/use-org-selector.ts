@@ -113,12 +113,12 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       ),
     )
 
-  // Selects the first department if one is required and none is chosen. Runs at once (`sync`), because choosing a shop can confirm the
-  // selection.
+  /** Selects the first of these departments if one is required and none is chosen. */
   function selectFirstDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]
   }
+  // Runs at once, because choosing a shop can confirm the selection.
   watch(departments, selectFirstDepartment, { flush: 'sync' })
 
   /** Replaces the choice by the initial one. */

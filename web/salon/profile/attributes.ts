@@ -87,6 +87,7 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
 
 /**
  * Returns the customer's personal data with labels, for the head of a profile. The mobile number is left out if the user may not see it.
+ * Other unknown values are "" or "--".
  */
 export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)

@@ -68,7 +68,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     currentShopWechatId.value = 0
   }
 
-  /** Stores the accounts of the shop. The first one is used for chats until the user chooses another. */
+  /** Stores the accounts of the shop, those that are online first. The first one is used for chats until the user chooses another. */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []
     wechatList.value = [...accounts.filter(isOnline), ...accounts.filter(account => !isOnline(account))]
@@ -96,7 +96,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
 
   onChange('wechatAccount', () => listedShop && loadWechatList())
 
-  /** Loads the accounts of a shop. If that fails, the list is empty and `wxStatus` is "". */
+  /** Loads the accounts of a shop. If that fails, shows no error; the list is then empty and `wxStatus` is "". */
   async function loadAccounts(shop: Id) {
     if (shop !== listedShop) clearAccounts()
     listedShop = shop
@@ -133,8 +133,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   /**
-   * Loads the accounts that have the customer as a WeChat friend. Resolves with an empty list if the customer has no WeChat id. If the
-   * request fails, shows why and resolves with `undefined`.
+   * Loads the accounts that have the customer as a WeChat friend. Resolves with an empty list if no shop is chosen or the customer has no
+   * WeChat id. If the request fails, shows why and resolves with `undefined`.
    */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()

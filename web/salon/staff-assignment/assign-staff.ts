@@ -74,8 +74,9 @@ async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
 }
 
 /**
- * Prepares the sheet `staff-assignment` for one or several customers of a shop. Returns the employees to choose from, those who are
- * already chosen because all these customers have them, and a function that saves the user's choice.
+ * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
+ * from (`groups`), those who are already chosen because all these customers have them (`ticked`), and `assign`, which saves the user's
+ * choice.
  */
 export function prepareAssignment(
   customers: readonly Pick<Customer, 'id' | 'users'>[],

@@ -45,7 +45,7 @@ export function listRemovableStaff(assigned: readonly AssignedStaff[], staff: re
   })
 }
 
-/** Adds the number to the names of employees who have the same name. */
+/** Returns the numbers and names of employees. Names that several of them have end with the number. */
 function distinguishNames(staff: readonly StaffUser[]) {
   /** Whether several employees have this name. */
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
@@ -54,7 +54,7 @@ function distinguishNames(staff: readonly StaffUser[]) {
 
 /**
  * Returns the employees of a shop whom the user can assign to customers, by position. Positions that the department doesn't have are left
- * out. If `departmentNo` is missing, the shop's first department is used.
+ * out; the others can be without employees. If `departmentNo` is missing, the shop's first department is used.
  */
 export function listAssignableStaff(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,

@@ -47,7 +47,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     if (!now?.blocks.some(({ entry }) => entry.id === picked.value)) picked.value = undefined
   })
 
-  /** Returns the beginning of a slot. `round` determines which one: the slot before or after `minutes`, or the nearest. */
+  /**
+   * Returns the beginning of the slot at `minutes`, both since midnight. `round` determines which one: `Math.floor` returns the slot
+   * before, `Math.ceil` the one after, and `Math.round` the nearest.
+   */
   const snapToSlot = (minutes: number, round: (value: number) => number) => {
     const { opens, slot } = hours()
     return opens + round((minutes - opens) / slot) * slot

@@ -7,7 +7,10 @@ const storageKey = 'QYR_RESERVATION_BORAD_WEEK_SETTING'
 /** The numbers that the user can choose: 2 to 10. */
 export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
 
-/** How many bookings a cell of the week shows before it is expanded. `setLimit` also stores the number on the phone. */
+/**
+ * Returns how many bookings a cell of the week shows before it is expanded (`limit`), and a function that changes this number and stores it
+ * on the phone.
+ */
 export function useBookingsPerCell() {
   const limit = ref(Number(db.getItem(storageKey)) || usual)
   /** Sets how many bookings a cell shows, and stores this number on the phone. */

@@ -4,7 +4,10 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads a booking; `undefined` if it doesn't exist. The employee's name in `userName` is the current one, if the server sends it. */
+/**
+ * Loads a booking; `undefined` if it doesn't exist. Rejects if the request fails. The employee's name in `userName` is the current one, if
+ * the server sends it.
+ */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }

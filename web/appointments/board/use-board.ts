@@ -101,7 +101,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     scheduleReload()
   }
 
-  /** Removes the displayed bookings, and loads the selected shop and then its bookings. */
+  /** Removes the displayed bookings, and loads the selected shop and then its bookings. If the shop can't be loaded, loads no bookings. */
   async function loadShop() {
     book.clear()
     if (await shop.load(shopId.value!)) await loadBookings()

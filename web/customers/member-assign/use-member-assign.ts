@@ -13,7 +13,10 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** Loads the figures for all employees of the chosen shop and departments, even if employees are chosen on the other customer pages. */
+/**
+ * Loads the figures for all employees of the chosen shop and departments, even if employees are chosen on the other customer pages. Rejects
+ * if one of the two requests fails.
+ */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([

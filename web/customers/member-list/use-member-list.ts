@@ -40,8 +40,8 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
   /**
-   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. The list is the same if the
-   * user then reloads the page.
+   * Replaces the list with the customers of another request, sorted by `order` or else in the server's order. Also stores the request, so
+   * that the list stays the same if the user reloads the page.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested

@@ -92,7 +92,10 @@ function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQ
   }
 }
 
-/** Returns the employees of other shops who help out in these shops, by position. */
+/**
+ * Returns the employees of other shops who help out in these shops, by position. The first group has `helpTitle` set, so that the list
+ * shows a title above it.
+ */
 function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<string>) {
   const users = new Map(lists.user?.map(user => [user.id, user]))
   const groups = new Map<PositionNo, EmployeeGroup>()

@@ -6,14 +6,20 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { loadAttributeNames } from './attributes'
 
-/** Loads the forms that the customer's department uses; the merchant's default forms if the customer has no department. */
+/**
+ * Loads the forms that the customer's department uses; the merchant's default forms if the customer has no department. Rejects if the
+ * configuration can't be loaded.
+ */
 async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
   const scoped = await metadata.get(['profileSet'], { shops: [], departments })
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-/** Loads the forms that apply to a customer, with the stored answers. Resolves with an empty list if there are none. */
+/**
+ * Loads the forms that apply to a customer, with the stored answers. Resolves with an empty list if there are none, and rejects if loading
+ * fails.
+ */
 async function loadFormsWithAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []

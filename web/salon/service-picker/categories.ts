@@ -31,8 +31,8 @@ export interface PickedService extends Offer {
 }
 
 /**
- * Returns the tabs of the service picker: first the caller's own entries (`extra`), then the shop's services by category. Empty tabs are
- * left out.
+ * Returns the tabs of the service picker: first the caller's own entries (`extra`), then the services by category that the shop still
+ * offers. Empty tabs are left out.
  */
 export function listCategories(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')

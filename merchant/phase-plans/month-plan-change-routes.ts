@@ -3,6 +3,7 @@ import {
   monthPlanChange,
   planDecision,
   planLineChange,
+  planTextLimits,
   type PlanStatus,
   type PlanTargets,
   type SavedPlanLine,
@@ -76,7 +77,7 @@ export const monthPlanChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (status === 'CANCEL' ? !isOwn : !mayDecide) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该计划')
     const refuseReason = String(body.refuseReason ?? '')
       .trim()
-      .slice(0, 100)
+      .slice(0, planTextLimits.refuseReason)
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
     if (new Date(plan.year, plan.month).getTime() <= Date.now()) throw new Refusal('PLAN_EXPIRED', '该计划已失效')
     if (status === 'REFUSE' && !refuseReason) throw new Refusal('INVALID_PARAMS', '内容不可为空！')

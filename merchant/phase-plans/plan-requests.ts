@@ -1,4 +1,4 @@
-import type { LineTargets, PlanItem, SavedPlanLine } from '@/phase-plans/records/phase-plan'
+import { planTextLimits, type LineTargets, type PlanItem, type SavedPlanLine } from '@/phase-plans/records/phase-plan'
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { Refusal } from '../replies'
@@ -37,7 +37,9 @@ export function parsePlannedCustomer(
   const customer = salon.customers.get(Number(given.customerId))
   if (!customer || !seesCustomer(me, role, customer)) throw new Refusal('INVALID_PARAMS', '没有找到该顾客，请刷新后重试')
   const { purpose = '', helper = '', remark = '', viTags = [] } = given
-  if (purpose.length > 200 || helper.length > 100 || remark.length > 100) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
+  const isTooLong =
+    purpose.length > planTextLimits.purpose || helper.length > planTextLimits.helper || remark.length > planTextLimits.remark
+  if (isTooLong) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
   const planned = given.kpi && {
     ...key,
     customerId: customer.id,

@@ -46,6 +46,7 @@ declare module '@/core/router/pages' {
         departmentNo?: string
         userId?: Id
         position?: ManagerRole
+        /** The period that is shown first, such as that of the figures on home. */
         startTime: EpochMs
         endTime: EpochMs
         /** The figure on home that opened the page. The ranking of employees starts with it. */

@@ -10,6 +10,7 @@ import {
   describeSubmission,
   findAnnotations,
   findSuperiors,
+  isChangeable,
   reportKinds,
   reportedWork,
   reportsOf,
@@ -29,7 +30,7 @@ function saveReport(
   report: StoredReport,
   change: Change,
 ) {
-  if (findAnnotations(salon, report).length) throw new Refusal('INVALID_STATE', '该汇报已被批注，不能修改或删除')
+  if (!isChangeable(salon, report)) throw new Refusal('INVALID_STATE', '该汇报已被批注，不能修改或删除')
   const { content = report.content, status = report.status, reportUpdTime } = change
   if (report.status === 'SUBMIT' && status === 'SAVE')
     throw new Refusal('INVALID_STATE', '该汇报已提交，不能再存为草稿，修改后请点击“提交”')

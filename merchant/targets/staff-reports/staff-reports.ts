@@ -47,6 +47,9 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
+/** Whether the author can still change or delete a report: until a colleague has annotated it. */
+export const isChangeable = (salon: Salon, report: StoredReport) => !findAnnotations(salon, report).length
+
 /**
  * Returns the employees who are notified of an employee's report: the shop's owner and the adviser who leads the employee's group. For
  * a shop owner, these are all employees of head office. For an employee of head office, the list is empty.
@@ -66,7 +69,7 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
 export const reportedWork = (staff: Staff, role: ManagerRole): Credited =>
   role === 'FIRST' || role === 'SECOND' ? workOf({ staff, positionNo: role }) : {}
 
-/** Chinese names of the report types. */
+/** Names of the report types in notifications. The app has its own (`web/targets/staff-reports/report-kinds.ts`). */
 export const reportKinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 
 /** Returns the text of the notification about a submitted report, such as "许知夏提交了12月24日的日报". */

@@ -56,6 +56,9 @@ export const planItem = shape({
   isComplete: optional(yesNo),
 })
 
+/** Maximum number of characters of the texts in plans. The server refuses longer ones, except that it shortens the reason. */
+export const planTextLimits = { purpose: 200, helper: 100, remark: 100, refuseReason: 100 }
+
 /** The fields of a customer's plan that have the same format when loading and saving. */
 const plannedFields = {
   customerId: id,

@@ -3,7 +3,6 @@ import type { TargetScope } from '@/core/calls/kpi'
 import { getNow } from '@/core/format/clock'
 import { monthOf, monthsBetween, type Month } from '@/core/format/month'
 import { isSameId } from '@/core/format/values'
-import { can } from '@/core/metadata/permissions'
 import { isAdviser, isBeautician, leadsShops } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
@@ -12,6 +11,7 @@ import { readOneOf } from '@/core/router/readers'
 import { metadata } from '@/core/services'
 import { departmentsOf, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
+import { canSetTargets } from '../editor/can-set-targets'
 import type { ShownEmployee } from '../shown-employee'
 import { useNeededModels } from '../use-needed-models'
 
@@ -68,7 +68,6 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     const level = levels?.find(({ positionNo }) => positionNo === role.value)
     return { userId: id, name, avatar, shopId, positionNo: readPosition(role.value), departmentNo: level?.departmentNo ?? departmentNo }
   })
-  const monthsAhead = computed(() => monthsBetween(monthOf(getNow()), month.value))
 
   return {
     configuration,
@@ -87,8 +86,8 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     pushedEmployee,
     ownTargets,
     canChooseShop: computed(() => leadsShops(role.value)),
-    canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),
-    isFuture: computed(() => monthsAhead.value > 0),
+    canSet: computed(() => canSetTargets(role.value, month.value)),
+    isFuture: computed(() => monthsBetween(monthOf(getNow()), month.value) > 0),
   }
 }
 

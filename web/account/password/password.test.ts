@@ -49,7 +49,7 @@ test('a code that was spent while the answer got lost is not called wrong alone'
   const request = vi.fn().mockRejectedValueOnce({ message: '当前网络异常' }).mockResolvedValue(refusal)
   provideStandIns({ request, message: createMessage() })
   const fields = { mobile: '13800000003', code: '1234', password: 'first-1', repeated: 'first-1' }
-  await expect(resetPassword(fields)).rejects.toMatchObject({ message: '当前网络异常' })
+  await expect(resetPassword(fields)).rejects.toMatchObject({ message: expect.stringContaining('请先用新密码登录') as string })
   expect((await resetPassword(fields)).message).toContain('请先用新密码登录')
   expect((await resetPassword({ ...fields, code: '4321' })).message).toBe(refusal.message)
 })

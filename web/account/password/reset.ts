@@ -34,7 +34,7 @@ export function findMistake({ code, password, repeated }: ResetFields): string |
   if (repeated !== password) return '两次输入密码不相同'
 }
 
-/** Hint that is added to an error message if an earlier request with the same code had no response. */
+/** Hint after a request without a response, and for a refusal if an earlier request with the same code had none. */
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
 /** Mobile number and code of the last request without a response. The server accepts each code only once. */
@@ -42,8 +42,8 @@ let unanswered = ''
 
 /**
  * Sends the new password to the server, and resolves with its reply, also if the server refuses. `merchantId` is needed if the mobile
- * number belongs to several merchants. If the code was already sent in a request without response, the message of a refusal adds that the
- * password may already be changed.
+ * number belongs to several merchants. If there is no response, the error says that the password may already be changed. So does a later
+ * refusal of the same code.
  */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   const request = `${mobile} ${code}`
@@ -62,6 +62,8 @@ export async function resetPassword({ mobile, code, password, repeated }: ResetF
     if (!wasLost) unanswered = ''
     const isRefused = !['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT', 'INVALID_PARAMS'].includes(reply.code)
     return wasLost && isRefused ? { ...reply, message: `${reply.message ?? ''} ${perhapsDone}`.trim() } : reply
+  } catch {
+    throw { message: `网络中断，${perhapsDone}` }
   } finally {
     message.hideLoading()
   }

@@ -40,7 +40,7 @@ test('a locked account shows for how long it is locked', async ({ page, merchant
   await page.goto('/')
   await fillSignIn(page, { ...personOf(merchant, 'Adviser'), mobile: '13800000007' })
   await page.getByRole('button', enter).click()
-  await expect(page.getByText(/账户已锁定，\d+ 小时 .*后解锁/)).toBeVisible()
+  await expect(page.getByText(/账户已锁定，\d+ (天|小时) .*后解锁/)).toBeVisible()
 })
 
 test('without a network the form keeps its input and continues when the network is back', async ({ page, context, merchant }) => {

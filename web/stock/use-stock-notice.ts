@@ -44,8 +44,8 @@ const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时�
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
 /**
- * Returns functions that look up the names of shops and product types, or "--" if there is none. `shopName` returns `missing` for an
- * unknown shop.
+ * Loads the shops and product types, and returns functions that look up their names. Without a name, both return "--", but `shopName`
+ * returns `missing` for an unknown shop.
  */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
@@ -87,8 +87,8 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
 }
 
 /**
- * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天". `tone` is missing if the day of expiry is
- * `expireDays` or more days from today.
+ * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天"; "--" if `invalidTime` is missing. `tone` is
+ * missing if the day of expiry is `expireDays` or more days from today.
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }
@@ -126,7 +126,10 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   }
 }
 
-/** Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. */
+/**
+ * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. If the bill doesn't
+ * exist, there are no rows, and the facts have no values.
+ */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'
   const { answer, failure, loading, load } = useLatest(async () => {

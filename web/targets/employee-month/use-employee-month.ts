@@ -18,8 +18,8 @@ interface MonthDay extends EmployeeDay {
 }
 
 /**
- * Returns a KPI's monthly target, and its result from the first of the month to the day `reached`, as whole numbers. `undefined` if
- * the days haven't loaded.
+ * Returns a KPI's monthly target, and its result from the first to the day `reached` of the month, as whole numbers. Missing figures count
+ * as 0. Returns `undefined` if the days haven't loaded.
  */
 export function summarizeMonth(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
   if (!days.length) return

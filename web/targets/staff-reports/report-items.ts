@@ -16,8 +16,9 @@ import { coveredPeriod, reportKinds } from './report-kinds'
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
- * Returns a report's content with the user's figures for its period or, if an item names a longer one, for that period. If figures can't be
- * loaded, shows an error and leaves them empty, so that the report can still be written.
+ * Returns a report's content with the user's figures for the day, week or month that contains `time` or, if an item names a longer period,
+ * for that one. Without `time`, the content stays as it is. If figures can't be loaded, shows an error and leaves them empty, so that the
+ * report can still be written.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]

@@ -79,7 +79,7 @@ export function useReportActions() {
     const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
     if (await confirm(question)) startReport(type, id)
   }
-  /** Deletes the report, if the user confirms it. */
+  /** Deletes the report if the user confirms it, and shows whether that has succeeded. */
   async function askAndRemove(report: UserReport) {
     const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
     if (await confirm(question)) await remove(report)

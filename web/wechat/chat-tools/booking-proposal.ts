@@ -20,7 +20,10 @@ export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUs
   return { startTime, endTime: startTime + hours.slot * minute, shopId: customer.shopId, user }
 }
 
-/** Loads the shop's opening hours, and returns the booking to propose to a customer in a chat. */
+/**
+ * Loads the shop's opening hours, and returns the booking to propose to a customer in a chat: tomorrow when the shop opens, with one of the
+ * customer's beauticians. `user` is an empty object if none of them can be booked.
+ */
 export async function loadBookingProposal(customer: CustomerDetail, shopId: Id) {
   const scheme = await metadata.get(['reservationConfig'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

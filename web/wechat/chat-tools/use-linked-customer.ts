@@ -27,7 +27,10 @@ export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()
 
-  /** Starts loading the customer and the links, and removes the previous customer. If no customer is linked (`id` is 0), loads nothing. */
+  /**
+   * Removes the previous customer, and starts loading the one with this id and the links. Shows no errors: `ready` tries again and shows
+   * them. If no customer is linked (`id` is 0), loads nothing.
+   */
   function startLoading(id: Id) {
     loaded.value = undefined
     loading = undefined

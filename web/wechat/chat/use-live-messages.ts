@@ -8,7 +8,7 @@ import type { ChatEntry } from '../pages'
 import type { MessageStore } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
 
-/** Returns contact, id and content of the chat message that a socket event is about, or `undefined` for other events. */
+/** Returns the contact, the id and the message (`received`) from a socket event about a chat message, or `undefined` for other events. */
 function readSocketMessage({ status = '', ext }: SocketMessage) {
   if (!['SUCCESS', 'NORMAL'].includes(status) || !ext?.optType || ext.optType === 'SYNC') return undefined
   const { wechatHistory, customerWechatId } = ext
@@ -36,7 +36,10 @@ export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   let isOpen = true
-  /** Loads missed messages. If that fails, tries again every five seconds until the page closes. */
+  /**
+   * Loads missed messages, and marks them as read if the chat is visible. If loading fails, tries again every five seconds until the page
+   * closes.
+   */
   function loadMissedOrRetry() {
     clearTimeout(retry)
     loadMissed().then(

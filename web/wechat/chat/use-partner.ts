@@ -39,7 +39,7 @@ export function usePartner(entry: ChatEntry) {
 
   /**
    * Marks the chat as read up to `lastReadId`, and updates the contact from the response. The home page then counts the unread messages of
-   * the contact's shop.
+   * the contact's shop. If the request fails, nothing changes and no error is shown.
    */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })

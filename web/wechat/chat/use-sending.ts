@@ -30,7 +30,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   /** Runs `work` after all earlier work in the queue, even if that has failed. */
   const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
-  /** Returns the user as the sender of messages. The picture is that of the service account, if known. */
+  /** Returns the user as the sender of messages, with the picture of the service account or, if there is none, the user's own. */
   function getSender() {
     const { id = 1, name = '员工', avatar } = metadata.getMuser()
     return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }

@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /**
- * Manages the service accounts of a shop, which `load(shopId)` loads. `account` is the selected one: at first the one with the id `start`,
- * or else the first that is online.
+ * Manages the service accounts of a shop. They are loaded by `load(shopId)`, and sorted with those online first. `account` is the selected
+ * one: at first the one with the id `start` or, if the shop has no such account, the first of the list.
  */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))

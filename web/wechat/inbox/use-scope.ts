@@ -20,7 +20,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed(() => selection.value?.shop[0]?.id)
 
-  /** Loads the configuration and the user, and sets the initial selection. */
+  /** Loads the configuration and the user, and sets the initial selection. Rejects if loading fails; the selection then stays as it is. */
   async function loadModelsAndUser() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] = await Promise.all([
       metadata.get(['shop', 'department', 'position', 'user']),

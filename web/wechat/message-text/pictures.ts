@@ -5,8 +5,8 @@ import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 const getHost = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
 
 /**
- * Returns the address of a file from WeChat. Files that aren't on the merchant's own host are loaded over HTTPS. Empty if the address
- * is missing or unsafe.
+ * Returns the address of a file from WeChat. Paths without a host belong to the image host, and files on other hosts are loaded over HTTPS.
+ * Empty if the address is missing or unsafe.
  */
 export function toWechatFile(address?: string | null) {
   if (!address) return ''

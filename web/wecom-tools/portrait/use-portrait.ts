@@ -15,7 +15,10 @@ interface Found {
   profile?: ExternalContact
 }
 
-/** Loads a contact from the server and, if it is available, the contact's profile in WeCom. */
+/**
+ * Loads a contact from the server and, if it is available, the contact's profile in WeCom. `contact` is `undefined` if the server doesn't
+ * know the contact.
+ */
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()
   const query = { ...(weComUserId && { weComUserId }), weComCustomerId }
@@ -26,7 +29,10 @@ async function findContact(weComCustomerId: string): Promise<Found> {
   return { contact, profile: await profile }
 }
 
-/** Loads a contact, the linked customer, and which sections the merchant shows about them. */
+/**
+ * Loads a contact (`found`), the linked customer, and which sections the merchant shows about them. Each of the three has its own
+ * `failure`. `customer` stays empty if no customer is linked.
+ */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })
   void found.load(contactId)

@@ -37,7 +37,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
     if (isDone) await markSent(id)
   }
 
-  /** Returns the text of a reminder's button, depending on how many messages are unsent. */
+  /** Returns the text of a reminder's button: "发送", "继续发送" if some messages have been sent, or "标记为已发送" if all have. */
   function sendButtonText(messages: OutgoingMessage[]) {
     const { length } = findUnsent(messages)
     return length === messages.length ? '发送' : length ? '继续发送' : '标记为已发送'

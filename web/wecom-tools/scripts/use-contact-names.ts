@@ -9,7 +9,10 @@ import { findOpenedChat } from '../beside-chat/opened-chat'
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
-  /** Loads the names of the contact whose chat is open. In group chats and on other pages, there are no names to load. */
+  /**
+   * Loads the names of the contact whose chat is open. In group chats and on other pages, there are no names to load. Never rejects: if the
+   * chat can't be found, `problem` says why.
+   */
   async function loadNames() {
     const opened = (await load())?.opened
     if (opened?.kind === 'contact') await loadContact(opened.id)

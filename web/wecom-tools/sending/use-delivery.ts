@@ -44,7 +44,10 @@ export function useDelivery() {
     if (states.value[key] === 'unknown') states.value[key] = state
   }
 
-  /** Sends a message and stores its state. Never rejects: `problem` of the result is the reason if sending failed. */
+  /**
+   * Sends a message and stores its state. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom didn't
+   * answer, and `problem` is the reason.
+   */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */
     const wasUnknown = states.value[key] === 'unknown'
@@ -71,7 +74,10 @@ export function useDelivery() {
     }
   }
 
-  /** Sends the messages one after the other, until one of them fails. Returns the outcome of each message. */
+  /**
+   * Sends the messages one after the other, until one of them fails. Returns the outcome of each message, which is "unsent" for those after
+   * the failed one.
+   */
   async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []
     for (const each of messages) {
@@ -82,7 +88,7 @@ export function useDelivery() {
     return outcomes
   }
 
-  /** Shows whether the messages were sent and, if not all were, how many. `note` is added at the end. */
+  /** Shows "发送成功" or the first reason why a message wasn't sent and, if not all of several were, how many. `note` is added at the end. */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']

@@ -4,7 +4,10 @@ import { useModels } from '@/core/metadata/use-model'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Loads the parts of the configuration that a page needs. `failure` is the error message if one of them is still missing after that. */
+/**
+ * Loads the parts of the configuration that a page reads with `useModel`. `failure` is the error message if one of them is still missing
+ * after that, otherwise empty; `reload` then tries again.
+ */
 export function useNeededModels(models: readonly MetadataModel[]) {
   const { answer, failure, loading, load } = useLatest(() => metadata.get(models))
   void load()

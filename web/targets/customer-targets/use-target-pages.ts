@@ -8,8 +8,8 @@ import { targetSubjects } from '../subjects'
 import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
- * Loads customer targets page by page. Skips pages without a target of the shown kind, because the server's pages contain cash and
- * consumption targets together.
+ * Loads customer targets page by page, like `usePagesOf`, but skips pages without a target of the shown `kind`, because the server's pages
+ * contain cash and consumption targets together. Loads nothing while `query` returns `undefined`.
  */
 export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,

@@ -107,7 +107,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** Asks the server to delete a comment, and returns its reply. `sendRequest` shows the error if that fails. */
+  /** Asks the server to delete a comment, and returns its reply. Shows no error; `sendRequest` does that. */
   const requestCommentDeletion = (commentId: Id) =>
     commentWechatMoment({
       appId,

@@ -51,7 +51,7 @@ const presets: Record<string, Partial<FriendFilter>> = {
 /** Returns the filter for a link on the home page, or an empty one if the name is unknown. */
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
-/** Converts the last query back to a filter. If it contains `deletedStatus`, the filter by linked contacts stays empty. */
+/** Converts the last query back to a filter by shop and either `hasLeft` or, if the query doesn't contain `deletedStatus`, `isLinked`. */
 export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> => ({
   shopId,
   ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }),

@@ -16,7 +16,7 @@ export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) 
   const stored = db.getItem(key, storedChoice)?.[merchantId]?.columnsData
   const chosen = shallowRef(stored && selectFigures(createColumns(), selectedIds(stored)))
 
-  /** Applies and stores a choice of columns. */
+  /** Applies a choice of columns, and stores it on this device. */
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
     db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies RecordOf<typeof storedChoice>)

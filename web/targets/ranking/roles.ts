@@ -19,8 +19,8 @@ const isInUse = ({ status }: { status?: string | null }) => !status || status ==
 const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
 
 /**
- * Returns the roles in each department, with the names that the given shops use. Without shops, they have the merchant's names.
- * A position without a department exists in all departments.
+ * Returns the roles in each department, with the names that the given shops use. Without shops, they have the merchant's names. A position
+ * without a department exists in all departments. Departments without roles are left out.
  */
 export function rolesOfDepartments(
   departments: readonly Department[],

@@ -6,7 +6,7 @@ export interface OpenedChat {
   id: string
 }
 
-/** Returns the chat beside the page; `undefined` if the page wasn't opened from a chat. */
+/** Returns the chat beside the page; `undefined` if the page wasn't opened from a chat. Rejects if WeCom doesn't answer. */
 export async function findOpenedChat(): Promise<OpenedChat | undefined> {
   const { entry } = await wecom.ask('getContext')
   if (entry === 'group_chat_tools') {

@@ -2,7 +2,10 @@ import { formatTime } from '@/core/format/dates'
 import type { CouponActivity } from '../records/script'
 import type { EpochMs } from '@/core/wire'
 
-/** Returns whether a coupon activity is open or expired, and the texts for its state and dates. Without an end date, it never expires. */
+/**
+ * Returns whether a coupon activity is open (neither paused nor expired) or expired, and the texts for its state and dates. Without an end
+ * date, it never expires, and `dates` is "--".
+ */
 export function describeActivity({ status, startTime, endTime }: CouponActivity, now: EpochMs) {
   const isExpired = !!endTime && now > endTime
   const isOpen = !isExpired && status !== 'DISABLED'

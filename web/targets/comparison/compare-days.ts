@@ -12,8 +12,8 @@ export function dayTarget(target: number, dayOfMonth: number, daysInMonth: numbe
 }
 
 /**
- * Returns an employee's figure of a day. If the server hasn't sent it, it is calculated from the monthly target. Empty if the day has no
- * figures for this KPI, or if the target is missing, too.
+ * Returns an employee's figure of a day as the server has sent it or, if it is missing, calculates it from the monthly target. Empty if the
+ * day has no figures for this KPI, or if the target is missing, too.
  */
 export function dayFigureOf(day: EmployeeDay, code: KpiCode, field: DayFigureField, daysInMonth: number): Figure {
   const figure = day.userKpiVoList.find(({ kpiType }) => kpiType === code)

@@ -61,7 +61,10 @@ export const formatFigures = (content: readonly ReportItem[]) =>
 export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
-/** Returns a report's content with the answers in `items`. The figures in the content stay unchanged. */
+/**
+ * Returns a report's content with the answers in `items`, which have the same order as the questions. The figures in the content stay
+ * unchanged; unknown ones become 0.
+ */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

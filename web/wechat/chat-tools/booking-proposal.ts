@@ -11,8 +11,8 @@ import { timeAt, minute } from '@/salon/booking/span'
 const day = 24 * 60 * minute
 
 /**
- * Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. `user` is an empty object
- * if none of them can.
+ * Returns a booking of one slot at tomorrow's opening time, with the first of the customer's beauticians who can be booked. `user` is an
+ * empty object if none of them can.
  */
 export function proposeBooking(customer: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const startTime = timeAt(now + day, hours.opens)

@@ -31,8 +31,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   let run = 0
 
   /**
-   * Lets the AI write another text from the answers in `templateContent`, and shows it. Resolves when the text is complete or has failed,
-   * and discards a text that is still being written.
+   * Lets the AI write another text from the answers in `templateContent`, and shows it. Discards a text that is still being written.
+   * Resolves when the text is complete or has failed; a failure is shown and stored as the `state` of the text.
    */
   async function write(templateContent: string) {
     const current = ++run

@@ -50,7 +50,7 @@ export const withFigures = async ({ content, status, type, reportDateStart }: Us
 
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-/** Returns the titles and formatted values of a report's figures. */
+/** Returns the titles and formatted values of a report's figures; "--" for figures that couldn't be loaded. */
 export const formatFigures = (content: readonly ReportItem[]) =>
   content.filter(isFigure).map(({ title, code, value }) => ({
     title,

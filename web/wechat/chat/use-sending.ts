@@ -113,7 +113,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     }
   }
 
-  /** Shows a new message in the chat and sends it. */
+  /** Shows a new message in the chat at once, and sends it after the earlier ones. If that fails, the message is marked as not sent. */
   function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
     const user = getSender()
     const key = messages.addOutgoing({ ...what, sendTime: getNow(), userId: user.id, user })

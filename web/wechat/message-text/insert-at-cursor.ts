@@ -1,6 +1,9 @@
 import { nextTick } from 'vue'
 
-/** Returns the text with `added` at the cursor, and moves the cursor behind it. If the text would become too long, returns it unchanged. */
+/**
+ * Returns the text with `added` at the cursor or instead of the selected text, and moves the cursor behind it. If the text would become too
+ * long, returns it unchanged. The caller has to show the returned text in the field.
+ */
 export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
   if (text.length + added.length > maxLength) return text
   const { selectionStart: start, selectionEnd: end } = field

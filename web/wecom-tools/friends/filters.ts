@@ -57,7 +57,10 @@ export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQu
   ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }),
 })
 
-/** Converts a filter to the server's query, without empty fields. Only linked contacts can be filtered by tags. */
+/**
+ * Converts a filter to the server's query, without empty fields. The chosen tags are left out unless the filter is limited to linked
+ * contacts.
+ */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {
   const { text: _, ...order } = sorts[filter.sort]!
   const tags = filter.isLinked === 'Y' ? filter.tags : noTags()

@@ -34,8 +34,8 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 
   /**
-   * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are no longer
-   * sold, and asks before sending products whose sale has ended.
+   * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are off sale, and
+   * tells the user which. If the sale of a product has ended, asks first, and sends nothing if the user cancels.
    */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)

@@ -64,7 +64,9 @@ export const serviceLogPages = {
   memberComment: { load: () => import('./reviews/member-comment.vue'), reads: { shopId: readId } },
 } satisfies PageEntries
 
-/** Returns the parameters with which an audit page shows a shop's figures of the current month. */
+/**
+ * Returns the parameters with which an audit page shows a shop's figures of the current month. Without `shopId`, the page chooses the shop.
+ */
 export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
   const now = getNow()
   return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }

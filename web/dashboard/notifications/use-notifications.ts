@@ -36,7 +36,10 @@ export function useNotifications(params: ParamsOf<'pushMore'>) {
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
 
-  /** Opens the page of a notification, which also marks it as read. A notification without a page is only marked as read. */
+  /**
+   * Opens the page of a notification, which also marks it as read. A notification without a page is only marked as read. If the page can't
+   * be opened, the notification stays unread.
+   */
   async function open(news: DatedMessage) {
     const openPage = messageOpener(news, user.value)
     opened.value.add(news.id)

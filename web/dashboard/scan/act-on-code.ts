@@ -25,8 +25,8 @@ async function actOnCode(code: ScannedCode, shopId?: Id) {
 }
 
 /**
- * Opens the sheet in which the user redeems a group-buy coupon. If a bill was created, tells the user afterwards that it waits at the
- * cashier.
+ * Opens the sheet in which the user redeems a group-buy coupon, in the user's own shop unless `pageShopId` is set. If a bill was created,
+ * tells the user afterwards that it waits at the cashier.
  */
 async function redeemCoupon(code: string, pageShopId?: Id) {
   const shopId = pageShopId ?? metadata.getMuser().shopId

@@ -6,8 +6,8 @@ import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
 /**
- * Returns the code with which the app was opened: a text, or a scene that the server knows. Returns each code only once, and otherwise
- * `undefined`.
+ * Returns the code with which the app was opened, as `{ text }` or, if only the server can read the code, as `{ scene }`. Returns each code
+ * only once, and otherwise `undefined`.
  */
 function takeLaunchCode() {
   const launch = db.getItem('launch_scene', launchScene)

@@ -30,7 +30,7 @@ export function useAdverts() {
     void showNext()
   }
 
-  /** Loads the adverts, and starts to show those that are due today. */
+  /** Loads the adverts, and starts to show those that are due today. Rejects if loading fails. */
   async function loadAdverts() {
     const { mobile: account, shopId } = await metadata.getUser()
     if (!account) return

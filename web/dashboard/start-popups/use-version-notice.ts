@@ -20,7 +20,10 @@ const readText = (key: string) => String(db.getItem(key) ?? '')
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
-  /** Loads the release notes of the newest version, and shows the notice about them unless the user has already opened them. */
+  /**
+   * Loads the release notes of the newest version, and shows the notice about them unless the user has already opened them. Rejects if
+   * loading fails.
+   */
   async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })

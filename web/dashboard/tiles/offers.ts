@@ -34,7 +34,10 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
 
-/** Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. */
+/**
+ * Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. Groups without such tiles
+ * are left out.
+ */
 export function listAllowedTiles(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()

@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
 /**
- * Loads the numbers that tiles show as badges. Only tiles for which `isShown` returns `true` are loaded. If a request fails, the tile keeps
- * its last number.
+ * Loads the numbers that tiles show as badges. Only tiles for which `isShown` returns `true` are loaded; the others have 0. If a request
+ * fails, the tile keeps its last number.
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {

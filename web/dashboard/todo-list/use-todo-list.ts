@@ -18,7 +18,10 @@ export interface TodoPageParams {
   sendTime?: EpochMs
 }
 
-/** Converts the page's parameters to a query. The field for the employee's number depends on the user's role. */
+/**
+ * Converts the page's parameters to a query for open to-dos or, if `actionTime` is set, also finished ones. The field for the employee's
+ * number depends on the user's role.
+ */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo
   const field = isAdviser(role) ? 'adviserNos' : isShopOwner(role) ? undefined : 'beauticianNos'

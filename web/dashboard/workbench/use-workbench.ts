@@ -75,8 +75,8 @@ export function useWorkbench() {
   onBeforeUnmount(cancelLeaving)
 
   /**
-   * Handles the back button while the user is editing: ends editing, after asking whether to discard changes. If there were changes, also
-   * leaves the page, for which it returns "next".
+   * Ends editing when the user taps the back button, after asking whether to discard changes. If there were changes, returns "next", so
+   * that the page closes as well.
    */
   async function stopEditing() {
     const hadChanged = isChanged()

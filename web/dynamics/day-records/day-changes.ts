@@ -7,7 +7,9 @@ export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 /** What has changed on a day: a to-do was finished, or one was added to other to-dos ("more") or to an empty day ("first"). */
 export type DayChange = 'finished' | 'more' | 'first'
 
-/** Returns how a day's actions have changed, or `undefined` if no to-do was finished and none was added. */
+/**
+ * Returns how a day's actions have changed: "finished" if a to-do was finished, even if others were added; `undefined` if neither happened.
+ */
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
   const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))
   if (now.some(({ id, actionStatus }) => actionStatus === 'FINISHED' && open.has(id))) return 'finished'
@@ -34,6 +36,7 @@ const highlightTime = 2000
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** Replaces the changes that the table highlights. */
   function setChanges(found: Map<string, DayChange>) {
     // Assigns a new value only if necessary, because this renders all visible cells.
     if (found.size || changes.value.size) changes.value = found

@@ -63,6 +63,7 @@ export const calendarState: StateOf = (action, today) => recordState(action, tod
  * come last.
  */
 export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
+  /** Returns the place of an action's state in the order. Actions without a state come last. */
   const rankOf = (action: CustomerAction) => {
     const state = stateOf(action, today)
     return state ? actionStates[state].rank : Infinity

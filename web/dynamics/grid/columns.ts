@@ -12,7 +12,8 @@ export const gridViews: { contents: Contents; text: string; stored: [number, num
 ]
 
 /**
- * Returns the period that the table shows first: from ten days ago to fifteen days ahead or, with a month per column, a year.
+ * Returns the period that the table shows first: from ten days ago to fifteen days ahead or, with a month per column, the last twelve
+ * months.
  */
 export function startPeriod(contents: Contents, now: EpochMs): Period {
   if (contents === 'actions') return { start: periodOf('day', now, -10).start, end: periodOf('day', now, 15).end }

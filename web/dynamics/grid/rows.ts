@@ -34,7 +34,7 @@ export interface GridRow {
   cells: Record<string, Cell>
 }
 
-/** Returns a customer's cells for the view by day, with the actions of each day. */
+/** Returns a customer's cells for the view by day, with the actions of each day. Days without actions have no cell. */
 function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCell> {
   const days: Record<string, DayCell> = {}
   const today = periodOf('day', now)
@@ -45,7 +45,9 @@ function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCe
 /** Returns the actions of a day, most urgent first. Only called for visible cells, because a page has thousands of cells. */
 export const sortDay = ({ actions, today }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, today) : actions)
 
-/** Returns what a cell shows: the symbol of the most urgent action and the number of actions, or a visit. */
+/**
+ * Returns what a cell shows: for a day, the symbol of its most urgent action and the number of actions (`count`); for a month, its visits.
+ */
 export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
   if (!('actions' in cell)) return cell
   const first = sortDay(cell)[0]!
@@ -76,7 +78,10 @@ const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> 
     ]),
   )
 
-/** Loads a page of customers with the cells of a view. Also returns the number of all customers, and the server's time (`now`). */
+/**
+ * Loads a page of customers with the cells of a view (`rows`), the number of all customers (`total`) and the server's time (`now`). Rejects
+ * if the server refuses the request.
+ */
 export async function loadRows(contents: Contents, query: DynamicsQuery) {
   /**
    * Converts a reply to rows, with the number of all customers and the server's time. Throws the reply if the server has refused the

@@ -77,7 +77,10 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     () => paging.total,
   )
 
-  /** Shows the first page of the customers in `requested`. Stores the request with `keep`, for when the page is reloaded. */
+  /**
+   * Shows the first page of the customers in `requested`, sorted by `order` if given. Passes the request to `keep`, so that the page shows
+   * the same customers after it was reloaded.
+   */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order

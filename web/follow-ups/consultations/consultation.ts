@@ -3,7 +3,10 @@ import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consult
 /** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
 
-/** Returns the total price of the items that the customer bought in the consultation, and of those that the customer didn't buy. */
+/**
+ * Returns the total price in fen of the items that the customer bought in the consultation, and of those that the customer didn't buy;
+ * `NaN` if one of the prices is unknown.
+ */
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {

@@ -31,7 +31,10 @@ export const maxSteps = 10
 /** Number of characters that a to-do's remark can have. The server checks it, too (`merchant/follow-ups/todo-change-routes.ts`). */
 export const longestRemark = 100
 
-/** Returns what the form for a new to-do contains at first. Its date is today by default, but for a batch, the user has to choose it. */
+/**
+ * Returns what the form for a new to-do contains at first. Its date is `day`, by default today. For a batch, the date is empty, so that the
+ * user has to choose it.
+ */
 export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
   const start = dayjs(day)
   return {
@@ -48,7 +51,7 @@ export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBat
   }
 }
 
-/** Loads the types of to-dos that the shop uses and employees can add themselves. */
+/** Loads the types of to-dos that the shop uses and employees can add themselves. Without a shop, returns the merchant's default types. */
 export async function loadTypesToAdd(shopId?: Id) {
   const { department = [] } = await metadata.get(['department'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []

@@ -54,7 +54,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   // Loads the customer separately, because the to-do's detail may contain only the customer's name.
   const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
 
-  /** Loads the details of the displayed to-do, and its customer. */
+  /** Loads the details of the displayed to-do, and its customer. Does nothing if the panel shows no to-do. */
   function loadTodoAndCustomer() {
     if (!row.value) return
     void detail.load(row.value.id)
@@ -134,7 +134,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   /**
    * Deletes the current to-do, the rest of its series or its whole batch, without asking. Then shows another to-do of the list, or calls
-   * `onEmpty` if there is none.
+   * `onEmpty` if there is none. If deleting fails, shows an error, and the to-do stays.
    */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!

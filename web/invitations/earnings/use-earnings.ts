@@ -23,6 +23,7 @@ export function useEarnings() {
     load: loadHistory,
   } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
 
+  /** Loads the balance and the history of earnings again. */
   function reload() {
     void loadEarnings()
     return loadHistory()

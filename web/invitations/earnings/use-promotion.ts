@@ -21,7 +21,10 @@ function mallItemUrl(id: number) {
   return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
 }
 
-/** Loads the products for which the user gets a commission, and the live rooms. `room` is the selected live room, by default the first. */
+/**
+ * Loads the live rooms, and page by page the products for which the user gets a commission. `room` is the selected live room, by default
+ * the first; `undefined` if there is none.
+ */
 export function usePromotion() {
   const items = useRows(
     async page => {

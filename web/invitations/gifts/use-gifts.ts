@@ -25,8 +25,8 @@ export async function loadOwnGifts(shopId?: Id) {
 }
 
 /**
- * Manages the user's gifts, which `load(shopId)` loads. `gifts` contains those of the selected `kind`, `ordinaryGifts` those that don't
- * turn customers into inviters.
+ * Manages the user's gifts, which `load(shopId)` loads. `gifts` contains those of the selected `kind`, and is `undefined` until they are
+ * loaded. `ordinaryGifts` contains those that don't turn customers into inviters.
  */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })

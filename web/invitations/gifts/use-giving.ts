@@ -31,7 +31,9 @@ function toRecipient(customer: Customer) {
   return { id, name, mobile, no, shopId, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode }
 }
 
-/** Gives each customer the chosen gifts, and returns the reply with the distribution as its content. */
+/**
+ * Gives each customer the chosen gifts, and returns the server's reply, even if this is a refusal, with the distribution as its content.
+ */
 async function sendGifts(distribution: Distribution, identity: RequestIdentity): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
@@ -85,8 +87,8 @@ export function useGiving(shopId?: Id) {
   // Given gifts can't be changed, so `update` does nothing.
   const { create } = createOnce({ create: sendGifts, update: async already => already, unanswered })
   /**
-   * Sends the distribution, and returns the server's reply. If the server refuses it, clears the choice of gifts, because the stock has
-   * probably changed.
+   * Sends the distribution, and returns the server's reply, even if this is a refusal. A refusal also clears the choice of gifts, because
+   * the stock has probably changed.
    */
   async function send(distribution: Distribution) {
     const reply = await whileLoading(create(distribution))

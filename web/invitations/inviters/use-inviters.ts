@@ -17,7 +17,10 @@ const noInviters: InviterTotals = {
   importFriendNum: 0,
 }
 
-/** Loads the inviters of a shop and their totals. Without a shop, the list is empty. */
+/**
+ * Loads the inviters of a shop and their totals; for advisers and beauticians, only those among their own customers. Without a shop, the
+ * list is empty.
+ */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 

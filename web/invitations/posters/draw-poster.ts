@@ -36,7 +36,7 @@ async function loadPictures({ views }: PosterPalette) {
   return new Map(loaded)
 }
 
-/** Fills the view with the picture, and cuts off what is too wide or too high. */
+/** Fills the view with the centre of the picture, and cuts off what is too wide or too high. */
 function drawPicture(context: CanvasRenderingContext2D, { left, top, width, height }: PictureView, picture: HTMLImageElement) {
   const scale = Math.max(width / picture.naturalWidth, height / picture.naturalHeight)
   const [shownWidth, shownHeight] = [width / scale, height / scale]
@@ -64,7 +64,10 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   }
 }
 
-/** Limits further drawing to the view's box with its round corners. Doesn't use `roundRect`, which is missing on older phones. */
+/**
+ * Limits further drawing to the view's box with its round corners, until the caller restores the context. Doesn't use `roundRect`, which is
+ * missing on older phones.
+ */
 function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: BoxView | PictureView) {
   const corner = Math.min(radius, width / 2, height / 2)
   const [right, bottom] = [left + width, top + height]

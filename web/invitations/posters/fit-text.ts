@@ -3,7 +3,10 @@ type Measure = (text: string) => number
 /** Punctuation that must not begin a line. */
 const closing = /^[，。、！？：；）」》…,.!?:;)%]/
 
-/** Returns how many of the parts fit on a line, at least one. Measures as few texts as possible, because measuring is slow. */
+/**
+ * Returns how many of the first parts fit on a line together, at least one. `fits` gets their joined text, and is called as rarely as
+ * possible, because measuring is slow.
+ */
 function countFitting(parts: string[], fits: (text: string) => boolean) {
   let [fitting, tooMany] = [1, parts.length + 1]
   while (tooMany - fitting > 1) {

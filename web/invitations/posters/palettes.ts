@@ -50,7 +50,7 @@ function codeViews(url: string, { left, top, width, height }: Box, margin = 12):
   ]
 }
 
-/** Poster for the online shop. */
+/** Returns the layout of the poster for the online shop. */
 export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
   width,
   height,

@@ -85,7 +85,10 @@ export function usePoster() {
   // Ignores a poster that is finished after its page has closed.
   onScopeDispose(() => latest++)
 
-  /** Shows a poster, and draws it first unless its picture was kept. If that fails, shows an error. */
+  /**
+   * Shows a poster, and draws it first unless its picture was kept. Shows an error if that fails, and nothing if the user has meanwhile
+   * chosen another poster.
+   */
   async function show(subject: PosterSubject) {
     const number = ++latest
     shownKey = keyOf(subject)

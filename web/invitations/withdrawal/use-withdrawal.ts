@@ -32,6 +32,7 @@ export function useWithdrawal(known?: EarningsSummary) {
     failure: earningsFailure,
     load: loadEarnings,
   } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  /** Loads the user's record and the balance again. */
   function reload() {
     void loadUser()
     void loadEarnings()

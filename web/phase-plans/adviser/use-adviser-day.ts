@@ -31,7 +31,9 @@ interface Summary extends AdviserSummary {
  */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
-  /** Loads whether the merchant groups the day by beautician or by customer. If that fails, the day is grouped by beautician. */
+  /**
+   * Loads `dimension`: whether the merchant groups the day by beautician or by customer. If that fails, the day is grouped by beautician.
+   */
   async function loadDimension() {
     const config = await getPhaseConfig()
       .then(contentOf)

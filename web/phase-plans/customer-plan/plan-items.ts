@@ -53,7 +53,7 @@ export const remainingRights = (courses: readonly CustomerProperty[], now: Epoch
     }))
 
 /**
- * Returns the money on a customer's cards, without deleted and expired cards. `undefined` if the customer has no cards, `NaN` if a
+ * Returns the money on a customer's cards, without deleted and expired cards. `undefined` if the customer has never had a card, `NaN` if a
  * balance is unknown.
  */
 export function getCardBalance(cards: readonly CustomerCard[], now: EpochMs): Fen | undefined {

@@ -31,8 +31,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it hasn't been submitted, continues a refused one or `withdrawn`, the plan that the user has
- * just withdrawn, which the server no longer returns.
+ * Loads a beautician's plan of a month. If it hasn't been submitted, continues the latest of the saved, refused and `withdrawn` plans; the
+ * server no longer returns the last of these. With `isApproval`, only loads a submitted plan.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

@@ -5,6 +5,7 @@ import type { Fen, Id } from '@/core/wire'
 /** A customer in a plan, without targets. */
 export type PlannedCustomer = Pick<PlanLine, 'customerId' | 'customer' | 'viTags'>
 
+/** Returns the customer's entry in a plan, without targets. */
 export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({
   customerId: customer.id,
   customer,
@@ -23,7 +24,7 @@ interface Choice {
 
 /**
  * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
- * customers, and gets those on the list pages where the user has planned a customer.
+ * customers. Both also get the customers in `lines` and on the list pages where the user has planned a customer.
  */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()

@@ -95,8 +95,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   onScopeDispose(() => (isClosed = true))
 
   /**
-   * Saves or submits the whole plan, including the latest changes from other devices. Returns `false` without sending it if the user has
-   * left the page, and rejects if the server refuses it.
+   * Saves ("NORMAL") or submits ("SUBMIT") the whole plan, including the latest changes from other devices. Returns `false` without sending
+   * the plan if the user has left the page, and rejects if the server refuses it.
    */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!
@@ -128,8 +128,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
   /**
-   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Returns `false` if the plan can't be edited any
-   * more, and shows a message if the beautician has no adviser.
+   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. If it fails or the beautician has no adviser,
+   * shows a message. Only returns `false` if the plan can't be edited any more.
    */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false

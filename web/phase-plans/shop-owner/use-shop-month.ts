@@ -6,7 +6,10 @@ import { today } from '@/core/new-day'
 import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
-/** Manages the shop and month that a page shows. Until the user chooses a month, the period in `scope` ends today. */
+/**
+ * Manages the shop and month that a page shows: at first the user's shop and the current month. `scope` is the shop with the period to
+ * load, `undefined` without a shop. Until the user chooses a month, the period ends today.
+ */
 export function useShopMonth() {
   const { answer: start, failure, load } = useLatest(loadStartShop)
   void load()

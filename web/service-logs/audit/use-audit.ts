@@ -49,8 +49,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * Selects a shop and a department, and loads their table. Does nothing if this is the selector's initial choice, and the page already
-   * shows it.
+   * Selects a shop and a department, and loads their table. If only the department is chosen, keeps the current shop. Does nothing if this
+   * is the selector's initial choice, and the page already shows it.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {
@@ -68,10 +68,10 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   /** The employee whose records are open. If the table no longer contains the employee, the old counts are kept. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
   /** Selects the employee and the count whose records the page shows. */
-  function openRecords(employee: StaffRow, countKey: string) {
+  function selectRecords(employee: StaffRow, countKey: string) {
     opened.value = employee
     kind.value = countKey
   }
 
-  return { initShopId: given.shopId, selection, scope, range, table, failure, reloadTable, chooseShop, row, kind, openRecords }
+  return { initShopId: given.shopId, selection, scope, range, table, failure, reloadTable, chooseShop, row, kind, selectRecords }
 }

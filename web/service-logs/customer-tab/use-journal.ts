@@ -58,7 +58,10 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /** Opens the form if a notification asks for the log of a visit. Shows a message instead if that log has already been written. */
+  /**
+   * Opens the form if a notification asks for the log of a visit. Shows a message instead if that log has already been written, and does
+   * nothing if this can't be checked.
+   */
   async function openFormForReminder() {
     if (!visit) return
     const { id: customerId, shopId } = customer()

@@ -21,7 +21,7 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 
 /**
  * Finds out whether the server has stored a new log whose response was lost, and returns what to open in the editor. This is the stored log
- * if the user has changed the draft after sending it, otherwise `subject`.
+ * if the user has changed the draft after sending it. Otherwise, or if the request for it fails, returns `subject`.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject

@@ -65,7 +65,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   /** Whether the form contains something that isn't saved. */
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
 
-  /** Returns the user's answers to the questions of templates that were chosen before the current one. */
+  /**
+   * Returns the user's answers to the questions of templates that were chosen before the current one, by template. Templates without
+   * changed answers are left out.
+   */
   const answersToOtherTemplates = () =>
     [...tried]
       .map(([code, items]) => ({ code, answers: findChanges(items) }))

@@ -101,7 +101,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   /**
    * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
-   * and shows that the bill was deleted or opens the list of written logs.
+   * and shows that the bill was deleted or opens the list of written logs. If loading fails, only returns `undefined`; the list shows the
+   * error.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

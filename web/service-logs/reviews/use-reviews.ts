@@ -55,7 +55,10 @@ export function useReviews() {
     grade.value = place
     void list.reload()
   }
-  /** Loads the reviews with scores in a range. `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. */
+  /**
+   * Loads the reviews with scores in a range. `from` and `to` are the indexes in the picker's wheels; index 0 stands for the score 1. If
+   * `to` is lower than `from`, only the score of `from` is searched.
+   */
   function chooseScores([from = 0, to = 0]: readonly number[]) {
     scores.value = [from + 1, Math.max(from, to) + 1]
     void list.reload()

@@ -24,7 +24,10 @@ export function useSwitches(props: SwitchProps, close: () => void) {
   void loadConfig()
   const choices = computed(() => listChoices(props.type, props.user, config.value))
 
-  /** Returns for each option of the section whether it is switched on. */
+  /**
+   * Returns for each option of the section whether it is switched on. Without a setting, notifications are on, KPIs and events are off. For
+   * notifications, `enable` tells whether the user gets any at all.
+   */
   function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}
     // A notification that is missing in the settings is on. Figures and events are off.

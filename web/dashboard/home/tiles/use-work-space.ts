@@ -35,7 +35,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Adds a tile to the home page and returns `true`. If the page is full, returns `false`. */
+  /** Adds a tile to the end of the home page, saves this and returns `true`. If the page is full, only returns `false`. */
   function addTile({ key }: FunctionEntry) {
     if (homeTiles.value.length >= maxHomeTiles) return false
     saveHomeTiles([...homeTiles.value.map(entry => entry.key), key])

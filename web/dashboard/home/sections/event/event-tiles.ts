@@ -10,7 +10,9 @@ export interface EventTile {
   module: string
 }
 
-/** Returns the home page's tiles for the kinds of customer events. `counts` contains the numbers of unfinished events. */
+/**
+ * Returns the home page's tiles for the kinds of customer events. `counts` contains the numbers of unfinished events; missing ones are 0.
+ */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {
     const count = counts[`${name}Count`] ?? 0

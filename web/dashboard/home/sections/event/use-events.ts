@@ -25,10 +25,12 @@ type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; position
  * none. If nobody is chosen, the user counts as chosen. Employees in other positions are left out.
  */
 function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser): { adviserNos?: string; beauticianNos?: string } {
+  /** The employees to filter by, each with the position in which the user has chosen them. */
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) => ({
     id: each.userId ?? each.id,
     role: each.positionNo ?? each.managerRole,
   }))
+  /** Returns the comma-separated ids of the employees with this role; "" if there are none. */
   const joinIds = (role: string) =>
     people
       .filter(each => each.role === role)

@@ -16,7 +16,8 @@ export interface TodoProps {
 const maxTodos = 3
 
 /**
- * Returns the fields of a query that limit it to the user's customers. They are empty for shop owners, who see the to-dos of all employees.
+ * Returns the fields of a query that limit it to the user's customers. They are empty for shop owners, who see the to-dos of all employees,
+ * and for users without a number.
  */
 function staffFilter(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}

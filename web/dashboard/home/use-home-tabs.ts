@@ -33,7 +33,10 @@ export function useHomeTabs() {
       : [],
   )
 
-  /** Loads whether the user can chat with customers, and the number of unread messages. If no shop is chosen, chooses the first one. */
+  /**
+   * Loads whether the user can chat with customers, and the number of unread messages. If no shop is chosen, chooses the first one. Rejects
+   * if the shops can't be loaded.
+   */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id

@@ -12,8 +12,8 @@ import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
 /**
- * Does what a scanned code is for, such as checking the user in or opening a customer. If the code is unknown, shows an error. `shopId` is
- * the shop of the current page, where a coupon is redeemed.
+ * Does what a scanned code is for, such as checking the user in or opening a customer. If the code is unknown or this fails, shows an
+ * error. `shopId` is the shop of the current page, where a coupon is redeemed.
  */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
@@ -52,7 +52,10 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = -Infinity
 
-/** Opens the scanner and does what the scanned code is for. Does nothing if the user cancels, or after a second tap within `doubleTap`. */
+/**
+ * Opens the scanner and does what the scanned code is for, or shows why that failed. Does nothing if the user cancels, or after a second
+ * tap within `doubleTap`.
+ */
 export async function scanAndAct(shopId?: Id) {
   if (performance.now() - startedAt < doubleTap) return
   startedAt = performance.now()

@@ -37,7 +37,7 @@ export function useTiles(props: { readonly user: SignedInUser; readonly config?:
       .slice(0, maxHomeTiles),
   )
 
-  /** Stores which tiles are on the home page, and forgets how often they were used, which only matters for suggestions. */
+  /** Stores on the phone which tiles are on the home page, and forgets how often they were used, which only matters for suggestions. */
   function saveHomeTiles(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.

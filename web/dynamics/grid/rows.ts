@@ -54,7 +54,10 @@ export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?:
   return { ...markOf(first, cellState(first, cell.today)), count: cell.actions.length }
 }
 
-/** Returns a customer's cells for the view with a month's visits, each with the day of a visit. */
+/**
+ * Returns a customer's cells for the view with a month's visits, each with the day of a visit. If there are more visits than columns, the
+ * last cell stands for the others.
+ */
 function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   const cells: Record<string, VisitCell> = {}
   const counts = new Map<string, number>()

@@ -44,7 +44,7 @@ const giftCreation = (customerId: Id) =>
  */
 const creations = perUser(() => shallowRef(new Map<Id, ReturnType<typeof giftCreation>>()))
 
-/** Gives coupons to customers. If the user repeats a gift after a lost response, the customer gets it only once. */
+/** Gives coupons to customers. If the user repeats a gift after a lost response, even on another page, the customer gets it only once. */
 export function useGift() {
   let given: Gift
 

@@ -87,7 +87,7 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
   }
 }
 
-/** Splits an amount for display, such as 128650 fen into "1,286" and ".50". `cents` is empty for whole amounts. */
+/** Splits an amount for display, such as 128650 fen into "1,286" (`whole`) and ".50" (`cents`). `cents` is empty for whole amounts. */
 export function splitAmount(fen: Fen) {
   const cents = Math.abs(fen) % 100
   const whole = (Math.abs(fen) - cents) / 100

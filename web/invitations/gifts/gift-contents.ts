@@ -16,7 +16,7 @@ export function describeContents({ services = [], coupons = [], cards = [] }: Gi
   ].join('、')
 }
 
-/** Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包". */
+/** Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包"; "" for an empty gift. */
 export function describeByKind({ services = [], coupons = [], cards = [] }: Gift) {
   const kinds: [kind: string, contents: string[]][] = [
     ['项目', services.map(({ property, times }) => `${firstTwoNames(property)} x${times}`)],

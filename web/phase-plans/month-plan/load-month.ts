@@ -22,7 +22,7 @@ const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.
 
 /**
  * Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one. If a customer has both,
- * uses the saved one, which is newer.
+ * uses the saved one, which is newer. Leaves out customers for whom nothing was planned.
  */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
@@ -31,8 +31,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it hasn't been submitted, continues the latest of the saved, refused and `withdrawn` plans; the
- * server no longer returns the last of these. With `isApproval`, only loads a submitted plan.
+ * Loads a beautician's plan of a month. If it hasn't been submitted, continues the newest draft: the saved plan, a refused one, or
+ * `withdrawn`, which the user has just withdrawn and the server no longer returns. With `isApproval`, only loads a submitted plan.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

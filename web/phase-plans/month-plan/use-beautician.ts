@@ -32,7 +32,7 @@ export interface PlanSubject {
 
 /**
  * Determines whose plan the page shows: the user's own, or that of the beautician in a notification. `subject` is `undefined` until that is
- * known, and if the user has no plan.
+ * known (`isReady`), and if the user has no plan.
  */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {

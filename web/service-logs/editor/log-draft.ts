@@ -63,7 +63,7 @@ const keepOffered = (item: FormItem, answer: string[]) =>
 
 /**
  * Returns copies of the questions with the user's changed answers. If a question has moved in its template, it is found by its title and
- * kind. Answers to questions that no longer exist are left out.
+ * kind. Answers to questions that no longer exist, and options that are no longer offered, are left out.
  */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   /** Whether an answer belongs to this question: title and kind are the same. */

@@ -19,7 +19,10 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
 
-  /** Loads the configuration and the user, and selects the initial shop and employees. */
+  /**
+   * Loads the configuration and the user, and selects the initial shop and employees. Rejects if that fails. The logs are loaded
+   * separately.
+   */
   async function loadSelection() {
     models.value = await metadata.get(['shop', 'department', 'position', 'user'])
     user.value = await metadata.getUser()

@@ -6,8 +6,8 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /**
- * Returns the number of unread chat messages (`unread`), and the function that loads it for a shop. If a request fails, the number stays as
- * it was.
+ * Returns the number of unread chat messages (`unread`, 0 at first), and the function that loads it for a shop. If a request fails, the
+ * number stays as it was.
  */
 export function useUnread() {
   const { answer, load } = useLatest(

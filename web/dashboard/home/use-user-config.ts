@@ -11,8 +11,8 @@ import { defaultConfig } from './default-config'
 const stored = storedValue('homeConfig', dashboardConfig)
 
 /**
- * Returns the settings that are stored on the phone; `undefined` if they belong to another user. They have no `userId`, which shows that
- * they may be outdated.
+ * Returns the settings that are stored on the phone; `undefined` if there are none, or if they belong to another user. They have no
+ * `userId`, which shows that they may be outdated.
  */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()

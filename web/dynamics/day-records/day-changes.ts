@@ -8,7 +8,8 @@ export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 export type DayChange = 'finished' | 'more' | 'first'
 
 /**
- * Returns how a day's actions have changed: "finished" if a to-do was finished, even if others were added; `undefined` if neither happened.
+ * Returns how a day's actions have changed, or `undefined` if no to-do was finished and none was added. If both happened, returns
+ * "finished".
  */
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
   const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))

@@ -10,7 +10,7 @@ export interface Mark {
   color?: string
 }
 
-/** Returns the symbol for an action's type. Without a state, it has the normal text colour. */
+/** Returns the symbol for an action's type, or the type's name if it has no symbol. Without a state, it has the normal text colour. */
 export function markOf(action: CustomerAction, state?: ActionState): Mark {
   const { icon, shortName, name } = todoType(action) ?? {}
   return { icon, text: shortName || name || '', color: state && actionStates[state].color }

@@ -46,7 +46,8 @@ function dayCells({ actions }: DailyActions, now: EpochMs): Record<string, DayCe
 export const sortDay = ({ actions, today }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, today) : actions)
 
 /**
- * Returns what a cell shows: for a day, the symbol of its most urgent action and the number of actions (`count`); for a month, its visits.
+ * Returns what a cell shows: the symbol of a day's most urgent action and the number of actions (`count`), or the text about a month's
+ * visits.
  */
 export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
   if (!('actions' in cell)) return cell

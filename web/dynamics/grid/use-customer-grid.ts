@@ -91,7 +91,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
-  /** Shows another period for the same customers. */
+  /** Loads another period for the same customers. */
   function showPeriod(chosen: Period) {
     period.value = chosen
     return reload()

@@ -98,8 +98,8 @@ export function useGiving(shopId?: Id) {
   const { save } = useSave(send, ({ content }) => void (given.value = content))
 
   /**
-   * Gives the customers the selected ones of these gifts, or shows a message if none is selected. If that succeeds, `given` contains
-   * the distribution.
+   * Gives the customers the selected ones of these gifts, or shows a message if none is selected. If that succeeds, `given` contains the
+   * distribution, otherwise an error is shown.
    */
   async function give(holdings: readonly GiftHolding[]) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)

@@ -32,7 +32,7 @@ interface Subject {
   close: () => unknown
 }
 
-/** Returns the editable fields of a customer's plan. Without a plan, they are empty. */
+/** Returns the editable fields of a customer's plan. Without a plan, they are empty, and the number of visits is 0. */
 const toDraft = (line?: PlanLine): LineDraft => ({
   customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
   cashKpi: line?.cashKpi?.target || undefined,

@@ -24,7 +24,7 @@ interface Choice {
 
 /**
  * Returns the customers to save with a plan, each once. A new plan includes all customers that the user has seen; an earlier one keeps its
- * customers. Both also get the customers in `lines` and on the list pages where the user has planned a customer.
+ * customers. Both also get the customers in `lines`, and all those on list pages where the user has planned a customer.
  */
 export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()

@@ -128,8 +128,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     message.showToast({ title: `您当前还未分配${metadata.getPositionByShopId('FIRST', shopId) || '顾问'}，请分配后再试` })
 
   /**
-   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. If it fails or the beautician has no adviser,
-   * shows a message. Only returns `false` if the plan can't be edited any more.
+   * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Shows a message if it fails or if the
+   * beautician has no adviser. Does nothing and returns `false` if the plan can't be edited any more.
    */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
@@ -145,7 +145,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
       changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }),
   )
 
-  /** Withdraws a submitted plan, so that it can be edited again. Returns whether that succeeded. */
+  /**
+   * Withdraws a submitted plan without asking, so that it can be edited again. Returns whether that succeeded, and shows an error if it
+   * didn't.
+   */
   async function withdraw(plan: MonthPlan) {
     // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan

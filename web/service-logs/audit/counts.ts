@@ -55,7 +55,7 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
-/** Returns a table with these counts. `totals` are the values for the whole shop, `rows` those of each employee. */
+/** Returns a table with these counts. `totals` are the values for the whole shop, `rows` those of each employee. Missing values are 0. */
 function createTable(
   counts: typeof toDos,
   totals: Record<string, AuditFigure | undefined> = {},

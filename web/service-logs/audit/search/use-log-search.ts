@@ -68,7 +68,7 @@ export function useLogSearch(props: SearchProps) {
   )
   void reload()
 
-  /** Clears the filters of all templates and the stored search. The user has to start the next search. */
+  /** Clears the filters of all templates and the stored search. Doesn't start a search. */
   function clearFilters() {
     db.removeItem(storageKey)
     filtersByTemplate.clear()

@@ -97,7 +97,7 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/** Hides the target and the percentage of KPIs for which the department has no target. */
+/** Returns the columns with the target and the percentage selected only for KPIs for which the department has a target. */
 export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)

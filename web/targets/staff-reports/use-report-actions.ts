@@ -46,7 +46,7 @@ export function useReportActions() {
 
   /**
    * Opens the editor for a report of the chosen period. If a report exists for it, that report is edited or, if it is annotated, only
-   * shown; a copy can't replace it.
+   * shown; a copy can't replace it. Shows an error if the existing reports can't be loaded.
    */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!

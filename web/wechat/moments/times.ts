@@ -28,7 +28,7 @@ export interface Day {
   moments: WechatMoment[]
 }
 
-/** Groups moments by day and keeps their order. */
+/** Groups moments that are sorted by time into days, and keeps their order. */
 export function groupByDay(moments: readonly WechatMoment[], now: EpochMs) {
   const days: Day[] = []
   for (const moment of moments) {

@@ -47,7 +47,7 @@ function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknow
   }
 }
 
-/** Returns the messages of a reminder: first the text, then the attachments. */
+/** Returns the messages of a reminder: first the text, if there is one, then the attachments without those of an unknown kind. */
 export function readReminder(
   { content: { text, attachments } }: Pick<Reminder, 'content'>,
   findProduct: (id: unknown) => MallItem | undefined,

@@ -38,7 +38,7 @@ function packFigure(figure: unknown): EntryDay[] {
   return days
 }
 
-/** Replaces the entries of each figure in a statement with encoded days, and returns all these days. */
+/** Replaces the entries of each figure in the passed statement with encoded days, and returns all these days. */
 export const packEntries = (statement: object) =>
   Object.entries(statement).flatMap(([key, figure]) => {
     if (!isSplit(key)) return packFigure(figure)

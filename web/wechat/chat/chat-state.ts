@@ -52,8 +52,8 @@ function createChatState(name: string): ChatState {
 }
 
 /**
- * Returns the state in which the user has left a chat, or a new one. Only the last 30 chats are kept, and those with unsent messages
- * or text.
+ * Returns the state in which the user has left a chat, or a new one. `name` consists of the ids of the service account and the contact.
+ * Only the last 30 chats are kept, and those with unsent messages or text.
  */
 export function openChatState(name: string): ChatState {
   const all = chats.value

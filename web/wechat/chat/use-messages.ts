@@ -26,7 +26,10 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /** Loads the messages that are newer than the known ones. If too many were missed, the known ones are replaced by the latest pages. */
+  /**
+   * Loads the messages that are newer than the known ones. If too many were missed, the known ones are replaced by the latest pages.
+   * Rejects if loading fails.
+   */
   async function loadNewest() {
     knownIds ??= new Set(messages.received.value.map(({ id }) => id))
     const found: ChatMessage[] = []

@@ -48,7 +48,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
-  /** Converts a message to the format for sending. */
+  /** Converts a message to the body of the request that sends it, with the user as the sender. */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {

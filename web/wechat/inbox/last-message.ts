@@ -1,7 +1,10 @@
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../message-text/quote'
 
-/** Returns the text for the last message in the list of chats, such as "【图片】" for a picture or "3s" for a voice message. */
+/**
+ * Returns the text for the last message in the list of chats, such as "【图片】" for a picture or "3s" for a voice message. Empty if there is
+ * no message.
+ */
 export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {

@@ -36,7 +36,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
-  /** Shows the error message. Two seconds later, closes the page and tells the list that the moment is gone. */
+  /** Shows the reply's error message. Two seconds later, closes the page and tells the list that the moment is gone. */
   function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)

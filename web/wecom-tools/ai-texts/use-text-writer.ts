@@ -54,7 +54,10 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     await loadProgress(text)
   }
 
-  /** Loads a text every second until the AI has finished it. After several failures in a row, marks it as interrupted. */
+  /**
+   * Loads a text every second until the AI has finished it. Shows an error if that fails, and marks the text as interrupted after several
+   * failures in a row.
+   */
   async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'

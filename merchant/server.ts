@@ -4,6 +4,7 @@ import type { DemoSize } from './demo/demo-salon'
 import { demoPeople, type DemoPerson } from './demo/people'
 import { createMainServer } from './main-server'
 import type { Origins } from './settings'
+import { usualTokenLife } from './sign-in/sessions'
 import { createParentPage } from './simulated-wecom/parent-page'
 import { createWecomStandIn } from './simulated-wecom/wecom'
 import { proxyWebFiles, type WebFiles } from './web-files'
@@ -15,7 +16,7 @@ export interface MerchantOptions {
   web?: WebFiles
   /** Folder with the packages of the web app that phones can download. */
   packages?: string
-  /** Seconds until an access token expires. */
+  /** Seconds until an access token expires, by default `usualTokenLife`. */
   tokenLife?: number
   /** Adds links such as `/_/as/13800000004`, which open the app signed in. */
   dev?: boolean
@@ -39,7 +40,15 @@ export interface Merchant {
  * Starts the merchant server with its demo data, and returns its addresses and a function that stops it. Only this machine can reach
  * it. Throws if one of the ports is taken.
  */
-export async function startMerchant({ port, web, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
+export async function startMerchant({
+  port,
+  web,
+  packages,
+  tokenLife = usualTokenLife,
+  dev,
+  devUrl,
+  size,
+}: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife, size)
   const embedded = web ?? (devUrl ? proxyWebFiles(devUrl) : undefined)
   const origins: Origins = { main: '', wecom: '', frame: '' }

@@ -3,7 +3,7 @@ import { readConfig } from './app'
 import { createBus } from './bus'
 import { pages, windows } from './pages'
 import { createBrowserPhone } from './phone-kit/browser/browser-phone'
-import { addPermissionExplanations } from './permissions/explanations'
+import { addPermissionExplanations } from './permissions/explained-operations'
 import { provideShell } from './services'
 
 const { phone, start } = await createBrowserPhone(window.parent.phoneHardware!)

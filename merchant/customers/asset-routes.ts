@@ -18,10 +18,9 @@ import { cardHistory } from './histories/cards'
 import { debtsOf, repaymentsOf } from './histories/debts'
 import { pointHistory } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
+import { longestRemark } from './customer-fields'
 import { found, ok, page, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
-
-const longestRemark = 100
 
 /** Returns the sent remark as it is stored: as a list, which is empty if the remark was deleted. Refuses more than 100 characters. */
 function readRemark(remark: Texts | null | undefined): string[] {

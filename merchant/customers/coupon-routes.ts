@@ -4,13 +4,10 @@ import type { Id } from '@/core/wire'
 import { couponGift } from '@/core/records/coupon'
 import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
-import { createCustomerCoupon } from './coupons'
+import { createCustomerCoupon, mostOfCoupon } from './coupons'
 import type { Coupon } from '../salon/records'
 import { refuseUnless } from '../sign-in/roles'
 import { prepareChatNotice } from '../wechat/delivery'
-
-/** Highest number of coupons of the same kind that an employee can give to a customer at once. */
-const mostOfCoupon = 99
 
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const

@@ -4,6 +4,9 @@ import { day, midnight } from '../salon/time'
 
 const yuan = 100
 
+/** Highest number of coupons of the same kind that an employee can give to a customer at once. */
+export const mostOfCoupon = 99
+
 /**
  * Returns the coupon that a customer receives at the time `at`, with the configured value and validity, without storing it. `pickBetween`
  * chooses the value, in yuan, if it is random.

@@ -4,6 +4,9 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 
+/** Number of characters that the remark on a customer's card or asset can have. */
+export const longestRemark = 100
+
 type OwnFields = Partial<
   Pick<
     Customer,

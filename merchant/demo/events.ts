@@ -74,7 +74,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)
-    if (customer.stage === 'DANGER' && propertyTimes < 2) {
+    if (customer.stage === 'DANGER' && propertyTimes < eventRules.fewUses) {
       const event = addEvent(customer, 'RIGHTS', midnight(customer.lastServiceTime ?? now), { cardBalance, propertyTimes })
       const ext = { customerAmount: cardBalance, customerPropertyTimes: propertyTimes }
       addToDo(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })

@@ -4,6 +4,11 @@ export const eventRules = {
   longAbsence: 60,
   /** The event becomes urgent after this many days without a visit. */
   veryLongAbsence: 90,
+  /**
+   * A customer in the stage 临界会员 gets an event if fewer uses of courses than this are left. `danger` in `merchant/config/models.ts`
+   * determines who is in this stage.
+   */
+  fewUses: 2,
   /** A customer gets an event this many days before the card's grade expires. */
   gradeWarning: 30,
   /** A customer gets an event this many days before courses expire. */

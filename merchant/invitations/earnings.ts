@@ -14,7 +14,10 @@ export interface Earning extends EarningRecord {
   isCancelled?: boolean
 }
 
-/** Earnings and payouts of a merchant's employees. */
+/**
+ * Earnings and payouts of a merchant's employees. How much an employee earns is determined by the product (`mall.ts`) or the gift
+ * (`gifts.ts`).
+ */
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
 /** Returns an employee's earnings and payouts, latest first. Leaves out group purchases that still need buyers. */

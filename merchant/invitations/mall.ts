@@ -7,15 +7,20 @@ import { midnight } from '../salon/time'
 const marketing: Record<string, string> = { '玻尿酸补水面膜（5片）': 'GROUP_BUYING', '轻透防晒乳 50ml': 'RUSH', 深层补水护理: 'INVITE' }
 const sold = [...goods, ...services.filter(({ typeNo }) => typeNo === 'FACE').slice(0, 4)]
 
+/** Share of the normal price that customers pay in the online mall. */
+const mallPrice = 0.85
+/** Share of the normal price that an employee earns when a customer buys a product through a poster. */
+const commission = 0.08
+
 export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, index) => ({
   id,
   name,
   images: [`mall/item/${no}.jpg`],
-  price: Math.round((price * 0.85) / 100) * 100,
+  price: Math.round((price * mallPrice) / 100) * 100,
   originalPrice: price,
   marketingType: marketing[name],
   // The last product in the list brings no commission.
-  userProfit: index === sold.length - 1 ? 0 : Math.round((price * 0.08) / 100) * 100,
+  userProfit: index === sold.length - 1 ? 0 : Math.round((price * commission) / 100) * 100,
 }))
 
 /** Returns the merchant's two live streams. One is repeated every week, the other one begins in two days. */

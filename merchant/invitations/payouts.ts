@@ -5,10 +5,11 @@ import { Refusal } from '../replies'
 import { perSalon, type Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import type { Account } from '../sign-in/accounts'
+import { spendCode } from '../sign-in/sms-codes'
 import { earningsOf, summariseEarnings } from './earnings'
 
 const yuan = 100
-/** Lowest amount of a payout. */
+/** Lowest amount of a payout. The app has the same limit, and one for each payout, in `web/invitations/withdrawal/use-withdrawal.ts`. */
 const least = 1 * yuan
 const mostPerDay = 500 * yuan
 const payoutsPerDay = 5
@@ -55,7 +56,7 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
   refuseUnlessAllowed(payout)
-  backend.accounts.spendCode(account, smsCode)
+  spendCode(account, smsCode)
   const record = earningsOf(salon).add({
     userId,
     type: 'WITHDRAW',

@@ -17,6 +17,7 @@ import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import { refuseUnless } from '../sign-in/roles'
+import { sendCode } from '../sign-in/sms-codes'
 import { historyOf, summariseEarnings } from './earnings'
 import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf, payOut } from './payouts'
@@ -30,7 +31,7 @@ function refuseUnlessOwnEarnings(me: Staff, userId: unknown) {
 
 /** Adds the endpoints for posters with which employees promote products, and for the earnings and payouts from this. */
 export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
-  const { accounts, captchas, uploads, salons } = backend
+  const { captchas, uploads, salons } = backend
 
   forStaff<typeof getEarnings>('GET /user/{merchantId}/user_profit', ({ salon, me, query }) => {
     refuseUnlessOwnEarnings(me, query.userId)
@@ -65,8 +66,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   forStaff<typeof sendWithdrawalCode>('GET /merchant/{merchantId}/sms_code', ({ session: { account }, query }) => {
     if (query.codeKey !== account.mobile) throw new Refusal('AUTHORITY_FAIL', '验证码只能发送到您注册的手机号')
     captchas.spend(query.captchaVerification)
-    const { mobile, smsCode } = accounts.sendCode(account)
-    console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
+    sendCode(account)
     return ok()
   })
   forStaff<typeof withdrawEarnings>(

@@ -16,6 +16,7 @@ import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { currentPosts, listPosts, type Account } from './accounts'
 import { anyBrowser } from './sessions'
+import { sendCode } from './sms-codes'
 
 /**
  * Returns the employment with which the user signs in. Returns `undefined` if none matches the request, or if several do and the user has
@@ -72,8 +73,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
 
   forAnyone<typeof sendAccountSmsCode>('GET /account/sms_code', ({ query }) => {
     captchas.spend(query.captchaVerification)
-    const { mobile, smsCode } = accounts.sendCode(accounts.findEmployed(query.codeKey))
-    console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
+    sendCode(accounts.findEmployed(query.codeKey))
     return ok()
   })
 

@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto'
 import type { AccountMerchant } from '@/core/records/sign-in'
 import type { EpochMs, Id } from '@/core/wire'
 import { demoPeople, lockedOut } from '../demo/people'
@@ -6,17 +5,12 @@ import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { firstOf } from '../salon/table'
-import { day, midnight, minute } from '../salon/time'
+import { day, minute } from '../salon/time'
 import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from './passwords'
+import { refuseWrongCode } from './sms-codes'
 
 const triesAllowed = 5
 const lockTime = 10 * minute
-const codeLife = 5 * minute
-/**
- * Highest number of SMS codes that an account gets in a day, and of wrong codes that can be typed in a day. Requesting a new code
- * doesn't allow further tries.
- */
-const [codesPerDay, wrongCodesPerDay] = [10, 10]
 
 /** A person's employee record, and the merchant to which it belongs. */
 export interface Employment {
@@ -43,7 +37,7 @@ export const currentPosts = ({ posts }: Account) => posts.filter(({ staff }) => 
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
 
-/** Creates an account for each mobile number of an employee. Returns functions that find accounts and check passwords and SMS codes. */
+/** Creates an account for each mobile number of an employee. Returns functions that find accounts and check passwords. */
 export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {
@@ -85,35 +79,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
-  /**
-   * Returns how many SMS codes were sent and how many wrong codes were typed today. The caller increases the numbers in the returned
-   * object.
-   */
-  function getTodaysSmsUse(account: Account) {
-    const today = midnight(Date.now())
-    if (account.smsUse?.day !== today) account.smsUse = { day: today, sent: 0, wrong: 0 }
-    return account.smsUse
-  }
-
-  /** Refuses the request if too many wrong SMS codes were typed today, even if the code is right this time. */
-  function refuseAfterTooManyCodes(account: Account) {
-    if (getTodaysSmsUse(account).wrong < wrongCodesPerDay) return
-    throw new Refusal('SMS_CODE_LIMIT', '今天输入错误验证码的次数过多，请明天再试')
-  }
-
-  /**
-   * Refuses the request if the typed SMS code is wrong or has expired, but doesn't use up the code. A wrong code only counts as a failed
-   * try if the account has a valid code, because otherwise anybody could block an account without requesting a code.
-   */
-  function refuseWrongCode(account: Account, typed: unknown) {
-    refuseAfterTooManyCodes(account)
-    const { smsCode } = account
-    const isValid = !!smsCode && smsCode.until >= Date.now()
-    if (isValid && smsCode.digits === String(typed)) return
-    if (isValid) getTodaysSmsUse(account).wrong += 1
-    throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
-  }
-
   return {
     find,
     findEmployed,
@@ -138,27 +103,6 @@ export async function openAccounts(salons: Iterable<Salon>) {
         refuseWhileLocked(account)
       }
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
-    },
-
-    /**
-     * Creates a new SMS code, which replaces the earlier one, and returns the account with it. The caller sends the text message.
-     * Refuses the request after too many codes in a day.
-     */
-    sendCode(account: Account) {
-      refuseAfterTooManyCodes(account)
-      const use = getTodaysSmsUse(account)
-      if (use.sent >= codesPerDay) throw new Refusal('SMS_CODE_LIMIT', '今天获取验证码的次数过多，请明天再试')
-      use.sent += 1
-      account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife }
-      return account
-    },
-
-    /**
-     * Refuses the request if the typed SMS code is wrong or has expired. Otherwise deletes the code, so that it can't be used again.
-     */
-    spendCode(account: Account, typed: unknown) {
-      refuseWrongCode(account, typed)
-      account.smsCode = undefined
     },
 
     /**

@@ -7,6 +7,8 @@ import { minute } from '../salon/time'
 import type { Account, Employment } from './accounts'
 import { listPermissions } from './roles'
 
+/** How long an access token is valid, in seconds. The environment variable `TOKEN_LIFE` overrides it. */
+export const usualTokenLife = 7200
 /** Time for which a used refresh token stays valid, because two tabs of a browser may send it at the same time. */
 const refreshOverlap = minute
 

@@ -4,6 +4,7 @@ import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
 import { lanxin, lockedOut, noPassword, yuerong } from '../demo/people'
 import { take } from '../salon/table'
 import { minute } from '../salon/time'
+import { sendCode, spendCode } from './sms-codes'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 
 const { app, backend, send, signIn } = await openTestServer()
@@ -158,7 +159,7 @@ test('codes that were typed without a text message do not count, and the message
   const reset = (smsCode: string) =>
     send(`PATCH /account/${owner.mobile}`, { body: { password: 'abc123', passwordConfirm: 'abc123', smsCode } })
   for (let tries = 0; tries < 12; tries++) await reset('0')
-  accounts.sendCode(account)
+  sendCode(account)
   for (let tries = 0; tries < 10; tries++) expect((await reset('0')).code).toBe('SMS_CODE_ERROR')
   expect((await reset(account.smsCode!.digits)).code).toBe('SMS_CODE_LIMIT')
 })
@@ -168,22 +169,22 @@ test('new codes give no further tries, and an account gets only some of them in 
   const account = accounts.find(beautician.mobile)
   const isRight = (code: string) => {
     try {
-      accounts.spendCode(account, code)
+      spendCode(account, code)
       return true
     } catch {
       return false
     }
   }
   for (let sent = 0; sent < 5; sent++) {
-    accounts.sendCode(account)
+    sendCode(account)
     for (const wrong of ['0', '1']) expect(isRight(wrong)).toBe(false)
   }
   expect(isRight(account.smsCode!.digits)).toBe(false)
-  expect(() => accounts.sendCode(account)).toThrow('明天再试')
+  expect(() => sendCode(account)).toThrow('明天再试')
 
   const other = accounts.find(headOffice.mobile)
-  for (let sent = 0; sent < 10; sent++) accounts.sendCode(other)
-  expect(() => accounts.sendCode(other)).toThrow('明天再试')
+  for (let sent = 0; sent < 10; sent++) sendCode(other)
+  expect(() => sendCode(other)).toThrow('明天再试')
 })
 
 test('WeCom signs in the authorised user, and only in their own roles', async () => {

@@ -13,22 +13,15 @@ import type { Id } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { managesShop } from '../appointments/booking-permissions'
 import { found, ok, page, Refusal } from '../replies'
-import { minute } from '../salon/time'
 import { listOf } from '../scope'
 import { canReadChat } from './access'
-import { searchableText, type Chat } from './chats'
+import { revocationTime, searchableText, type Chat } from './chats'
 import { announceMessage, deliverMessage } from './delivery'
 import type { Friend } from './friends'
 import { scriptGroups, scripts } from './scripts'
 import { wechatOf } from './wechat'
 
 type Call = Pick<StaffCall, 'salon' | 'me'>
-
-/**
- * Time in which a message can be revoked, in milliseconds. WeChat allows two minutes; the additional seconds are for the transfer of the
- * request.
- */
-const revocationTime = 2 * minute + 5000
 
 interface FriendQuery {
   shopId?: unknown

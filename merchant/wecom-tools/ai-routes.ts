@@ -12,10 +12,7 @@ import { aiTextRating, aiTextsToDelete, newAiText } from '@/wecom-tools/records/
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { aiTemplates, composeText } from './ai-templates'
-import { aiTextsOf, calculateProgress } from './ai-texts'
-
-/** Number of characters that the AI writes per second. */
-const usualSpeed = 40
+import { aiTextsOf, calculateProgress, usualSpeed } from './ai-texts'
 
 /** Adds the endpoints with which users let the simulated AI write texts, and read, rate and delete their texts. */
 export const aiRoutes: Routes = ({ forStaff }) => {

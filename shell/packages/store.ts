@@ -1,6 +1,6 @@
 import { remember } from '../remember'
 import { config, phone } from '../services'
-import { StartError } from './failures'
+import { StartError } from './start-errors'
 import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
 import { checkSignature, findDamagedFile, signatureName, updateDigest } from './signature'
 

@@ -3,7 +3,7 @@ import { createLog } from '../log'
 import { remember } from '../remember'
 import { config, phone } from '../services'
 import { clearPendingDownload, isDownloadPending } from './app-id'
-import { showError, StartError, UpdateCheckError, withErrorText } from './failures'
+import { showError, StartError, UpdateCheckError, withErrorText } from './start-errors'
 import { isDownloadPointless, recordDownload, recordInvalidPackage, recordStart } from './last-fetch'
 import {
   checkPackage,

@@ -1,7 +1,7 @@
 import { errMsg } from '../container/results'
 import { createLog } from '../log'
 import { config, phone } from '../services'
-import { StartError, UpdateCheckError } from './failures'
+import { StartError, UpdateCheckError } from './start-errors'
 
 const log = createLog('packages/upgrade-server')
 

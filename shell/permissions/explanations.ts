@@ -1,85 +1,37 @@
-import { errCode, ShellError } from '../container/results'
-import { permissionRefused, type Intercepted, type Phone, type PictureSource } from '../phone-kit/phone'
-import { phone } from '../services'
-import { withPermissionExplanation } from './banner'
-import { requestAndroidPermission } from './permissions'
-
-interface Step<Options> {
-  /** Text of the banner. */
-  text: string
-  /** Permissions that the operation needs. The banner isn't shown if all are granted. */
-  permissions: (options: Options) => string[]
-  /** Permission that is requested before the operation. If the user refuses it, the operation isn't carried out. */
-  first?: string
+/** Why the app needs a permission. Android phones show this text while the system asks the user for the permission. */
+export const permissionExplanations = {
+  CameraPhotos: {
+    title: '相机/相册权限说明',
+    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
+  },
+  Camera: {
+    title: '相机权限说明',
+    text: '便于您使用该功能拍照素材处理、与客服沟通等场景中发送拍摄图片',
+  },
+  Photos: {
+    title: '相册权限说明',
+    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
+  },
+  Microphone: {
+    title: '录音权限说明',
+    text: '便于使用声音克隆，或者语音转文字等功能',
+  },
+  Phone: {
+    title: '电话/设备状态权限说明',
+    text: '用于获取唯一设备识别码IMEI，以提供统计分析服务，为用户提供更好的服务',
+  },
+  Location: {
+    title: '位置权限说明',
+    text: '用户获取城市位置，快速展示不同的信息，为用户提供更好的服务',
+  },
 }
 
-const refusal = '没有必要的权限'
-
-/**
- * Returns a phone operation that, on Android, shows a banner while the system asks for the permissions that it needs. If the operation is
- * called again with the same options object, the banner isn't shown again.
- */
-function addPermissionInterceptor<Options extends Intercepted, Result>(
-  operation: (options: Options) => Promise<Result>,
-  { text, permissions, first }: Step<Options>,
-) {
-  /**
-   * Runs the operation, and rejects if it fails. Also shows a message if the permission was refused permanently, because the system doesn't
-   * ask again.
-   */
-  const run = (options: Options) =>
-    operation(options).catch((reason: unknown): never => {
-      if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
-      throw reason
-    })
-
-  return async (options: Options) => {
-    const isSeen = options.permission_intercepted
-    options.permission_intercepted = true
-    if (isSeen || phone.device.platform !== 'android' || phone.permissions.check(permissions(options)) === 'granted') {
-      return run(options)
-    }
-    return withPermissionExplanation(text, async () => {
-      if (first && !(await requestAndroidPermission(first))) {
-        phone.dialogs.toast(refusal)
-        throw new ShellError(`${permissionRefused}`, `No permission ${first}`)
-      }
-      return run(options)
-    })
-  }
-}
-
-const camera = 'android.permission.CAMERA'
-const album = 'android.permission.READ_EXTERNAL_STORAGE'
-const needed = { camera, album }
-
-const permissionsForSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
-
-/** Adds permission explanations to all phone operations that need them. Called once at startup. */
-export function addPermissionExplanations({ device, pictures, location, scanner }: Phone) {
-  pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
-    text: '为了修改个人头像和发布信息图片，我们需要申请您设备的相机权限和访问相册的权限！',
-    permissions: permissionsForSources,
-  })
-  pictures.chooseVideo = addPermissionInterceptor(pictures.chooseVideo, {
-    text: '为了发布信息视频，我们需要申请您设备的相机和访问相册的权限！',
-    permissions: permissionsForSources,
-  })
-  pictures.saveToAlbum = addPermissionInterceptor(pictures.saveToAlbum, {
-    text: '为了保存推广海报到手机相册, 我们需要申请您设备的存储权限！',
-    permissions: () => [album],
-  })
-  location.getLocation = addPermissionInterceptor(location.getLocation, {
-    text: '为了根据您的位置展示信息, 我们需要申请您设备的位置权限！',
-    permissions: () => ['android.permission.ACCESS_FINE_LOCATION'],
-  })
-  device.dial = addPermissionInterceptor(device.dial, {
-    text: '为了联系客服/用户/咨询等, 我们需要申请您设备的拨打电话权限！',
-    permissions: () => ['android.permission.CALL_PHONE'],
-  })
-  scanner.scanCode = addPermissionInterceptor(scanner.scanCode, {
-    text: '为了扫描二维码，我们需要申请您设备的相机权限！',
-    permissions: () => [camera],
-    first: camera,
-  })
+/** The same for each phone operation that asks for permissions itself. */
+export const operationExplanations = {
+  chooseImage: '为了修改个人头像和发布信息图片，我们需要申请您设备的相机权限和访问相册的权限！',
+  chooseVideo: '为了发布信息视频，我们需要申请您设备的相机和访问相册的权限！',
+  saveToAlbum: '为了保存推广海报到手机相册, 我们需要申请您设备的存储权限！',
+  getLocation: '为了根据您的位置展示信息, 我们需要申请您设备的位置权限！',
+  dial: '为了联系客服/用户/咨询等, 我们需要申请您设备的拨打电话权限！',
+  scanCode: '为了扫描二维码，我们需要申请您设备的相机权限！',
 }

@@ -4,7 +4,7 @@ import { permissionRefused, type PermissionState, type Phone } from '../phone-ki
 import { testPhone } from '../phone-kit/test-phone'
 import { provideShell } from '../services'
 import { checkPermission, ensurePermission, requestPermission, requestPermissions } from './permissions'
-import { addPermissionExplanations } from './explanations'
+import { addPermissionExplanations } from './explained-operations'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 

@@ -3,44 +3,21 @@ import { createLog } from '../log'
 import type { PermissionState } from '../phone-kit/phone'
 import { phone } from '../services'
 import { withPermissionExplanation } from './banner'
+import { permissionExplanations } from './explanations'
 
 const log = createLog('permissions/permissions')
 
-/** Android names and explanations of the permissions that the app needs. */
-const permissionTable = {
-  CameraPhotos: {
-    name: 'android.permission.READ_EXTERNAL_STORAGE,android.permission.CAMERA',
-    title: '相机/相册权限说明',
-    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
-  },
-  Camera: {
-    name: 'android.permission.CAMERA',
-    title: '相机权限说明',
-    text: '便于您使用该功能拍照素材处理、与客服沟通等场景中发送拍摄图片',
-  },
-  Photos: {
-    name: 'android.permission.READ_EXTERNAL_STORAGE',
-    title: '相册权限说明',
-    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
-  },
-  Microphone: {
-    name: 'android.permission.RECORD_AUDIO',
-    title: '录音权限说明',
-    text: '便于使用声音克隆，或者语音转文字等功能',
-  },
-  Phone: {
-    name: 'android.permission.READ_PHONE_STATE',
-    title: '电话/设备状态权限说明',
-    text: '用于获取唯一设备识别码IMEI，以提供统计分析服务，为用户提供更好的服务',
-  },
-  Location: {
-    name: 'android.permission.ACCESS_FINE_LOCATION',
-    title: '位置权限说明',
-    text: '用户获取城市位置，快速展示不同的信息，为用户提供更好的服务',
-  },
+/** Android names of the permissions that the app needs. */
+const androidNames = {
+  CameraPhotos: ['android.permission.READ_EXTERNAL_STORAGE', 'android.permission.CAMERA'],
+  Camera: ['android.permission.CAMERA'],
+  Photos: ['android.permission.READ_EXTERNAL_STORAGE'],
+  Microphone: ['android.permission.RECORD_AUDIO'],
+  Phone: ['android.permission.READ_PHONE_STATE'],
+  Location: ['android.permission.ACCESS_FINE_LOCATION'],
 }
 
-export type PermissionKind = keyof typeof permissionTable
+export type PermissionKind = keyof typeof androidNames
 
 /** State of an iOS permission, or the number that iOS returned if it has no name. */
 type IosState = PermissionState | number
@@ -118,17 +95,15 @@ export async function requestPermissions(names: string[]) {
 /** Asks the user for an Android permission, if necessary. Returns whether it is granted. Rejects if the request itself fails. */
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
-const getAndroidNames = (kind: PermissionKind) => permissionTable[kind].name.split(',')
-
 /** Returns the state of a permission without asking the user. */
 export const checkPermission = (kind: PermissionKind) =>
-  phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(getAndroidNames(kind))
+  phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(androidNames[kind])
 
 /** Asks the user for a permission, and returns its new state. On Android, a banner explains why the app needs it. */
 export async function requestPermission(kind: PermissionKind): Promise<IosState> {
   if (phone.device.platform === 'ios') return iosRequests[kind]()
-  const { title, text } = permissionTable[kind]
-  const answer = await withPermissionExplanation(`${title}\n${text}`, () => requestPermissions(getAndroidNames(kind)))
+  const { title, text } = permissionExplanations[kind]
+  const answer = await withPermissionExplanation(`${title}\n${text}`, () => requestPermissions(androidNames[kind]))
   return answer === 1 ? 'granted' : 'denied'
 }
 

@@ -11,15 +11,19 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { todoTypeName } from '@/salon/follow-up-kinds/todo-type'
 import { useDayPanel } from '../day-records/use-day-panel'
 
-/** The states by which the list can be filtered, with the server's names. */
-export const actionStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
-export type ActionState = keyof typeof actionStates
+/** The states by which the list can be filtered, with the server's names. For their colours, see `../day-records/states.ts`. */
+export const listStates = { unfinished: '未完成', finished: '已完成', expired: '已过期' } as const
+export type ListState = keyof typeof listStates
+/** The states that are listed until the user chooses others. */
+const initialStates: ListState[] = ['finished']
+/** Number of days that the user can choose at most. */
+const longestRange = 180
 
 /** Converts a row of the list to the format of actions by day, with the customer and shop, which the list leaves out. */
 const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id, shopId }: CustomerDetail): CustomerAction => ({
   ...action,
   remark: remark ? [remark] : [],
-  actionStatus: status === actionStates.finished ? 'FINISHED' : 'UNFINISHED',
+  actionStatus: status === listStates.finished ? 'FINISHED' : 'UNFINISHED',
   customerId: id,
   shopId,
 })
@@ -29,8 +33,8 @@ const toAction = ({ status, remark, customer: _, ...action }: ListedAction, { id
  * month.
  */
 export function useActionList(customer: () => CustomerDetail) {
-  const states = ref<ActionState[]>(['finished'])
-  const range = useDateRange(() => void list.reload(), { maxDays: 180 })
+  const states = ref<ListState[]>([...initialStates])
+  const range = useDateRange(() => void list.reload(), { maxDays: longestRange })
   const { start, end } = periodOf('month', getNow())
   range.setRange(start, end)
 
@@ -79,7 +83,7 @@ export function useActionList(customer: () => CustomerDetail) {
       })),
     ),
     /** Lists only records in these states. Without states, lists all. */
-    filter(chosen: ActionState[]) {
+    filter(chosen: ListState[]) {
       states.value = chosen
       void list.reload()
     },

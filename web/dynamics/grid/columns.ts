@@ -20,6 +20,9 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
   return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
 }
 
+/** Number of days that the user can choose at most. */
+export const longestPeriod = 31
+
 /** Number of columns for each month in the view with visits. Each column shows one visit. */
 export const visitsPerMonth = 4
 

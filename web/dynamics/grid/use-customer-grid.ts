@@ -16,7 +16,7 @@ import {
 } from '@/customers'
 import type { Contents } from '../day-records/contents'
 import { useDayChanges } from '../day-records/day-changes'
-import { gridViews, keyOf, periodColumns, startPeriod } from './columns'
+import { gridViews, keyOf, longestPeriod, periodColumns, startPeriod } from './columns'
 import { loadRows } from './rows'
 
 /** Storage key for the view that the user has chosen last. */
@@ -42,7 +42,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const contents = ref(readStoredView())
   const period = shallowRef(startPeriod(contents.value, getNow()))
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
-    maxDays: 31,
+    maxDays: longestPeriod,
     presets: ['lastMonth', 'thisMonth', 'nextMonth'],
   })
   range.setRange(period.value.start, period.value.end)

@@ -1,4 +1,5 @@
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
+import { isSold } from '@/salon/consultation-result'
 
 /** Returns the total price of the items; `NaN` if a price is missing, which is shown as "--". */
 const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount = NaN }) => total + amount, 0)
@@ -10,8 +11,8 @@ const sumPrices = (items: NonNullable<ConsultationDetail['propertyList']>) => it
 export function sumAmounts({ propertyList }: ConsultationDetail): { bought: number; notBought: number } {
   const items = propertyList ?? []
   return {
-    bought: sumPrices(items.filter(({ status }) => status === 'SUCCESS')),
-    notBought: sumPrices(items.filter(({ status }) => status !== 'SUCCESS')),
+    bought: sumPrices(items.filter(isSold)),
+    notBought: sumPrices(items.filter(item => !isSold(item))),
   }
 }
 

@@ -9,7 +9,7 @@ import { message } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
-import type { Note } from '@/salon/note-editor/note'
+import type { Note } from '@/core/records/note'
 import { noteCreation } from '@/salon/note-editor/note-creation'
 
 interface Options {

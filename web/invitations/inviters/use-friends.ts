@@ -1,25 +1,11 @@
-import { getInvitedFriends, markFriendsRead, type FriendQuery } from '../calls/invitations'
+import { getInvitedFriends, markFriendsRead } from '../calls/invitations'
 import type { FriendCounts } from '../records/invitation'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
+import { friendOrder, type FriendTab } from './friend-tabs'
 
 export type FriendsOf = { customerId: Id } | { shopId: Id }
-
-export interface FriendTab {
-  label: string
-  count: keyof FriendCounts
-  customerStatus?: FriendQuery['customerStatus']
-}
-export const friendTabs: FriendTab[] = [
-  { label: '好友总数', count: 'inviteCount' },
-  { label: '未到店', count: 'unServiceCount', customerStatus: 'UN_SERVICE' },
-  { label: '未转化', count: 'unConvertCount', customerStatus: 'UN_CONVERT' },
-  { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
-]
-
-/** Sort order: friends who buy most often come first. */
-const order = { orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc' } as const
 
 interface Options {
   friendsOf: FriendsOf
@@ -38,7 +24,7 @@ export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCoun
 
   return useRows(
     async page => {
-      const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...order, ...page })
+      const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...friendOrder, ...page })
       if (reply.code === 'SUCCESS') {
         onCounts(reply.content)
         if (customerStatus === 'UN_SERVICE' && isShown()) {

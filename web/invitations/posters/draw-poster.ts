@@ -1,7 +1,7 @@
 import { fetchPicture } from '@/core/images'
 import { rpxToPx } from '@/runtime/units'
 import { cutText, wrapText } from './fit-text'
-import type { BoxView, PictureView, PosterPalette, TextView } from './palette'
+import type { BoxView, PictureView, PosterDesign, TextView } from './design-types'
 
 /** Resolution of posters. With fewer pixels, they look blurred on today's phones. */
 const pixelsPerCssPixel = 3
@@ -30,7 +30,7 @@ async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
 /**
  * Loads the pictures of a poster, and returns them by view. Rejects if a picture is missing that is neither optional nor has a fallback.
  */
-async function loadPictures({ views }: PosterPalette) {
+async function loadPictures({ views }: PosterDesign) {
   const pictures = views.filter(view => view.type === 'picture')
   const loaded = await Promise.all(pictures.map(async view => [view, await loadViewPicture(view)] as const))
   return new Map(loaded)
@@ -81,9 +81,9 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
 }
 
 /** Draws a poster on a new canvas. Rejects if a required picture can't be loaded. */
-export async function drawPoster(palette: PosterPalette) {
-  const loading = loadPictures(palette)
-  const { width, height, background, views } = palette
+export async function drawPoster(design: PosterDesign) {
+  const loading = loadPictures(design)
+  const { width, height, background, views } = design
   const scale = pixelsPerCssPixel * rpxToPx(1)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(width * scale)

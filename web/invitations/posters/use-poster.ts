@@ -11,7 +11,7 @@ import { message, metadata, wecom } from '@/core/services'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { drawPoster } from './draw-poster'
 import { liveTime } from './live-time'
-import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
+import { giftDesign, itemDesign, liveDesign, mallDesign, type Sender } from './designs'
 
 type PosterSubject =
   { kind: 'mall' } | { kind: 'item'; item: PromotedItem } | { kind: 'live'; room: LiveRoom } | { kind: 'gift'; holding: GiftHolding }
@@ -38,16 +38,16 @@ async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: Signe
 }
 
 /** Returns the size of a poster, and its texts and pictures with their positions. */
-function createPalette(subject: PosterSubject, sender: Sender) {
+function createDesign(subject: PosterSubject, sender: Sender) {
   switch (subject.kind) {
     case 'mall':
-      return mallPalette(sender)
+      return mallDesign(sender)
     case 'item':
-      return itemPalette(sender, subject.item)
+      return itemDesign(sender, subject.item)
     case 'live':
-      return livePalette(sender, subject.room, liveTime(subject.room, getNow()))
+      return liveDesign(sender, subject.room, liveTime(subject.room, getNow()))
     case 'gift':
-      return giftPalette(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
+      return giftDesign(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
   }
 }
 
@@ -58,7 +58,7 @@ async function createPoster(subject: PosterSubject) {
     throw { message: failureText(reason, '生成分享二维码失败') }
   })
   const brandName = String((merchant as { brandName?: string }[] | undefined)?.[0]?.brandName ?? '')
-  return drawPoster(createPalette(subject, { user, brandName, code: toImageUrl(code) })).catch(reason => {
+  return drawPoster(createDesign(subject, { user, brandName, code: toImageUrl(code) })).catch(reason => {
     console.error(reason)
     throw { message: '网络超时，请稍后再试' }
   })

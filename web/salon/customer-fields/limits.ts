@@ -4,6 +4,7 @@
  */
 export const longestName = 10
 export const longestArchiveNo = 12
+/** For the remark on a customer, and those on the customer's cards and assets. */
 export const longestRemark = 100
 /** Number of digits of the days between two visits (到店周期). */
 export const longestVisitCycle = 8

@@ -2,7 +2,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id, Reply } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
-import type { Note } from './note'
+import type { Note } from '@/core/records/note'
 
 interface Requests<Input> {
   create: (note: Input, identity: RequestIdentity) => Promise<Reply<Id>>

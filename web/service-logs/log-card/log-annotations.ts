@@ -2,7 +2,7 @@ import { createLogAnnotation, updateLogAnnotation } from '@/core/calls/service-l
 import type { RequestIdentity } from '@/core/request/send-once'
 import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
-import type { Note } from '@/salon/note-editor/note'
+import type { Note } from '@/core/records/note'
 
 /** Returns the functions that add, change and delete annotations of service logs, for an `annotation-writer`. */
 export const logAnnotations = (shopId: () => Id | undefined) => ({

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { provideStandIns } from '@/core/test-services'
 import { emojiNames, splitEmoji } from './emoji'
-import { toWechatFile } from './pictures'
+import { toWechatFile } from '../wechat-file'
 import { readQuote } from './quote'
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { message } from '@/core/services'
-import { toWechatFile } from '../message-text/pictures'
+import { toWechatFile } from '../wechat-file'
 import type { Row } from './message-store'
 
 /** Plays voice messages, one at a time. A tap on any voice message stops the one that is playing. */

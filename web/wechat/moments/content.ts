@@ -1,5 +1,5 @@
 import type { WechatMoment } from '@/core/records/wechat'
-import { toWechatFile } from '../message-text/pictures'
+import { toWechatFile } from '../wechat-file'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 

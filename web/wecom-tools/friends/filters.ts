@@ -32,6 +32,7 @@ export const leftChoices: { text: string; value?: YesNo }[] = [
   { text: '未流失', value: 'N' },
 ]
 
+/** The orders that the user can choose. The first one is the default. */
 export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSorts'>> & { text: string })[] = [
   { text: '上次到店时间从远到近', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'ASC' },
   { text: '上次到店时间从近到远', orderColumn: 'LAST_SERVICE_TIME', orderSorts: 'DESC' },
@@ -40,6 +41,9 @@ export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSort
   { text: '添加时间从近到远', orderColumn: 'CREATE_TS', orderSorts: 'DESC' },
   { text: '添加时间从远到近', orderColumn: 'CREATE_TS', orderSorts: 'ASC' },
 ]
+
+/** Returns the filter with which the list opens: all contacts, sorted by the first entry of `sorts`. */
+export const startFilter = (): FriendFilter => ({ sort: 0, tags: noTags(), keyword: '' })
 
 /** The filters of the links on the home page, by the `optType` of the link. */
 const presets: Record<string, Partial<FriendFilter>> = {

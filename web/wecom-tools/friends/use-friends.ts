@@ -11,16 +11,16 @@ import { db, metadata, session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 import { contactScope } from '@/salon/wecom-contacts/contact-scope'
-import { noTags, readLastFilter, readPreset, toQuery, type FriendFilter } from './filters'
+import { readLastFilter, readPreset, startFilter, toQuery, type FriendFilter } from './filters'
 
 /** Storage key of the last query, whose filters apply again when the page opens the next time. The home page deletes it. */
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
 /**
- * Returns the initial filter: that of the link on the home page or, without one, that of the last visit or the user's shop. A link also
+ * Returns what differs from `startFilter` when the page opens: the filter of the link on the home page or, without one, that of the last visit or the user's shop. A link also
  * deletes the stored filter of the last visit.
  */
-function initialFilter(): Partial<FriendFilter> {
+function readInitialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
   const user = metadata.getMuser()
   if (optType || shopInfo) {
@@ -37,7 +37,7 @@ export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
   const weComUserId = session.wecomUserId()
   const classes = useModel('classify')
-  const filter = reactive<FriendFilter>({ sort: 0, tags: noTags(), keyword: '', ...initialFilter() })
+  const filter = reactive({ ...startFilter(), ...readInitialFilter() })
 
   const shopId = computed(() => (isOwnOnly ? undefined : filter.shopId))
 

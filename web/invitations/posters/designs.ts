@@ -4,7 +4,7 @@ import type { LiveRoom, PromotedItem } from '../records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { avatarColour } from '@/kit/avatar/colour'
 import { money } from '@/core/format/amounts'
-import type { Box, PosterPalette, PosterView } from './palette'
+import type { Box, PosterDesign, PosterView } from './design-types'
 
 /** Texts and pictures about the sender of a poster. `code` is the address of the QR code that customers scan. */
 export interface Sender {
@@ -50,8 +50,8 @@ function codeViews(url: string, { left, top, width, height }: Box, margin = 12):
   ]
 }
 
-/** Returns the layout of the poster for the online shop. */
-export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
+/** Returns the design of the poster for the online shop. */
+export const mallDesign = ({ user, brandName, code }: Sender): PosterDesign => ({
   width,
   height,
   background: '#f3f3f3',
@@ -68,7 +68,7 @@ export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette =>
 })
 
 /** Poster for a product. */
-export const itemPalette = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterPalette => ({
+export const itemDesign = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterDesign => ({
   width,
   height,
   background: '#eef0f4',
@@ -130,7 +130,7 @@ export const itemPalette = ({ user, brandName, code }: Sender, { name, images, p
 })
 
 /** Poster for a live stream, with the room's picture if it has one. `time` describes when the stream takes place. */
-export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterPalette {
+export function liveDesign({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterDesign {
   const name = anchor.name ?? ''
   const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })
   const views: PosterView[] = shareImage
@@ -159,7 +159,7 @@ export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage,
 }
 
 /** Poster for a gift that turns its buyer into an inviter. `color` is the main colour of the edition. */
-export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color: string): PosterPalette {
+export function giftDesign({ user, brandName, code }: Sender, gift: Gift, color: string): PosterDesign {
   const { name, type, price, isShowDetail, img, detail = '' } = gift
   const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')
   const hasDetail = isShowDetail === 'Y'

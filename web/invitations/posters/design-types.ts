@@ -40,7 +40,7 @@ export interface TextView extends Box {
 
 export type PosterView = BoxView | PictureView | TextView
 
-export interface PosterPalette {
+export interface PosterDesign {
   width: number
   height: number
   background: string

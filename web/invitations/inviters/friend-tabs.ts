@@ -1,0 +1,18 @@
+import type { FriendQuery } from '../calls/invitations'
+import type { FriendCounts } from '../records/invitation'
+
+export interface FriendTab {
+  label: string
+  count: keyof FriendCounts
+  customerStatus?: FriendQuery['customerStatus']
+}
+/** The tabs of a list of invited friends, each with the number of friends in it. */
+export const friendTabs: FriendTab[] = [
+  { label: '好友总数', count: 'inviteCount' },
+  { label: '未到店', count: 'unServiceCount', customerStatus: 'UN_SERVICE' },
+  { label: '未转化', count: 'unConvertCount', customerStatus: 'UN_CONVERT' },
+  { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
+]
+
+/** Sort order: friends who buy most often come first. */
+export const friendOrder = { orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc' } as const

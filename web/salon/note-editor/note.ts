@@ -1,4 +1,0 @@
-export interface Note {
-  content: string
-  imgs: string[]
-}

@@ -67,7 +67,7 @@ export const mallDesign = ({ user, brandName, code }: Sender): PosterDesign => (
   ],
 })
 
-/** Poster for a product. */
+/** Returns the design of the poster for a product. */
 export const itemDesign = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterDesign => ({
   width,
   height,
@@ -129,7 +129,9 @@ export const itemDesign = ({ user, brandName, code }: Sender, { name, images, pr
   ],
 })
 
-/** Poster for a live stream, with the room's picture if it has one. `time` describes when the stream takes place. */
+/**
+ * Returns the design of the poster for a live stream, with the room's picture if it has one. `time` describes when the stream takes place.
+ */
 export function liveDesign({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterDesign {
   const name = anchor.name ?? ''
   const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })
@@ -158,7 +160,7 @@ export function liveDesign({ code }: Pick<Sender, 'code'>, { title, shareImage, 
   return { width, height, background: '#f3f3f3', views }
 }
 
-/** Poster for a gift that turns its buyer into an inviter. `color` is the main colour of the edition. */
+/** Returns the design of the poster for a gift that turns its buyer into an inviter. `color` is the main colour of the edition. */
 export function giftDesign({ user, brandName, code }: Sender, gift: Gift, color: string): PosterDesign {
   const { name, type, price, isShowDetail, img, detail = '' } = gift
   const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')

@@ -66,7 +66,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   /** Opens the form for a new to-do on the chosen day, or shows why none can be added. */
   function add() {
     if (dayEnd(day.value) < getNow()) return message.showToast({ title: refusals.past })
-    if (customer().isInvalid !== 'N') return message.showToast({ title: refusals.invalidCustomer })
+    if (customer().isInvalid === 'Y') return message.showToast({ title: refusals.invalidCustomer })
     open(customer(), day.value, [])
   }
 

@@ -34,6 +34,7 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf),
     { of: ['target', 'bill'], shops: ({ shopId }) => shopId },
   )
+  /** Loads the employee's figures of the month. Never rejects: if that fails, `failure` says why. */
   const reload = () => {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     return load({ userId, positionNo, shopId, departmentNo, ...props.month })

@@ -111,7 +111,7 @@ export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFi
 export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
-/** Returns the columns with only these figures selected. A KPI without a selected figure isn't shown. */
+/** Returns the columns with only those figures selected whose ids are in `ticked`. A KPI without a selected figure isn't shown. */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))

@@ -10,7 +10,7 @@ export interface RankingPeriod extends Period {
   preset?: PeriodPreset
 }
 
-/** Returns the period of a preset at the time `now`. */
+/** Returns the whole day or month that a preset means at the time `now`, even if it hasn't ended yet. */
 export function presetPeriod(preset: PeriodPreset, now: EpochMs): RankingPeriod {
   const isDay = preset === 'today' || preset === 'yesterday'
   const isBefore = preset === 'yesterday' || preset === 'lastMonth'

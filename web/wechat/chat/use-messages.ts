@@ -73,8 +73,8 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   }
 
   /**
-   * Loads the next older messages, if there are any. If that fails, `failure` says why. The page number is calculated from the number of
-   * known messages, because new messages shift the pages.
+   * Loads the next older messages, if there are any and nothing is loading already. If that fails, `failure` says why. The page number is
+   * calculated from the number of known messages, because new messages shift the pages.
    */
   const loadOlder = () =>
     trackLoading(async () => {

@@ -49,7 +49,10 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   /** Checks in the next frame whether more messages have to be rendered above the visible part. */
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
-  /** Determines whether the latest messages are visible and, if not, stores the reading position. */
+  /**
+   * Determines whether the latest messages are visible and, if not, stores the reading position. Then renders more messages if the user
+   * comes close to the oldest rendered one.
+   */
   function handleScroll() {
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd

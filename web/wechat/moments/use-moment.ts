@@ -67,7 +67,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let isBusy = false
   /**
    * Sends a request, and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` if
-   * the request fails, after showing the error, or if another request is still running.
+   * the request fails, after showing the error, or if another request is still running. If the moment has been deleted, shows a message and
+   * closes the page.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined
@@ -164,7 +165,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   /**
-   * Deletes a comment without asking for confirmation, or shows an error. If the comment has no id yet, loads the moment first to find it.
+   * Deletes a comment without asking for confirmation and removes it from the page, or shows an error. If the comment has no id yet, loads
+   * the moment first to find it.
    */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')

@@ -10,9 +10,8 @@ vi.mock('../picker/picker-sheet.vue', () => ({
 const day = new Date(2030, 4, 6)
 const hours = Array.from({ length: 12 }, (_, index) => 10 + index)
 
-/** Turns the wheels of a picker that opens with 11:00 to 12:45, and returns the confirmed times. */
-async function chooseTimes(...turns: string[]) {
-  let chosen: unknown
+/** Opens a picker with 11:00 to 12:45, and returns its element and a function that removes it. */
+function openPicker(onSelected?: (times: unknown) => void) {
   const app = createApp({
     render: () =>
       h(ATimePicker, {
@@ -23,20 +22,34 @@ async function chooseTimes(...turns: string[]) {
         minuteStep: 15,
         opening: { start: '10:00', end: '21:00' },
         current: { start: '11:00', end: '12:45' },
-        onSelected: (times: unknown) => (chosen = times),
+        onSelected,
       }),
   })
   const root = document.createElement('div')
   app.mount(root)
+  return { root, close: () => app.unmount() }
+}
+
+/** Turns the wheels of a picker, and returns the confirmed times. */
+async function chooseTimes(...turns: string[]) {
+  let chosen: unknown
+  const { root, close } = openPicker(times => (chosen = times))
   for (const turn of turns) {
     const [label, key] = turn.split(' ')
-    root.querySelector(`[aria-label="${label}"]`)!.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    root.querySelector(`[aria-label^="${label}"]`)!.dispatchEvent(new KeyboardEvent('keydown', { key }))
     await nextTick()
   }
   root.querySelector('button')!.click()
-  app.unmount()
+  close()
   return chosen
 }
+
+test('the name of each wheel says what it is for', () => {
+  const { root, close } = openPicker()
+  const names = [...root.querySelectorAll('[role="spinbutton"]')].map(wheel => wheel.getAttribute('aria-label'))
+  close()
+  expect(names).toEqual(['开始时间，时', '开始时间，分', '结束时间，时', '结束时间，分'])
+})
 
 const later = (steps: number) => Array<string>(steps).fill('开始时间 ArrowDown')
 

@@ -1,11 +1,11 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { lanxin } from '../../demo/people'
 import { firstOf } from '../../salon/table'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../../test-server'
-import { pointsOf } from './points'
+import { pointHistory, pointsOf } from './points'
 
 const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
@@ -53,6 +53,20 @@ test('an inviter gets points for the first purchase of a friend as soon as the b
   expect(pointsOf(salon, customerId)).toBe(before)
   bill.settledTime = Date.now()
   expect(pointsOf(salon, customerId)).toBe(before + 10_000)
+})
+
+test('points expire at the end of the year, also without a new purchase', () => {
+  const id = 1
+  const at = new Date('2024-11-05T12:00:00+08:00').getTime()
+  salon.corrections.add({ customerId: id, type: 'MANUAL', at, point: 500 })
+  vi.useFakeTimers({ now: new Date('2024-12-31T23:59:00+08:00'), toFake: ['Date'] })
+  const before = pointsOf(salon, id)
+  vi.setSystemTime(new Date('2026-03-01T12:00:00+08:00'))
+  const [latest] = pointHistory(salon, id)
+  const after = pointsOf(salon, id)
+  vi.useRealTimers()
+  expect([before, after]).toEqual([500, 0])
+  expect(latest).toMatchObject({ type: 'POINT_CLEAR', point: -500, recordTime: new Date('2025-01-01T00:00:00+08:00').getTime() })
 })
 
 test.each([

@@ -64,17 +64,20 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
     ...corrections.map(({ type, at, point = 0 }) => ({ type, at, point })),
   ])
   const records: Change[] = []
-  let [left, year] = [0, 0]
+  let [left, expiry] = [0, Infinity]
+  /** Removes the points that are left if they have expired at the given time. */
+  function removeExpired(now: EpochMs) {
+    if (left <= 0 || now < expiry) return
+    records.push({ type: 'POINT_CLEAR', at: expiry, point: -left })
+    left = 0
+  }
   for (const change of changes) {
-    const now = new Date(change.at).getFullYear()
-    if (left > 0 && now !== year) {
-      records.push({ type: 'POINT_CLEAR', at: new Date(now, 0, 1).getTime(), point: -left })
-      left = 0
-    }
-    year = now
+    removeExpired(change.at)
+    expiry = new Date(new Date(change.at).getFullYear() + 1, 0).getTime()
     left += change.point
     records.push(change)
   }
+  removeExpired(Date.now())
   return records.map(({ at: recordTime, ...record }) => ({ ...record, recordTime })).reverse()
 }
 

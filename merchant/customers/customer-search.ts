@@ -42,12 +42,17 @@ function courseOwnerFilter({ propertys }: Salon, test: (course: CustomerProperty
 
 /**
  * Returns a function that counts the days until a customer's next birthday. It returns -1 if there are more than `max` days, or if the
- * birthday is unknown.
+ * birthday is unknown. If the month is too short for the birthday, its last day is used.
  */
 function birthdayCounter(max: number) {
-  const days = Array.from({ length: max + 1 }, (_, index) => midnight(Date.now(), index))
+  const days = Array.from({ length: max + 2 }, (_, index) => midnight(Date.now(), index))
   const dates = { S: days.map(monthAndDay), L: days.map(lunarMonthAndDay) }
-  return ({ birthDay, birthType = 'S' }: Customer) => (birthDay ? dates[birthType].indexOf(birthDay) : -1)
+  return ({ birthDay, birthType = 'S' }: Customer) => {
+    if (!birthDay) return -1
+    /** Whether a date is in the month of the birthday, and not after it. */
+    const isUntilBirthday = (date: string) => date.slice(0, 2) === birthDay.slice(0, 2) && date <= birthDay
+    return dates[birthType].findIndex((date, index, all) => index <= max && isUntilBirthday(date) && !isUntilBirthday(all[index + 1]!))
+  }
 }
 
 /** Filters of a customer search by the name of the field in the request. Shops and employees are filtered by `scopeFilter`. */

@@ -1,13 +1,14 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/customer-lists'
 import { lanxin } from '../demo/people'
+import { findCustomers } from './customer-search'
 import { keywordFilter } from './keyword'
 import type { Customer as KeptCustomer } from '../salon/records'
 import { lunarMonthAndDay } from '../salon/lunar'
 import { firstOf, take } from '../salon/table'
-import { midnight, monthAndDay } from '../salon/time'
+import { day, midnight, monthAndDay } from '../salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { backend, ask } = await openTestServer()
@@ -96,6 +97,25 @@ test('a search for birthdays begins with the next one', async () => {
   expect(first).toBeGreaterThanOrEqual(0)
   expect(last).toBeGreaterThan(first)
   expect(missing).toBe(-1)
+})
+
+test.each([
+  ['S', '02-29', '2027-02-28'],
+  ['S', '02-29', '2028-02-29'],
+  // The last month of this lunar year has 29 days.
+  ['L', '12-30', '2026-02-16'],
+  // The sixth month has 29 days, and is followed by a leap month.
+  ['L', '06-30', '2017-07-22'],
+] as const)('birthday %s %s is found on %s', async (birthType, birthDay, date) => {
+  const customer = firstOf(salon.customers.where(({ shopId, isInvalid }) => shopId === 11 && isInvalid === 'N'))
+  Object.assign(customer, { birthDay, birthType })
+  const noon = new Date(`${date}T12:00:00+08:00`).getTime()
+  const found = [-1, 0, 1].map(days => {
+    vi.useFakeTimers({ now: noon + days * day, toFake: ['Date'] })
+    return findCustomers({ customers: () => [customer] } as never, { birthdayWithin: 0 }).length
+  })
+  vi.useRealTimers()
+  expect(found).toEqual([0, 1, 0])
 })
 
 test('pages are sorted as requested', async () => {

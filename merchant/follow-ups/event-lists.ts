@@ -69,10 +69,17 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: 
   }
 }
 
-/** Returns the birthday that is nearest to today, which can be in the past. */
+/**
+ * Returns the birthday that is nearest to today, which can be in the past. A birthday on 29 February is on the 28th in other years.
+ */
 function findNearestBirthday(birthDay: EpochMs): EpochMs {
   const today = midnight(Date.now())
-  const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
+  const [month, day] = [new Date(birthDay).getMonth(), new Date(birthDay).getDate()]
+  const birthdays = [-1, 0, 1].map(more => {
+    const year = new Date(today).getFullYear() + more
+    const lastDay = new Date(year, month + 1, 0).getDate()
+    return new Date(year, month, Math.min(day, lastDay)).getTime()
+  })
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]!
 }
 

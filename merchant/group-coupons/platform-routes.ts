@@ -14,10 +14,14 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
-/** Adds an open bill with the redeemed coupon to the shop and returns it. The cashier settles it later. */
+/**
+ * Adds an open bill with the redeemed coupon to the shop and returns it. The cashier settles it later. Returns `undefined` without adding a
+ * bill if the customer is invalid or the shop has no adviser.
+ */
 function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, couponName: string, amount: Fen) {
   const at = Date.now()
-  const adviser = found(salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos)[0])
+  const [adviser] = salon.staff.where(each => each.shopId === shopId && each.status === 'NORMAL' && !!each.groupUserNos)
+  if (!adviser || customer.isInvalid === 'Y') return undefined
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0]! }, 'CONSUME', at, shopId)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
@@ -66,10 +70,10 @@ export const platformRoutes: Routes = ({ forStaff }) => {
 
     coupon.leaveNum -= count
     if (!customer) return ok({})
-    // The coupon stays redeemed even if no bill can be opened, for example for an invalid customer.
-    if (customer.isInvalid === 'Y') return { ...ok({}), code: 'DOYMET_BILL_ERROR', message: '挂单失败' }
-    const { id: billId } = openCouponBill(call, Number(shopId), customer, coupon.goodsName, count * amountPerUnit(salon, coupon))
+    const bill = openCouponBill(call, Number(shopId), customer, coupon.goodsName, count * amountPerUnit(salon, coupon))
+    // The coupon stays redeemed even if no bill can be opened.
+    if (!bill) return { ...ok({}), code: 'DOYMET_BILL_ERROR', message: '挂单失败' }
     announceChange('BILL', Number(shopId))
-    return ok({ billId })
+    return ok({ billId: bill.id })
   })
 }

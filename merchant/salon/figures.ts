@@ -7,8 +7,8 @@ import type { Bill, StaffShare } from './records'
 /** Employees whose work is counted. Without `userIds`, the work of all employees is counted. */
 export interface Credited {
   userIds?: Id[]
-  /** If set, only what the employees did in this position is counted. */
-  positionNo?: PositionNo
+  /** Positions by the employee's id. For these employees, only what they did in these positions is counted. */
+  positions?: Record<Id, PositionNo[]>
 }
 
 export interface Scope extends Period, Credited {
@@ -16,8 +16,8 @@ export interface Scope extends Period, Credited {
 }
 
 /** Whether one of the wanted employees has a share in a sale or service. Without `userIds`, returns `true`. */
-export const isCredited = (shares: StaffShare[], { userIds, positionNo }: Credited) =>
-  !userIds || shares.some(share => userIds.includes(share.userId) && (!positionNo || share.positionNo === positionNo))
+export const isCredited = (shares: StaffShare[], { userIds, positions = {} }: Credited) =>
+  !userIds || shares.some(share => userIds.includes(share.userId) && (positions[share.userId]?.includes(share.positionNo!) ?? true))
 
 export interface Figures {
   /** Money received, without payments with member cards. */

@@ -13,13 +13,16 @@ export interface TargetedEmployee {
 }
 
 /**
- * Returns the employee and the position whose work `addUp` and `measureKpis` should count. If the employee has only this position, they
- * count all of the employee's work.
+ * Returns the employees and positions whose work `addUp` and `measureKpis` should count. If an employee has only one position, they count
+ * all of the employee's work.
  */
-export const workOf = ({ staff: { id, levels }, positionNo }: Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>): Credited => ({
-  userIds: [id],
-  positionNo: levels.length > 1 ? positionNo : undefined,
-})
+export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedEmployee, 'staff'>)[]): Credited {
+  const positions: Record<Id, PositionNo[]> = {}
+  for (const { staff, positionNo } of employees) {
+    if (positionNo && staff.levels.length > 1) (positions[staff.id] ??= []).push(positionNo)
+  }
+  return { userIds: employees.map(({ staff }) => staff.id), positions }
+}
 
 /**
  * Returns the ids of the employees whose work is included in the user's figures: beauticians only see their own work, advisers that of

@@ -8,8 +8,9 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Returns the employees whose work a statement counts. If the request names employees, these are counted, and `isChosen` is `true`. If it
- * names none, or if advisers and beauticians request only themselves, the statement counts the same work as the figures on their home page.
+ * Returns the employees whose work a statement counts. If the request names employees with positions, these are counted, and `isChosen` is
+ * `true`. If it names none, or if advisers and beauticians request only themselves, the statement counts the same work as the figures on
+ * their home page.
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,
@@ -24,7 +25,7 @@ function selectWork(
   if (!requested.length || (isOwnWork !== 'Y' && visible && requested.every(({ staff }) => staff === me)))
     return { ...countedWork(salon, me, role), isChosen: false }
   const chosen = requested.filter(({ staff }) => !visible || visible.includes(staff.id))
-  return { ...(chosen.length === 1 ? workOf(chosen[0]!) : { userIds: chosen.map(({ staff }) => staff.id) }), isChosen: true }
+  return { ...workOf(...chosen), isChosen: true }
 }
 
 /** Adds the endpoint that returns the figures of a period with the bills behind them. */

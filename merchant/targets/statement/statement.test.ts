@@ -125,6 +125,34 @@ test('an adviser’s own day contains the same as for the owner, without the wor
   expect(consume!.total).toBeLessThan((await getStatement(adviser, { ...query, isOwnWork: 'N' })).consume!.total!)
 })
 
+test('of employees with two positions, only the work in the chosen ones is counted, also with others', async () => {
+  const both = firstOf(salon.staff.where(each => each.levels.length > 1))
+  const other = firstOf(salon.staff.where(each => each.shopId === both.shopId && each.levels.length === 1))
+  const readConsume = async (...positions: string[]) => {
+    const query = { startTs: lastMonth, endTs: month - 1, shopIdList: both.shopId!, positionUserList: positions.join() }
+    return (await getStatement(headOffice, query)).consume!.total!
+  }
+  const bill = firstOf(
+    salon.bills.where(
+      each =>
+        each.shopId === both.shopId
+        && each.status === 'NORMAL'
+        && !!each.settledTime
+        && each.submitTime >= lastMonth
+        && each.submitTime < month
+        && each.consumeList.length > 0,
+    ),
+  )
+  const otherWork = `${other.levels[0]!.positionNo}_${other.id}`
+  const choices = [[`FIRST_${both.id}`], [`SECOND_${both.id}`], [`FIRST_${both.id}`, `SECOND_${both.id}`]]
+  const readAll = () => Promise.all(choices.map(positions => readConsume(otherWork, ...positions)))
+  const before = await readAll()
+  const used = firstOf(bill.consumeList)
+  bill.consumeList.push({ ...used, worth: 100, billUserList: [createStaffShare(both, 'FIRST')] })
+  bill.consumeList.push({ ...used, worth: 2000, billUserList: [createStaffShare(both, 'SECOND')] })
+  expect((await readAll()).map((value, place) => value - before[place]!)).toEqual([100, 2000, 2100])
+})
+
 test('the total of an adviser’s group is that of its chosen members without their work in other shops', async () => {
   const { groupNo } = salon.staff.where(({ mobile }) => mobile === adviser.mobile)[0]!
   const members = salon.staff.where(each => each.groupNo === groupNo).map(({ id, levels }) => `${levels[0]!.positionNo}_${id}`)

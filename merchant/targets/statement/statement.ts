@@ -1,6 +1,6 @@
 import type { EntryFigure, PartName, SplitFigure, Statement, StatementEntry, StatementLine } from '@/targets/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
-import { addUp, commissionRate, inHundredths, isBillOfPeriod, manualRate, roundToYuan } from '../../salon/figures'
+import { addUp, commissionRate, inHundredths, isBillOfPeriod, isCredited, manualRate, roundToYuan } from '../../salon/figures'
 import type { Bill, ConsumeLine } from '../../salon/records'
 import type { Salon } from '../../salon/salon'
 import { findResults, roundShares, type Result, type ResultScope } from './results'
@@ -30,24 +30,25 @@ function dateOf(time: EpochMs): [year: number, month: number, day: number] {
  * Returns a shop's figures for a period, calculated in the same way as those of the home page. Amounts are in fen, counts and working hours
  * in hundredths.
  */
-function totalsOf(bills: Bill[], { from, until, userIds, positionNo }: ResultScope, shopId: Id) {
-  const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positionNo, shopId }))
+function totalsOf(bills: Bill[], { from, until, userIds, positions }: ResultScope, shopId: Id) {
+  const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, positions, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
 }
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Returns copies of other shops' bills that contain work of the chosen employees, or an empty list if no employees are chosen. Each copy
- * has the `shopId` of the employees' own shop, so that the work counts there. If employees of several shops have worked on a bill, there is
- * a copy for each shop, which contains only the work of its employees.
+ * Returns copies of other shops' bills that contain work of the chosen employees. Each copy has the `shopId` of the employees' own shop, so
+ * that the work counts there. If employees of several shops have worked on a bill, there is a copy for each shop, which contains only the
+ * work of its employees.
  */
-function findHelpElsewhere({ bills }: Salon, { shopIds, userIds = [], ...period }: StatementScope): Bill[] {
+function findHelpElsewhere({ bills }: Salon, scope: StatementScope): Bill[] {
+  const { shopIds } = scope
   /** Returns the shop of the first chosen employee who is credited, so that work shared by several shops counts only once. */
   const findHelperShop = ({ billUserList }: Credit) =>
-    billUserList.find(({ userId, userShopId }) => userIds.includes(userId) && shopIds.includes(userShopId!))?.userShopId
+    billUserList.find(share => isCredited([share], scope) && shopIds.includes(share.userShopId!))?.userShopId
 
   return bills
-    .where(bill => !shopIds.includes(bill.shopId) && isBillOfPeriod(bill, period))
+    .where(bill => !shopIds.includes(bill.shopId) && isBillOfPeriod(bill, scope))
     .flatMap(bill => {
       const credits = [...bill.purchaseList.flatMap(({ billExtList }) => billExtList), ...bill.consumeList]
       const helpedShops = new Set(credits.map(findHelperShop))

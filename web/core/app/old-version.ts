@@ -35,17 +35,21 @@ export async function migrateOldVersion() {
 }
 
 /**
- * Signs in the user of the previous version: loads the user's data, stores it, and connects the socket. Rejects if the data can't be
- * loaded.
+ * Signs in the user of the previous version: loads the user's data, stores it, chooses the edition, and connects the socket. If the data
+ * can't be loaded, continues with what the previous version has stored, because this function runs only once.
  */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
-  const user = await metadata.getUser()
+  const user = await metadata.getUser().catch(metadata.getMuser)
+  // The server has refused to renew the session, so the user was signed out.
+  if (!user.id) return
   const { accountId, id: userId, name: userName, merchantId, shopId } = user
   const mobile = db.getItem('qyr_business_mobile', text) ?? ''
   session.lastChoice.remember({ mobile, merchantId, shopId, userId, userName, positionNo: positionOf(user) })
   db.setItem('QYR_BUSINESS_mobile', mobile)
-  if (accountId) await session.loadAccountUsers({ accountId, mobile })
   chooseEdition(user)
-  await connectSocket()
+  void connectSocket()
+  // An error is ignored, because the home page loads the user's roles again when it is pulled down. If the user's data hasn't loaded,
+  // there is probably no connection, and another request would only delay the start.
+  if (accountId && user.status) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
 }

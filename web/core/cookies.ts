@@ -6,7 +6,10 @@ function lifetimeToMs(lifetime: string) {
   return parseFloat(lifetime) * (units[unit] ?? 1)
 }
 
-/** Sets a cookie. `lifetime` is a text such as "7d" or "30m". A negative one deletes the cookie. */
+/**
+ * Sets a cookie. `value` isn't encoded, so it can't contain commas or semicolons; the ids of WeCom users never do. `lifetime` is a text such
+ * as "7d" or "30m". A negative one deletes the cookie.
+ */
 export function setCookie(name: string, value: string, lifetime: string, path = '/') {
   const expires = new Date(Date.now() + lifetimeToMs(lifetime)).toUTCString()
   document.cookie = `${name}=${value};expires=${expires};path=${path}`

@@ -41,6 +41,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     const mobile = readMobile()
     if (isOnItsWay.value) return message.error('验证码已经在路上了')
     if (!canReceive(mobile)) return message.error('手机号码不正确！')
+    // The user also has to wait if the request fails, because the server may have sent a code before the connection was lost.
     countDown()
     const mobileCode = mobile.length === 10 ? '001' : '0086'
     const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode }).catch(() => undefined)

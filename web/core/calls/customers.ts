@@ -97,9 +97,11 @@ export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: Comma
 )
 /** Saves answers to the merchant's forms: `saveCustomerProfile(answers, customerId)`. */
 export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })
-/** Saves the answers that a customer has entered in a shared form. No token is sent, because customers have no account. */
+/**
+ * Saves the answers that a customer has entered in a shared form. No token is sent, because customers have no account. It names no subject,
+ * because customers see no other records; after a lost response, they can simply save again.
+ */
 export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:merchantId/mp_profile/:customerId', {
-  changes: 'profile',
   not_token: true,
   userMerchantId: 'shared',
 })

@@ -42,3 +42,6 @@ export const cancelled: RequestFailure = { code: 'cancel request', message: '已
 
 /** Whether an error needs no message, because the request was cancelled or the session has ended. */
 export const isCancelled = (reason: unknown) => isRecord(reason) && reason.code === cancelled.code
+
+/** Whether the server may have made a change although its request failed, because there was no response or only an error of the server. */
+export const isResultUnknown = (reason: unknown) => isRecord(reason) && Number(reason.status) >= 500

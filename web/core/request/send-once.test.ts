@@ -59,7 +59,8 @@ test('after a colleague’s change, only a change that the colleague can’t hav
 
 test('nothing is repeated, and the user is told where to look, if the server doesn’t recognise ids', async () => {
   confirmRequestIds(false)
-  failures = [noAnswer]
+  failures = [noAnswer, noAnswer]
   await expect(save({ text: '一' })).rejects.toMatchObject({ message: expect.stringContaining('请先查看服务日志') })
-  expect(ids).toHaveLength(1)
+  await expect(write('POST /captcha/check')({}), 'nothing to look at').rejects.toEqual(noAnswer)
+  expect(ids).toHaveLength(2)
 })

@@ -1,8 +1,7 @@
 import type { Subject } from '../changes'
-import { isRecord } from '../json'
 import { db } from '../services'
 import type { EpochMs, Reply } from '../wire'
-import { noAnswer, type RequestFailure } from './failure'
+import { isResultUnknown, noAnswer, type RequestFailure } from './failure'
 import { describeUnknownResult } from './unknown-result'
 
 /** Identifies a change, so that the server makes it only once even if the app sends it again after a lost response. */
@@ -73,9 +72,6 @@ interface Change {
   identity?: RequestIdentity
 }
 
-/** Whether the server may have made the change, although the request failed with this error. */
-const isResultUnknown = (reason: unknown) => isRecord(reason) && Number(reason.status) >= 500
-
 /**
  * Sends a change, and sends it again if the connection breaks. If the server doesn't recognise repeated requests, the change is sent only
  * once, and the error says that it may have been saved.
@@ -86,7 +82,7 @@ export async function sendOnce<Content>(
 ): Promise<Reply<Content>> {
   const { content, subject, isFinal, identity: given } = change
   const identity = given ?? findLostIdentity(change) ?? createIdentity()
-  const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) })
+  const unknownResult = (): RequestFailure => ({ ...noAnswer, message: describeUnknownResult(subject) ?? noAnswer.message })
   if (identity.onlyReply && !canAskForReplies()) throw unknownResult()
 
   /** Sends the change, and stores whether the server recognises repeated requests. Rejects if the reply is empty. */

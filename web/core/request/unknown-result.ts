@@ -1,7 +1,7 @@
 import type { Subject } from '../changes'
 
 /** The place in the app where users can check whether a change was saved, by the subject of the change. */
-const places: Partial<Record<string, string>> = {
+const places = {
   action: '待办事项',
   aiText: '历史记录',
   approval: '审批待办',
@@ -15,20 +15,28 @@ const places: Partial<Record<string, string>> = {
   event: '事件',
   invitation: '礼品余量',
   log: '服务日志',
+  message: '当前页面',
   moment: '朋友圈',
   newContact: '添加客户',
   plan: '计划',
   profile: '顾客档案',
   profit: '推广收益',
+  reminder: '当前页面',
   report: '汇报记录',
   review: '评价',
   script: '话术库',
   shift: '班次和排班',
   staff: '“我的”页面',
   target: '目标',
+  userConfig: '当前页面',
   wechatAccount: '客服号',
-} satisfies Partial<Record<Subject, string>>
+} satisfies Record<Subject, string>
 
-/** Returns the message for a change that may have been saved: its response was lost, and the server can't be asked for it. */
-export const describeUnknownResult = (subject: string) =>
-  `网络中断，不确定是否已保存。请先查看${places[subject] ?? '当前页面'}，没有保存再重试`
+/**
+ * Returns the message for a change that may have been saved: its response was lost, and the server can't be asked for it. `undefined` if the
+ * request names no subject, such as the check of a captcha or an upload: there is nothing to look at, and it can simply be sent again.
+ */
+export function describeUnknownResult(subject: string) {
+  const place = (places as Partial<Record<string, string>>)[subject]
+  return place && `网络中断，不确定是否已保存。请先查看${place}，没有保存再重试`
+}

@@ -168,6 +168,7 @@ test('employees are reminded of missing logs and notified of annotations, which 
   expect(await annotationsOf()).toMatchObject([{ content: '写得很细', imgs: [] }])
   await change(adviser, { status: 'DELETE' })
   expect(await annotationsOf()).toEqual([])
+  expect((await change(adviser, { content: '在另一台手机上修改' })).code).toBe('NOT_FOUND')
 })
 
 test.each([

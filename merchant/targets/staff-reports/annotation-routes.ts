@@ -48,6 +48,7 @@ export const reportAnnotationRoutes: Routes = withPermission('openReports', ({ f
       const annotation = found(reportAnnotationsOf(salon).get(Number(body.id)))
       if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
       if (body.status === 'DELETED') annotation.status = 'DELETED'
+      else if (annotation.status === 'DELETED') throw new Refusal('NOT_FOUND', '该批注已经被删除')
       else Object.assign(annotation, parseAnnotation(body))
       announceChange('REPORT', salon.staff.get(reportsOf(salon).get(annotation.reportId)!.userId)!.shopId)
       return ok(null, { message: '操作成功' })

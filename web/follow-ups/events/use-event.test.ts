@@ -34,19 +34,22 @@ test('a record whose response was lost is changed instead of added again; the ne
     if (isOffline) throw { message: 'offline' }
     return reply
   }
+  const showToast = vi.fn()
   provideStandIns({
-    message: { error: vi.fn(), hideToast: vi.fn(), showToast: vi.fn() },
+    message: { error: vi.fn(), hideToast: vi.fn(), showToast },
     metadata: { getPermissions: () => ({}), getMuser: () => me },
     request: request as never,
   })
   const { startRecord, addRecord, reload } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
 
+  const { signal } = new AbortController()
   startRecord()
-  expect(await addRecord({ content: '约了周五', imgs: [] })).toBe(false)
+  expect(await addRecord({ content: '约了周五', imgs: [] }, signal)).toBe(false)
   isOffline = false
-  expect(await addRecord({ content: '约了周六', imgs: [] })).toBe(true)
+  expect(await addRecord({ content: '约了周六', imgs: [] }, signal)).toBe(true)
   await reload()
   startRecord()
-  expect(await addRecord({ content: '已到店', imgs: [] })).toBe(true)
+  expect(await addRecord({ content: '已到店', imgs: [] }, AbortSignal.abort()), 'after the user has left').toBe(true)
+  expect(showToast).toHaveBeenCalledOnce()
   expect(eventFlow.map(({ content }) => content)).toEqual(['约了周六', '已到店'])
 })

@@ -52,14 +52,15 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     },
   )
 
-  /** Waits until a change has been saved, and then shows a message with this title. Returns whether it was saved. */
-  async function reportSuccess(title: string, saving: Promise<boolean>) {
+  /**
+   * Waits until a change has been saved, and then shows a message with this title. Returns whether it was saved. Shows nothing if `signal` is
+   * aborted: after the user has left the editor, the message would seem to be about the next event.
+   */
+  async function reportSuccess(title: string, saving: Promise<boolean>, signal?: AbortSignal) {
     const isSaved = await saving
-    if (isSaved) message.showToast({ title, icon: 'success' })
+    if (isSaved && !signal?.aborted) message.showToast({ title, icon: 'success' })
     return isSaved
   }
-  /** Finishes the event with a last follow-up record, and shows a message. Returns whether that succeeded. */
-  const finishEvent = (note: Note) => reportSuccess('事件已完成', sendNewRecord(note, true))
 
   const deletionWarning = '删除后不可恢复，确认删除吗？'
   return {
@@ -74,17 +75,17 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     /** Call this when the user starts a new record, before `addRecord` or `finish`. */
     startRecord: () => void (create = createRecordSender()),
     /** Adds a follow-up record, and shows a message. Returns whether it was saved. Call `startRecord` first. */
-    addRecord: (note: Note) => reportSuccess('保存成功', sendNewRecord(note, false)),
+    addRecord: (note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendNewRecord(note, false), signal),
     /** Changes the text and pictures of a follow-up record, and shows a message. Returns whether that succeeded. */
-    updateRecord: (record: EventFollowUp, note: Note) => reportSuccess('保存成功', sendRecord(record, note)),
+    updateRecord: (record: EventFollowUp, note: Note, signal: AbortSignal) => reportSuccess('保存成功', sendRecord(record, note), signal),
     /**
      * Finishes the event with a last record, and returns whether that succeeded. If the record has no text, asks for a confirmation and
      * uses a standard text; returns `false` if the user declines.
      */
-    async finish(note: Note) {
-      if (note.content.trim()) return finishEvent(note)
-      if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
-      return finishEvent({ ...note, content: '已完成事件跟进' })
+    async finish(note: Note, signal: AbortSignal) {
+      const isEmpty = !note.content.trim()
+      if (isEmpty && !(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
+      return reportSuccess('事件已完成', sendNewRecord(isEmpty ? { ...note, content: '已完成事件跟进' } : note, true), signal)
     },
     /** Asks whether to delete a follow-up record. If the user confirms, deletes it and shows a message. */
     async removeRecord(record: EventFollowUp) {

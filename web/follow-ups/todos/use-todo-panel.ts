@@ -2,10 +2,12 @@ import { computed, getCurrentScope, onScopeDispose, ref, shallowRef, watch } fro
 import { usePageConfirm } from '@/runtime/confirm'
 import { createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction } from '@/core/calls/actions'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { failureText } from '@/core/format/failure-text'
 import { today } from '@/core/new-day'
 import type { ActionChange, ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
+import { isResultUnknown } from '@/core/request/failure'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -151,9 +153,16 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
    */
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo
-    if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return
-    const content = `${result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
-    if (await confirm({ title: '提示', content, confirmText: '重新记录' })) await addResult(todo, result)
+    try {
+      contentOf(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }))
+    } catch (reason) {
+      const done = result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'
+      const state = isResultUnknown(reason) ? '但可能没有记录到该事项中' : `但没有记录到该事项中（${failureText(reason)}）`
+      // The message about the gift or the booking would cover the question.
+      message.hideToast()
+      if (await confirm({ title: '提示', content: `${done}，${state}，是否重新记录？`, confirmText: '重新记录' }))
+        await addResult(todo, result)
+    }
   }
 
   return {

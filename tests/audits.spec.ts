@@ -136,7 +136,7 @@ test('an adviser views another month: annotations and search follow, and a log d
   const own = page.getByRole('row').filter({ hasText: name }).getByRole('cell').first()
   const written = await numberIn(own)
   await own.click()
-  await page.locator('.log-head').first().click()
+  await page.locator('.customer-head').first().click()
   await expect(page.getByRole('tab', { name: '咨询' })).toBeVisible()
   await page.getByRole('tab', { name: '日志' }).last().click()
   const logs = page.locator('.journal .log-card').filter({ has: page.locator('footer', { hasText: name }) })

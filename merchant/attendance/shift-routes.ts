@@ -6,7 +6,7 @@ import { found, ok, Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
 import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
-import { shiftsOf, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
+import { shiftsOf, shortenShiftName, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
 /** Whether the value is a time such as "9:30" or "09:30". */
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
@@ -32,7 +32,7 @@ function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Sav
     shopId,
     checkInTime,
     checkOutTime,
-    shortName: [...name.trim()][0]!,
+    shortName: shortenShiftName(name),
     status: 'NORMAL',
     checkInTimeStart,
     checkInTimeLen,

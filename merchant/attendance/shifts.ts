@@ -16,6 +16,9 @@ export interface Shift extends CheckWindows {
   checkOutTime: string
 }
 
+/** Returns the short name of a shift, which calendars show: its first character. */
+export const shortenShiftName = (name: string) => [...name.trim()][0]!
+
 /** Shifts that a salon's shops have defined, including deleted ones. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 

@@ -8,7 +8,8 @@ const isBookable = ({ isReservation, status }: StaffUser) => isReservation === '
 
 /**
  * Returns the employees of a shop whom the user can book. Head office, shop owners and users with the permission (`mayBookAll`) can book
- * everybody, others only their own employees (see `own-staff.ts`).
+ * everybody, others only their own employees (see `own-staff.ts`). The server checks this, too
+ * (`merchant/appointments/booking-change-routes.ts`).
  */
 export function listBookableStaff(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))

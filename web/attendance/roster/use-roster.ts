@@ -32,7 +32,10 @@ export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): Atten
   record: records.get(day),
 })
 
-/** Loads the shifts and attendance of all employees of a shop in a month. Rejects if the request fails. */
+/**
+ * Loads the shifts and attendance of all employees of a shop in a month, in the server's order
+ * (`merchant/attendance/record-routes.ts`). Rejects if the request fails.
+ */
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
   const { start: startTime, end: endTime } = monthPeriod({ year, month })
   // With a page size of 0, the server returns all employees. A selected day must include everyone.

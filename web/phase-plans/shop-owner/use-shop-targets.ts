@@ -93,7 +93,10 @@ export function useShopTargets({ scope, monthsAhead, user }: Pick<ShopMonth, 'sc
     )
   })
 
-  /** Head office can change targets from the current month on, shop owners from the next month on. */
+  /**
+   * Head office can change targets from the current month on, shop owners from the next month on. The server only refuses past months
+   * (`merchant/phase-plans/shop-routes.ts`).
+   */
   const canEdit = computed(() => {
     const role = user.value?.managerRole
     return isHeadOffice(role) ? monthsAhead.value >= 0 : isShopOwner(role) && monthsAhead.value > 0

@@ -5,6 +5,7 @@ import type { Id } from '@/core/wire'
 
 export type BookingStatus = Booking['status']
 
+/** Names of the states. Pages with an adviser's day show the server's names instead (`merchant/phase-plans/day-lines.ts`). */
 export const statusTexts: Record<BookingStatus, string> = {
   NORMAL: '未到店',
   CONSULT: '已咨询',

@@ -6,6 +6,14 @@ import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { isHidden, writeHidden } from '../hidden'
+import type { LogAction } from './log-permissions'
+
+/** Returns the entries of a log's menu. The other actions have buttons on the card. */
+export const logMenu = ({ isTop }: ServiceLog): { key: LogAction; text: string }[] => [
+  { key: 'edit', text: '编辑' },
+  { key: 'remove', text: '删除' },
+  { key: 'pin', text: isTop === 'Y' ? '取消置顶' : '置顶' },
+]
 
 /** Actions that change a log without opening it. They resolve with whether the log was changed, and show an error if the server refuses. */
 export function useLogActions() {

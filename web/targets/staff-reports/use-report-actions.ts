@@ -85,7 +85,10 @@ export function useReportActions() {
     if (await confirm(question)) await remove(report)
   }
 
-  /** Returns the menu of a report. The key of each entry is its action. Annotated reports can only be copied. */
+  /**
+   * Returns the menu of a report. The key of each entry is its action. Annotated reports can only be copied; the server refuses to change
+   * them.
+   */
   function listActions(report: UserReport) {
     const copy = { text: '复制到新汇报', key: () => askAndCopy(report) }
     if (report.annotationStatus === 'Y') return [copy]

@@ -21,7 +21,10 @@ interface Circumstances {
 const isOnShift = ({ plan, shift }: Column, position: MinuteSpan) =>
   plan?.type !== 'VOCATION' && (!shift || (position.from >= shift.from && position.to <= shift.to))
 
-/** Returns the reason why a time can't be booked; `undefined` if it can. */
+/**
+ * Returns the reason why a time can't be booked; `undefined` if it can. The server checks this, too
+ * (`merchant/appointments/availability.ts`).
+ */
 export function findRefusal(board: DayBoard, position: BoardPosition, { hours, earliest, moved }: Circumstances): string | undefined {
   const column = columnOf(board, position.columnId)
   if (!column || board.isClosed || position.from < hours.opens || position.to > hours.closes) return refusals.closed

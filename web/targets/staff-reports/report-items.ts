@@ -44,6 +44,9 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
   })
 }
 
+/** Whether figures of a report couldn't be loaded. */
+export const lacksFigures = (content: readonly ReportItem[]) => content.some(item => isFigure(item) && item.value === undefined)
+
 /** Returns a report's content. Submitted reports keep their figures, others get the current ones. */
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
   status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart)

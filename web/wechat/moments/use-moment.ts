@@ -172,7 +172,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
-    if (!known?.commentId) return failure.value ? message.error(failure.value) : undefined
+    if (!known?.commentId) return message.error(failure.value || '该评论还未同步，请稍后再删除')
     const { commentId } = known
     const code = await sendRequest(() => requestCommentDeletion(commentId))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })

@@ -70,12 +70,12 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     if (fresh) await sendMessages(toMessages(fresh))
   }
 
-  /** Sends a single part of a script. Shows an error if a colleague has replaced the part by one of another kind. */
+  /** Sends a single part of a script. Shows an error if a colleague has deleted the part or replaced it by one of another kind. */
   async function sendPart(script: Script, partIndex: number) {
     const fresh = await loadFreshScript(script, partIndex)
-    const part = fresh?.ext[partIndex]
-    if (!part) return
-    if (part.msgType !== script.ext[partIndex]!.msgType) return message.error('该话术已修改，请刷新后再发送')
+    if (!fresh) return
+    const part = fresh.ext[partIndex]
+    if (part?.msgType !== script.ext[partIndex]!.msgType) return message.error('该话术已修改，请刷新后再发送')
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 

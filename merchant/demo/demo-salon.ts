@@ -11,7 +11,7 @@ import { addCustomers } from './customers'
 import { enlargeSalon } from './enlarge'
 import { addEvents } from './events'
 import { addShowcaseLogs } from './logs'
-import { addMessages } from './messages'
+import { addNotifications } from './notifications'
 import { lanxin, yuerong } from './people'
 import { addPhases } from './phases'
 import { addProfileAnswers } from './profile-answers'
@@ -70,7 +70,7 @@ const steps: DemoStep[] = [
   addCoupons,
   addProfileAnswers,
   addPhases,
-  addMessages,
+  addNotifications,
   addShowcaseReview,
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]

@@ -8,7 +8,7 @@ import { rolesOf, seesCustomer } from '../sign-in/roles'
 import type { DemoStep } from './step'
 
 /** Adds the notifications that employees got in the last week, about bookings, service logs, assigned customers and to-dos. */
-export const addMessages: DemoStep = (salon, _, now) => {
+export const addNotifications: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   /** Returns the name of a customer, or an empty text if there is none. */
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''

@@ -105,8 +105,9 @@ function addBooking(call: Call, sent: SentBooking) {
 }
 
 /**
- * Changes a booking, or refuses the request if the new time isn't available. After a bill was opened, employee and bed stay the same,
- * and the bill gets the changed services. After the bill was settled, only the remark changes.
+ * Changes a booking, or refuses the request if the new time isn't available. After a bill was opened, employee and bed stay the same, and
+ * the bill gets the changed services. After the bill was settled, only the remark changes. If `sent` has the status "NORMAL", an expired
+ * booking becomes valid again, unless the new end is in the past.
  */
 function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking

@@ -22,8 +22,9 @@ export function bookingFilter(call: Caller) {
 }
 
 /**
- * Whether the user may change or cancel a booking. Managers and employees with the permission `seeAllStaffOnBoard` may change all bookings
- * of their shops. Others may change bookings without an employee, those of their group, and those that they have made themselves.
+ * Whether the user may change or cancel a booking; never one of another shop. Managers, and employees with the permission
+ * `seeAllStaffOnBoard`, may change all bookings of their shops. Others may change their own bookings, those of their group, those without
+ * an employee, and those that they have made.
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

@@ -46,7 +46,10 @@ export interface UpdateView {
   isVisible(): boolean
 }
 
-/** Downloads new packages of the web app, and decides which package is shown. */
+/**
+ * Downloads new packages of the web app, and decides which package is shown. The app can be stopped at any point, because an installed
+ * package is only deleted after a newer one has started.
+ */
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
@@ -67,9 +70,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const pause = createUpdatePause()
 
   /**
-   * Looks for an update and shows a package: the installed one if the update fails or takes more than `maxWait`. Rejects if none is
-   * installed and the update fails. The app can be stopped at any point, because an installed package is only deleted after a newer one has
-   * started.
+   * Installs a newer package if there is one, and shows it if this takes at most `maxWait`; otherwise shows the package that was installed
+   * before. Doesn't wait if the last update wasn't completed. Rejects if no package was installed and the update fails.
    */
   async function update() {
     const installed = await readCurrentMAppInfo()

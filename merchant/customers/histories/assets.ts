@@ -110,8 +110,8 @@ function listSwaps({ bill }: Source): PropertyRecord[] {
   const out = side('OUT')
   const into = side('IN')
   /**
-   * Returns the courses that the customer received (`sign` 1) or gave back (-1) in the exchange, as the app lists them. `times` is negative
-   * for those given back.
+   * Converts exchanged courses to the app's format. `sign` is 1 for courses that the customer received. For those given back, `sign` is -1,
+   * and `times` becomes negative.
    */
   const listExchanged = (lines: PurchaseLine[], sign: 1 | -1) =>
     lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) => ({

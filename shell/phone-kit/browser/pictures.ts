@@ -15,8 +15,8 @@ async function loadImage(blob: Blob) {
 }
 
 /**
- * Draws a picture or a part of it and saves it in the format of the target's extension. `quality` is a percentage. Returns the path and the
- * size in pixels.
+ * Draws a picture or a part of it in the given size, and saves it in the format of the target's extension. `quality` is a percentage.
+ * Returns the absolute path and the size in pixels.
  */
 async function drawToFile(
   files: Files,

@@ -36,7 +36,8 @@ export async function migrateOldVersion() {
 
 /**
  * Signs in the user of the previous version: loads the user's data, stores it, chooses the edition, and connects the socket. If the data
- * can't be loaded, continues with what the previous version has stored, because this function runs only once.
+ * can't be loaded, continues with what the previous version has stored, because this function runs only once. If the server ends the
+ * session, the user is signed out instead.
  */
 async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })

@@ -13,7 +13,7 @@ import { signInOtherDevice } from './sign-in-device'
 
 /**
  * Does what a scanned code is for, such as checking the user in or opening a customer. If the code is unknown or this fails, shows an
- * error. `shopId` is the shop of the current page, where a coupon is redeemed.
+ * error. Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop.
  */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)

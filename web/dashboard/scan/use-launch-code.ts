@@ -7,7 +7,7 @@ import { onPageShow } from '@/runtime/page'
 
 /**
  * Returns the code with which the app was opened, as `{ text }` or, if only the server can read the code, as `{ scene }`. Returns each code
- * only once, and otherwise `undefined`.
+ * only once, and otherwise `undefined`. Ignores codes for customers' forms, because the page with the form reads them.
  */
 function takeLaunchCode() {
   const launch = db.getItem('launch_scene', launchScene)
@@ -17,7 +17,6 @@ function takeLaunchCode() {
     return { text: launch.sceneMsg }
   }
   const scene = db.getItem('optScene', openingScene)?.scene
-  // Ignores codes for customers' forms, because the page with the form reads them.
   if (!scene || scene.startsWith('profile_')) return undefined
   db.removeItem('optScene')
   return { scene: decodeURIComponent(scene) }

@@ -73,7 +73,10 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   return cells
 }
 
-/** Returns a customer's cells for the view with the number of visits in each month. */
+/**
+ * Returns a customer's cells for the view with the number of visits in each month. Months that the server doesn't send have no cell. If the
+ * server sends 0 visits, the cell shows 1.
+ */
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(
     actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] => [

@@ -18,8 +18,8 @@ const noInviters: InviterTotals = {
 }
 
 /**
- * Loads the inviters of a shop and their totals; for advisers and beauticians, only those among their own customers. Without a shop, the
- * list is empty.
+ * Loads the inviters of a shop, as `useRows` does, and their `totals`. Loads them again when `shopId` changes; without a shop, the list is
+ * empty. Advisers and beauticians only get inviters among their own customers.
  */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()

@@ -107,7 +107,10 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (pen.tool === 'eraser') cursor.setAttrs({ ...from, radius: widthOf(pen) / stage.scaleX(), visible: true })
   }
 
-  /** Extends the line to the finger, or changes the size of the new arrow, rectangle or ellipse. Does nothing if no shape was started. */
+  /**
+   * Extends the line to the finger. An arrow, rectangle or ellipse is created when the finger first moves, and then changes its size. Does
+   * nothing if no shape was started.
+   */
   function extendShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
     const to = positionOnPicture(event)
@@ -170,7 +173,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
   setTool(pen.tool)
 
-  /** Adds `step` to the zoom, which stays between 0.1 and 5. The middle of the picture keeps its place. */
+  /** Adds `step` to the zoom, which stays between 0.1 and 5. Also centres the picture, even if the user has moved it. */
   function zoomBy(step: number) {
     const now = stage.scaleX()
     const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)

@@ -109,7 +109,10 @@ function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
 }
 
-/** Returns an answer in the format of service logs; "" if there is none. */
+/**
+ * Converts the answer in `item` to the format of service logs; "" if there is none. `stored` only provides the type and the options, not
+ * the answer. Pictures to draw on are always included, even without drawings.
+ */
 function writeAnswer(item: FormItem, stored: LogItem): string {
   const { answer } = item
   switch (item.kind) {

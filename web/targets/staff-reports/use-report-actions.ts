@@ -45,8 +45,8 @@ export function useReportActions() {
   }
 
   /**
-   * Opens the editor for a report of the chosen period. If a report exists for it, that report is edited or, if it is annotated, only
-   * shown; a copy can't replace it. Shows an error if the existing reports can't be loaded.
+   * Opens the editor for the report of the chosen period, or for a new one if there is none. If the report is annotated, only shows it.
+   * Shows a message if the existing reports can't be loaded, or if the user wants to copy a report to a period that already has one.
    */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!

@@ -16,8 +16,8 @@ interface Found {
 }
 
 /**
- * Loads a contact from the server and, if it is available, the contact's profile in WeCom. `contact` is `undefined` if the server doesn't
- * know the contact.
+ * Loads a contact and the contact's profile in WeCom. `contact` is `undefined` if the server doesn't know the contact, and `profile` if the
+ * profile can't be loaded. Rejects if the request for the contact fails.
  */
 async function findContact(weComCustomerId: string): Promise<Found> {
   const weComUserId = session.wecomUserId()

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
+import { showFailure } from '@/kit/requests/show-failure'
 
 /** Seconds until the user can request another code. How many codes an account gets in a day: `merchant/sign-in/accounts.ts`. */
 const pauseSeconds = 60
@@ -44,8 +45,9 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     // The user also has to wait if the request fails, because the server may have sent a code before the connection was lost.
     countDown()
     const mobileCode = mobile.length === 10 ? '001' : '0086'
-    const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode }).catch(() => undefined)
-    if (reply?.code !== 'SUCCESS' || !reply.success) message.error('验证码获取失败！')
+    const reply = await showFailure(sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode }))
+    // Without a reply, the code may be on its way.
+    if (reply && (reply.code !== 'SUCCESS' || !reply.success)) message.error('验证码获取失败！')
   }
 
   return { isShowVerify, isOnItsWay, sendText, imgCodeSuccess }

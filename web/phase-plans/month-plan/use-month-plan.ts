@@ -73,7 +73,13 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     state,
     now => {
       if (!now) return
-      if (!isEditable.value) return void (edited.value = undefined)
+      if (!isEditable.value) {
+        const isSame = edited.value && isSameMonth(edited.value, now.month)
+        // The user has submitted the plan on another device, or its month has ended.
+        const isLost = isSame && !saving.value && !isSameJson(targets.value, unanswered ?? savedTargets)
+        if (isLost) message.showToast({ title: '该计划已提交或已结束，您的修改未保存' })
+        return void (edited.value = undefined)
+      }
       if (edited.value && isSameMonth(edited.value, now.month)) return updateUnchangedTargets(now)
       edited.value = now.month
       unanswered = undefined

@@ -46,8 +46,8 @@ const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="6
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readIconShapes('speakerphone')}</g></svg>`
 
 /**
- * Returns an SVG as a substitute for a picture of the web app: the mall's drawing if there is one, a light background if the name ends
- * in "bg", otherwise an icon that suits the name.
+ * Returns an SVG as a substitute for a picture of the web app: a drawing of its own for the home page's banner and some pictures of the
+ * mall, a light background for names such as "login-bg2", otherwise an icon that suits the name.
  */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)

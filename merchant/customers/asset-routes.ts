@@ -22,7 +22,10 @@ import { longestRemark } from './customer-fields'
 import { found, ok, page, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Returns the sent remark as it is stored: as a list, which is empty if the remark was deleted. Refuses more than 100 characters. */
+/**
+ * Returns a sent remark as the list of texts to store, trimmed and without empty ones. The list is empty if the remark was deleted. Refuses
+ * more than 100 characters.
+ */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]
     .flat()

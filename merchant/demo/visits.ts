@@ -46,8 +46,8 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /**
-   * Adds a course to the bill and returns it: a trial on the first visit, a whole course later, sometimes with a gift. Updates the
-   * customer's stage and debt.
+   * Adds a course to the bill: a trial on the first visit, a whole course later, sometimes with a gift. Returns the course. Also updates
+   * the customer's stage and debt, and marks the bill if the customer is new or becomes a member.
    */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated

@@ -22,8 +22,8 @@ export interface MonthScope extends Period {
 }
 
 /**
- * Returns the shop, the department and the month of a request. Refuses the request if the month is missing or the user may not see the
- * shop.
+ * Returns the shop, the department and the month of a request. `departmentNo` is `undefined` if the request is about the whole shop.
+ * Refuses the request if the month is missing or the user may not see the shop.
  */
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {
   const [shopId, year, month] = [Number(query.shopId), Number(query.year), Number(query.month)]

@@ -105,7 +105,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       return
     }
 
-    const archive = await withErrorText('应用下载失败', pause.watch(downFile(url)))
+    const archive = await withErrorText('应用下载失败', pause.watch(downloadPackage(url)))
     const fresh = await withErrorText('解压缩升级包失败', pause.watch(unpack(archive)))
     const check = checkPackage(fresh, appId, isOwnMachine(url)).catch((error: unknown) => {
       recordInvalidPackage(url)
@@ -137,8 +137,11 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     return installed
   }
 
-  /** Downloads a package and shows the progress. Returns the path of the archive, and rejects if the download fails. */
-  async function downFile(url: string) {
+  /**
+   * Clears the temporary directory, downloads a package into it and shows the progress. Returns the path of the archive, and rejects if the
+   * download fails.
+   */
+  async function downloadPackage(url: string) {
     const progress = (received: number, total?: number) => {
       if (total) view.progress(Math.floor((received * 100) / total) / 100)
     }

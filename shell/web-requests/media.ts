@@ -87,8 +87,8 @@ async function imagePicker(params: ImagePickRequest | void) {
 }
 
 /**
- * Lets the user choose pictures from the album. Returns the paths and contents of smaller copies. Leaves out pictures that can't be read,
- * and rejects if the user cancels.
+ * Lets the user choose pictures from the album, and makes smaller copies. Returns two lists: the paths of the copies and their base64
+ * contents. Leaves out pictures that can't be copied, and rejects if the user cancels.
  */
 async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}

@@ -36,9 +36,11 @@ export async function runAlone(browser, work) {
   }
 }
 
-/** Adapts a page's waiting times to the pauses of its browser. `waitForTimeout` doesn't count them. */
+/**
+ * Makes `page.waitForTimeout` wait longer if the page's browser is paused meanwhile. The timeouts of other steps do count the pauses, so
+ * they are raised to two minutes.
+ */
 export function ignorePausedTime(page) {
-  // The timeouts of other steps do count the pauses, so they are longer than usual.
   page.setDefaultTimeout(120_000)
   const wait = page.waitForTimeout.bind(page)
   const state = open.get(page.context().browser())

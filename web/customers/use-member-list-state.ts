@@ -67,8 +67,8 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const start = once(loadConfigAndChoice)
 
   /**
-   * Loads the classes, tags and types of to-dos that the chosen shop and departments use, and stores them in `scheme`. Rejects if that
-   * fails. Does nothing until the configuration has loaded and a shop is chosen.
+   * Loads the class types, tag types and to-do types that the chosen shop and departments use. Stores them in `scheme`, together with all
+   * classes and tags. Rejects if loading fails, and does nothing until the configuration has loaded and a shop is chosen.
    */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return

@@ -96,8 +96,8 @@ interface Listener {
 }
 
 /**
- * Starts to write the open pages, which `visits` returns, to the browser's history. Calls `back`, `forward` or `openUrl` when the user
- * presses the browser's back or forward button or changes the address.
+ * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address. Call
+ * `updateHistory` whenever the open pages have changed: it writes the pages that `visits` returns to the browser's history.
  */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits

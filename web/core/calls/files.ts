@@ -23,8 +23,11 @@ export interface PictureFile {
   signal?: AbortSignal
 }
 
-/** Uploads a picture as a file, and resolves with the server's reply. Its content is a list with the picture's path. */
-export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
+/**
+ * Uploads a picture as a file, without the user's token if `address` is given. Resolves with the server's reply, whose content is a list
+ * with the picture's path.
+ */
+export function uploadImageFile(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()
   data.append('shopId', String(shopId ?? 0))
   data.append('module', module)

@@ -9,6 +9,7 @@ interface Metric {
 
 /**
  * Measures layout shifts, the time until the largest element is visible, and the delay of the first tap. Calls `onMetric` with each result.
+ * Layout shifts can be reported several times; `delta` is then the increase since the last report.
  */
 export function watchVitals(onMetric: (metric: Metric) => void) {
   onCLS(onMetric)

@@ -43,8 +43,8 @@ const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: Wecom
 const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
 /**
- * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which of its functions the page can call.
- * Rejects if WeCom or the server refuses.
+ * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which functions the page can call, such as
+ * `{ getContext: true }`. Rejects if the server or WeCom refuses, but not if WeCom only refuses `agentSignature`.
  */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])

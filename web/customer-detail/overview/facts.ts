@@ -13,7 +13,7 @@ type Fact = [label: string, value?: string]
 
 /**
  * Returns labels and values of the customer's personal data, without what the top of the customer's page already shows. Unknown values are
- * "" or `undefined`.
+ * "" or `undefined`. The inviter is left out if there is none.
  */
 export function listFacts(customer: CustomerDetail): Fact[] {
   const inviter: Fact[] = customer.inviteCustomer ? [['邀客上级', customer.inviteCustomer.name]] : []

@@ -46,7 +46,7 @@ interface CalendarMonth {
   weeksBefore: number
 }
 
-/** Returns all months from 1970 to 2199 with their places in the calendar. */
+/** Returns all months from 1970 to 2199, with the number of weeks above each month in the calendar and of empty cells before the 1st. */
 function createMonths() {
   const months: CalendarMonth[] = []
   // `blanks` begins with 4, because 1 January 1970 was a Thursday.

@@ -1,4 +1,4 @@
-import { uploadBase64Image, uploadImageFiles } from '@/core/calls/files'
+import { uploadBase64Image, uploadImageFile } from '@/core/calls/files'
 import type { Id } from '@/core/wire'
 import type { ChosenPicture } from './choose-picture'
 
@@ -23,7 +23,7 @@ export async function uploadPicture(chosen: ChosenPicture, { module, shopId, add
   // The upload address for users without an account only accepts files.
   const picture = address && typeof chosen === 'string' ? toFile(chosen) : chosen
   if (typeof picture !== 'string') {
-    const reply = await uploadImageFiles(picture, { shopId, module: module.toUpperCase(), address, signal })
+    const reply = await uploadImageFile(picture, { shopId, module: module.toUpperCase(), address, signal })
     if (reply.code !== 'SUCCESS' || !reply.content?.[0]) throw reply
     return reply.content[0]
   }

@@ -6,7 +6,10 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
-/** Returns objects with the names for the ids, numbers and codes in a bill, such as `shops[11]`. Names of unknown ones are `undefined`. */
+/**
+ * Returns objects with the names for the ids, numbers and codes in a bill, such as `shops[11]`. Names of unknown ones are `undefined`. Only
+ * `classes` contains whole records instead of names.
+ */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)

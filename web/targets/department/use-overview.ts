@@ -3,7 +3,7 @@ import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 import {
-  hideMissingTargets,
+  selectExistingTargets,
   hasValue,
   monthFigures,
   defaultOverviewColumns,
@@ -36,7 +36,7 @@ export function useOverview(scope: () => TargetScope | undefined) {
    */
   const fitting = shallowRef(defaultOverviewColumns())
   watch(totals, now => {
-    if (now.length) fitting.value = hideMissingTargets(defaultOverviewColumns(), now)
+    if (now.length) fitting.value = selectExistingTargets(defaultOverviewColumns(), now)
   })
   const choice = computed(() => chosen.value ?? fitting.value)
 

@@ -3,7 +3,7 @@ import type { KpiFigure } from '@/core/records/kpi'
 import {
   defaultComparisonColumns,
   defaultEmployeeColumns,
-  hideMissingTargets,
+  selectExistingTargets,
   defaultOverviewColumns,
   shownFigures,
   selectFigures,
@@ -15,7 +15,7 @@ test('without a choice, KPIs without a target only show results', () => {
     { kpiType: 'CARD', kpiTarget: '0.00' },
     { kpiType: 'CONSUME', kpiTarget: '' },
   ] as KpiFigure[]
-  const columns = hideMissingTargets(defaultOverviewColumns(), totals)
+  const columns = selectExistingTargets(defaultOverviewColumns(), totals)
   expect([shownFigures(columns, 'CASH'), shownFigures(columns, 'CARD'), shownFigures(columns, 'CONSUME')]).toEqual([
     ['target', 'result', 'percent'],
     ['result'],

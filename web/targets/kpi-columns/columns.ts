@@ -97,8 +97,11 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 /** Whether a figure is known and not 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/** Returns the columns with the target and the percentage selected only for KPIs for which the department has a target. */
-export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
+/**
+ * Returns a copy of the columns in which target and percentage are selected for KPIs with a target, and not selected for KPIs without one.
+ * KPIs that `totals` doesn't contain stay unchanged.
+ */
+export function selectExistingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
     if (!total) return columnsOfKpi

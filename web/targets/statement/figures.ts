@@ -19,8 +19,8 @@ export interface StatementFigure {
 }
 
 /**
- * Returns the figures in a statement, in the order of the KPI types, without those that the server hasn't sent. With several shops, each
- * figure has the value of each shop instead of entries.
+ * Returns the figures in a statement, in the order of the KPI types, without those that the server hasn't sent. With several shops, `days`
+ * is empty, and `shops` contains the value of each shop.
  */
 export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
   return kpiTypes.flatMap(({ key, name, unit }) => {

@@ -66,9 +66,9 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Sends a request, and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. Returns `undefined` if
-   * the request fails, after showing the error, or if another request is still running. If the moment has been deleted, shows a message and
-   * closes the page.
+   * Sends a request and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller has to
+   * show errors for these codes. Only if the moment has been deleted, shows a message and closes the page. Returns `undefined` if there is
+   * no response, after showing an error, or if another request is still running.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined

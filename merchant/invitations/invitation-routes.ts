@@ -33,7 +33,8 @@ const wantedStatus = new Map([
 ])
 
 /**
- * Returns the reply with a page of the customers who invite friends, the most successful ones first, and with the totals of all pages.
+ * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers are sorted by how many
+ * friends have used their gift in the shop, the highest number first.
  */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call

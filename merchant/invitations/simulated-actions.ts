@@ -111,8 +111,8 @@ export function scanPoster(salon: Salon, text: string, name: string) {
 }
 
 /**
- * Takes a gift from the employee's stock for a new customer, who also gets gifts to share, and adds the employee's commission. Throws if
- * none are left.
+ * Simulates that a new customer takes the gift on a poster: removes the gift from the employee's stock, gives the customer gifts to share
+ * with friends, and adds the employee's commission. Throws if the stock is empty.
  */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)

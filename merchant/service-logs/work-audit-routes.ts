@@ -12,7 +12,8 @@ import { calculateShowRate, findBookings, findToDos, hasCome, ownerFinder, perio
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
 /**
- * Returns the number of all bookings, of those from each channel, and of those whose customer came, and the share of customers who came.
+ * Returns the number of all bookings, of those from each channel, and of those whose customer came. Also returns the percentage of bookings
+ * whose customer came, which future bookings don't lower.
  */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length

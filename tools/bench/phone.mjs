@@ -21,12 +21,15 @@ async function timeToOpenAgain(page) {
   return measureOpening(page, '/', form)
 }
 
-/** Returns the milliseconds from opening the installed app until the sign-in form can be tapped. */
-async function timeToStart(page, url) {
+/**
+ * Returns the milliseconds from opening the app on the simulated phone until the sign-in form can be tapped. The first start, which
+ * installs the web app, isn't measured.
+ */
+async function timeToStart(page, phoneUrl) {
   const isWebApp = frame => frame.url().includes('/hybrid/html/')
   await page.setViewportSize({ width: 1280, height: 900 })
   await page.addInitScript(`if (location.pathname.startsWith('/hybrid/html/')) window.drawn = (${waitUntilDrawn})('${form}')`)
-  await page.goto(url)
+  await page.goto(phoneUrl)
   await page.frameLocator('iframe[title=Quorvia]').frameLocator('.web-app iframe').locator(form).waitFor()
   await page.getByRole('button', { name: 'Close the app' }).click()
   await page.waitForTimeout(1000)

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * Adds a comment to each script that makes the browser compile all functions while loading. Otherwise, it would compile
- * each function when it is first called, which delays taps.
+ * Adds a comment to each script of a build, except for libraries with their own script. The comment makes the browser compile all
+ * functions while loading. Otherwise, the browser would compile each function at its first call, which delays taps.
  */
 export function compileOnLoad(): Plugin {
   return {

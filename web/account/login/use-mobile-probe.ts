@@ -64,7 +64,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
 
   /**
    * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in: also `true` if the lookup fails,
-   * and `false` if a newer lookup has replaced it.
+   * and `false` if a newer lookup has replaced this one. If the account has no password, offers to set one and returns `false`.
    */
   async function lookUpAccount() {
     if (mark.value === 'verified') return true

@@ -6,8 +6,9 @@ import { createOnce } from '@/kit/requests/create-once'
 import { loadLatestBooking } from '../latest-booking'
 
 /**
- * Returns an object whose function `create` adds a booking and returns the reply. If `create` is called again after a lost response, it
- * updates the booking that was already added, unless a colleague has cancelled this booking since then.
+ * Returns an object whose function `create` adds a booking and returns the reply, also if the server refuses. If `create` is called again
+ * after a lost response, it updates the booking that was already added. If a colleague has cancelled this booking since then, `create` adds
+ * a new one.
  */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({

@@ -16,8 +16,8 @@ const textLists = [
 ]
 
 /**
- * Returns a copy of a filter in which the fields that the server expects as lists are lists. They can be given as "3,5" or as a single
- * value.
+ * Returns a copy of a filter in which the fields that the server expects as lists are lists. For example, the `shopIds` "3,5" become
+ * `[3, 5]`, and the `tags` "a" become `['a']`. Empty fields stay unchanged.
  */
 export const withLists = (filter: object | void) =>
   Object.fromEntries(

@@ -25,7 +25,10 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   /** The version of each loaded model in the server's reply, or `undefined` if the reply contained no version. */
   const answered = new Map<MetadataModel, number | undefined>()
 
-  /** Requests models and stores them. Stores nothing if the server refuses, or if the user has changed to another merchant meanwhile. */
+  /**
+   * Requests models and stores them. If the server refuses, or if the user has changed to another merchant meanwhile, stores nothing, but
+   * doesn't reject.
+   */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held
     const reply = await request<Models | null>({

@@ -50,8 +50,8 @@ function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme)
 }
 
 /**
- * Returns, for each model in `models`, the records that the shops and departments in `scope` can use. Read the result with
- * `pickSchemeItems`.
+ * Finds the records of `models` that the shops and departments in `scope` can use. Read the result with `pickSchemeItems`, which returns
+ * an empty list for a model that no scheme contains, unless the model is in `scope.extras`.
  */
 export function applySchemes(schemes: MetadataScheme[], models: Models, scope: Scope): ScopedMetadata {
   const scoped: Record<string, unknown[] | null> = {}

@@ -22,7 +22,7 @@ function takeLaunchCode() {
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Handles scanned codes that open the app or return it to the foreground. */
+/** Handles scanned codes that open the app or return it to the foreground, as long as the page that calls this function is open. */
 export function useLaunchCode() {
   /**
    * Handles the code with which the app was opened, as if the user had scanned it. Does nothing without a new code, or if no user is signed

@@ -27,8 +27,8 @@ interface LetterRow {
 const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${listed.entry.id} ${index}`, listed })
 
 /**
- * Returns the rows of a list with letters, and its search. `rows` has the entries of all categories, or of the one chosen with `tab`. With
- * a `keyword`, only those that match.
+ * Returns the `rows` of a list with letters, and the fields of `useNameSearch` to search the list. The caller sets `tab` to show only one
+ * category, and `keyword` to show only matching entries. `entries` contains all entries of the tab, whatever the keyword is.
  */
 export function useLetterRows(source: Readonly<Source>) {
   /** Index of the chosen tab: 0 for all categories, 1 for the first category. */

@@ -79,7 +79,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /**
-   * Selects the days or the month with which the picker opens; today if none of them is allowed. Returns the index of the month to show.
+   * Selects the days, with the time, or the month with which the picker opens. If none of these days is allowed, selects today. Returns the
+   * index of the month to show.
    */
   function restoreChoice() {
     today.value = dayOf(getNow())

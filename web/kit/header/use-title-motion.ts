@@ -8,8 +8,8 @@ const maxAge = 600
 const duration = 300
 
 /**
- * Returns the direction in which the title moves while its page appears. It becomes "same" after 300 ms, and is always "same" in popups:
- * the title then doesn't move.
+ * Returns a ref with the direction in which the title moves when its page opens or the user returns to the page. After 300 ms, and when a
+ * popup with its own title opens, the direction is "same": the title doesn't move.
  */
 export function useTitleMotion() {
   const motion = ref<Direction>('same')

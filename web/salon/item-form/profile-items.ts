@@ -81,8 +81,8 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
 }
 
 /**
- * Returns the stored answer of an item as a list of texts, for example one for each chosen option. Without an answer, the list is empty.
- * For a text with blanks, it contains "" for each empty blank.
+ * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. Without an answer, the list is empty.
+ * Only for a text with blanks, the list always has an entry for each part of the text: "" for fixed parts and empty blanks.
  */
 function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
   const stored = Array.isArray(content) ? content : []

@@ -46,8 +46,8 @@ export function useLoginRegion() {
   }
 
   /**
-   * Requests the proxy for the chosen region. Resolves with `true` if there is one, or if no region is chosen. Resolves with `false` if
-   * there is none, or if another region was chosen meanwhile. Rejects if the server refuses.
+   * Requests the proxy for the chosen region, so that `getProxy` returns it. Resolves with `true` if there is one, or if no region is
+   * chosen. Resolves with `false` if there is none, or if another region was chosen meanwhile. Rejects if the server refuses.
    */
   async function requestProxy() {
     const wanted = chosenRegion
@@ -59,8 +59,9 @@ export function useLoginRegion() {
   }
 
   /**
-   * Returns the number of the proxy for an account: that of the region that the user has chosen, otherwise the one that the account used
-   * last, otherwise that of the user's region. Returns "" if there is none.
+   * Loads the regions to choose from, and returns the number of the proxy for an account: that of the region that the user has chosen,
+   * otherwise the one that the account used last, otherwise that of the region where the user is now. Returns "" if there is none or if
+   * the request for the proxy fails.
    */
   async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
     const known = proxies.get(chosenRegion)

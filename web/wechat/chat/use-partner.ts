@@ -59,7 +59,7 @@ export function usePartner(entry: ChatEntry) {
 
   /**
    * Marks the chat as read up to the message `id`, by default the last one for which this was done, and updates the contact from the
-   * response. If this is already running, repeats it afterwards.
+   * response. If this is already running, repeats it afterwards. If the request fails, nothing changes and no error is shown.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

@@ -31,8 +31,8 @@ const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
 /**
- * Returns the known message with the update, or the known object itself if nothing has changed. An outdated update can't mark the message
- * as undelivered or as not recalled.
+ * Returns the known message with the update, or the known object itself if nothing has changed. Changes in nested records such as `user`
+ * don't count. An outdated update can't mark the message as undelivered or as not recalled.
  */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }

@@ -51,8 +51,8 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
 }
 
 /**
- * Returns the scope that a query selects. With a customer, it covers all logs about the customer that the user may read. Otherwise it
- * covers the visits and logs of the employees whose work the user may see.
+ * Returns the scope that a query selects. With a customer, it covers the logs about the customer that the user may read, and ignores the
+ * query's shop and department. Otherwise it covers the visits and logs of the employees whose work the user may see.
  */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }

@@ -6,7 +6,10 @@ import { createBus } from '../bus'
 import type { Call, Handler } from './handlers'
 import { handlers } from './index'
 
-/** Creates the phone app without a page, for tests. `ask` sends an event and resolves with the response. */
+/**
+ * Creates the phone app without a page, for tests. `ask` sends an event, and resolves with what its handler returns or rejects with the
+ * handler's error. Responses that a handler sends later are in `replies`.
+ */
 export function testEvents(phone = testPhone(), settings = {}) {
   const bus = createBus()
   provideShell({

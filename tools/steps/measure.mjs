@@ -112,8 +112,8 @@ export const measureReply = (page, selector) =>
   )
 
 /**
- * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches `selector` changes, and
- * rejects if this takes more than 30 seconds.
+ * Types a letter into the focused field while the processor is slowed down. Returns the milliseconds until the text of the first element
+ * that matches `selector` changes, and rejects if this takes more than 30 seconds.
  */
 export const measureTyping = (page, selector) =>
   measureSlowed(page, async () => {

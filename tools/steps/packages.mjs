@@ -2,8 +2,8 @@ import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { runProgram, UserError } from './processes.mjs'
 
 /**
- * Installs the packages from the lock file if necessary. Throws an error if that fails or Node.js is too old. This module only imports
- * Node.js itself, because no package may be installed yet.
+ * Installs the packages from the lock file if necessary. Throws an error if that fails, if Node.js is too old, or if the project's folder
+ * can't be written to. This module only imports Node.js itself, because no package may be installed yet.
  */
 export async function ensurePackages() {
   const { engines } = readJson('package.json')

@@ -141,8 +141,8 @@ function isOfShop(shown: ShownShops, shopId: Id) {
 }
 
 /**
- * Calls `reload` after a change of one of the subjects `of` in one of the shops that `shops` returns, by default in any shop. While another
- * page covers the component's page, waits until that is visible again.
+ * Calls `reload` after a change of one of the subjects `of` in one of the shops that `shops` returns, by default in any shop. If another
+ * page covers the component's page, calls `reload` when the component's page is visible again.
  */
 export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
   const life = usePageLife()

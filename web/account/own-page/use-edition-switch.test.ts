@@ -20,11 +20,11 @@ test('ten taps lead to the international package, ten more back to the one in us
   const changed = vi.fn()
   for (const id of ['qyr_business_international', 'qyr_app_CRM_stg']) {
     const scope = effectScope()
-    const { internalClick } = scope.run(() => useEditionSwitch(changed))!
+    const { handleHiddenTap } = scope.run(() => useEditionSwitch(changed))!
     await Promise.resolve().then(() => undefined)
-    for (let tap = 0; tap < 9; tap++) internalClick()
+    for (let tap = 0; tap < 9; tap++) handleHiddenTap()
     expect(dialogs.toast?.title).toMatch(/^再点击1次/)
-    internalClick()
+    handleHiddenTap()
     expect(appid).toBe(id)
     scope.stop()
   }

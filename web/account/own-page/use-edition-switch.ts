@@ -13,11 +13,11 @@ const requiredTaps = 10
 const pause = 5000
 
 /**
- * Switches between the international package and the previous one after ten taps on a hidden button (`internalClick`), and then calls
- * `changed`. Does nothing in a browser.
+ * Switches between the international package and the previous one after ten taps on a hidden button (`handleHiddenTap`), and then calls
+ * `changed`. In a browser, only counts the taps.
  */
 export function useEditionSwitch(changed: () => void) {
-  const internalClickCount = ref(0)
+  const tapCount = ref(0)
   let appid = ''
   void readPackageId().then(id => (appid = id))
 
@@ -25,18 +25,18 @@ export function useEditionSwitch(changed: () => void) {
   onScopeDispose(() => clearTimeout(timer))
 
   /**
-   * Counts taps on the hidden button, and from the fifth one shows how many are left. The tenth switches a phone between the standard and
-   * the international package, and shows whether that succeeded. In a browser, it does nothing.
+   * Counts taps on the hidden button, and from the fifth one shows how many are left. The tenth switches a phone to the international
+   * package or back to the previous one, and shows whether that succeeded. In a browser, the tenth tap does nothing.
    */
-  function internalClick() {
+  function handleHiddenTap() {
     clearTimeout(timer)
-    timer = setTimeout(() => (internalClickCount.value = 0), pause)
+    timer = setTimeout(() => (tapCount.value = 0), pause)
     const isInternational = appid.includes('international')
     const target = isInternational ? '正常版' : '国际版'
-    const left = requiredTaps - ++internalClickCount.value
+    const left = requiredTaps - ++tapCount.value
     if (left > 0) return left <= requiredTaps / 2 && message.showToast({ title: `再点击${left}次就切换至${target}` })
 
-    internalClickCount.value = 0
+    tapCount.value = 0
     if (!navigator.appplugin) return
     const next = isInternational ? db.getItem(packageBeforeKey, text) || standard : international
     nativeChangeAppInfo(
@@ -50,5 +50,5 @@ export function useEditionSwitch(changed: () => void) {
     )
   }
 
-  return { isNear: computed(() => internalClickCount.value >= requiredTaps / 2), internalClick }
+  return { isNear: computed(() => tapCount.value >= requiredTaps / 2), handleHiddenTap }
 }

@@ -70,7 +70,7 @@ export function useMine() {
   const logout = () => session.endSession('')
 
   /** Asks for confirmation, then signs the user out and opens the sign-in page, even if the server doesn't respond. */
-  async function beforeLogout() {
+  async function confirmLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
     const reported = updateAuthAccount({ userId: user.value.id ?? 0, mpOpenid: '' }).catch(() => undefined)
@@ -79,7 +79,7 @@ export function useMine() {
     logout()
   }
 
-  return { user, updateStoredUser, chooseAvatarH5, beforeLogout, logout }
+  return { user, updateStoredUser, chooseAvatarH5, confirmLogout, logout }
 }
 
 /**

@@ -41,9 +41,9 @@ const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 let unanswered = ''
 
 /**
- * Sends the new password to the server, and resolves with its reply, also if the server refuses. `merchantId` is needed if the mobile
- * number belongs to several merchants. If there is no response, the error says that the password may already be changed. So does a later
- * refusal of the same code.
+ * Sends the new password, shows the loading indicator meanwhile, and resolves with the server's reply, also if the server refuses.
+ * `merchantId` is needed if the mobile number belongs to several merchants. If there is no response, rejects with the message that the
+ * password may already be changed. If the server later refuses the same code, the message of its reply says this, too.
  */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   const request = `${mobile} ${code}`

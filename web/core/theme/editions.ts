@@ -36,7 +36,7 @@ const splashLogoStyle = (size: number, top: number) => ({
 })
 const usualSplash = splashLogoStyle(400, -90)
 
-/** Returns a background picture for the start page: white, with the edition's colour in two corners. */
+/** Returns a background picture for the start page as a data URL: white, with the edition's colour in two corners. */
 function createBackground(color: string) {
   const picture =
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 812" preserveAspectRatio="xMidYMid slice">'

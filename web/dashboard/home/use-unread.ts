@@ -6,8 +6,8 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /**
- * Returns the number of unread chat messages (`unread`, 0 at first), and the function that loads it for a shop. If a request fails, the
- * number stays as it was.
+ * Returns the user's number of unread chat messages in a shop (`unread`), and the function that loads it. After that, the number is updated
+ * whenever chats change. It is 0 until the shop's number has been loaded, and stays as it was if an update fails.
  */
 export function useUnread() {
   const { answer, load } = useLatest(

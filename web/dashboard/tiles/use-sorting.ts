@@ -55,7 +55,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     }
   }
 
-  /** Moves the pressed entry with the pointer. Movements within `tapRange` are ignored. */
+  /** Moves the pressed entry with the pointer, as soon as the pointer has moved by `tapRange`. */
   function handlePointerMove(event: PointerEvent) {
     if (!pressed || !event.isPrimary) return
     // Ends the drag if the mouse button was released outside the window.

@@ -26,8 +26,8 @@ function canBook() {
 }
 
 /**
- * Returns for each operation on a to-do whether the user can do it now. To-dos can be finished from `daysAhead` days before their date
- * until its end.
+ * Returns for each operation on a to-do whether the user can do it now. Finishing the to-do, calling, giving coupons and booking are
+ * possible from `daysAhead` days before its date until the end of that date.
  */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)

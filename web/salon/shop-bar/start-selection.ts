@@ -20,11 +20,13 @@ export const shopsFor = (shops: readonly Shop[] = [], assigned: readonly Id[] = 
 interface Start {
   shops: Shop[]
   assigned: readonly Id[]
+  /** Advisers are also selected as the employee. */
   user: SignedInUser
   /** The shop that the page was opened for. */
   wanted?: Id
   current?: Shop
   defaults?: Partial<ShopBarSelection>
+  /** Storage key of the last selection. */
   cache?: string
 }
 
@@ -46,8 +48,9 @@ function readCache(key: string, assigned: readonly Id[]) {
 }
 
 /**
- * Returns the selection with which a page starts: the stored one or, if there is none, the user's own shop. If the page was opened for
- * another shop (`wanted`), returns this shop. Returns `undefined` if there is no shop for the user.
+ * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. If the page was opened for
+ * another shop (`wanted`), returns this shop. If the user can't choose it, returns the current or the first shop instead, and `undefined`
+ * if there is none.
  */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start

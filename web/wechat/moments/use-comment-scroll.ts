@@ -1,6 +1,9 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
-/** Keeps the comment that the user replies to, or the end of the comments, visible while the user types. `showEnd` scrolls to the end. */
+/**
+ * While the user types, keeps the comment that the user replies to visible or, without one, the end of the comments. The comment's element
+ * needs the attribute `aria-current`. `showEnd` scrolls to the end.
+ */
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
   /** Scrolls to the end of the comments after they have been rendered. */
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))

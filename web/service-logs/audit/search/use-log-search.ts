@@ -86,6 +86,7 @@ export function useLogSearch(props: SearchProps) {
 
   /**
    * Returns the query for the server, and stores the search on the phone. If a filter is invalid, shows an error and returns `undefined`.
+   * Also returns `undefined` if there is no template.
    */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)

@@ -20,8 +20,9 @@ export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: 
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Returns a filter for the customers of the shops, departments and employees in a scope. Invalid customers only match if the scope asks for
- * them. All lists and figures use this filter, so that a figure opens a list of the same length.
+ * Returns a filter for the customers of the shops, departments and employees in a scope; an empty list includes all. Only valid customers
+ * match or, if `invalidCustomer` is "Y", only invalid ones. All lists and figures use this filter, so that a figure opens a list of the
+ * same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

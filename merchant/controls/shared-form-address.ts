@@ -5,8 +5,8 @@ import { firstOf } from '../salon/table'
 const customerMobile = '13900000011'
 
 /**
- * Shares a form with the demo customer and returns the page at which it is filled in, as after scanning a code. The result is a path
- * without the host. With `isExample`, the form belongs to no customer.
+ * Shares a form with the demo customer, and returns the path of the page on which the customer fills it in, as after scanning a code. With
+ * `isExample`, the form belongs to no customer.
  */
 export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!

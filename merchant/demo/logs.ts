@@ -63,7 +63,10 @@ function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceL
   annotations.add({ logId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
-/** Adds two managers' annotations to service logs of the last week in each shop, and marks a missing log as reminded. */
+/**
+ * Adds annotations to two service logs of the last week in each shop, one by the owner and one by an adviser. Also marks one missing log in
+ * each shop as if the employee had been reminded of it.
+ */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
     const [owner, adviser] = take(

@@ -35,8 +35,8 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   const planVisit = (simulated: SimulatedCustomer, place: number) => plannedVisits[place]?.push(simulated)
 
   /**
-   * Plans the first visit of most customers who have employees. Customers who registered before the first simulated day are already
-   * members, and some have a card.
+   * Plans the first visit of most customers who have an adviser and a beautician. Customers who registered before the first simulated day
+   * are already members, and some have a card.
    */
   function planFirstVisits() {
     const byNo = createStaffFinder(salon.staff)

@@ -11,7 +11,7 @@ import type { Uploader } from '../uploads'
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
   /**
    * Stores the pictures of a request and returns the reply with their paths. `findUploader` is called for each picture: it returns who
-   * uploads the picture, or throws to refuse it.
+   * uploads the picture, or throws to refuse the request.
    */
   async function saveUploadedPictures(request: FastifyRequest, merchantId: Id, findUploader: () => Uploader) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')

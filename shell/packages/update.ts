@@ -74,7 +74,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
    * before. Doesn't wait if the last update wasn't completed. Rejects if no package was installed and the update fails.
    */
   async function update() {
-    const installed = await readCurrentMAppInfo()
+    const installed = await findInstalledPackage()
     if (!installed) return fetchNewer()
     let timer: ReturnType<typeof setTimeout> | undefined
     if (phone.storage.get(searchKey)) showMAppIndex(installed)
@@ -124,10 +124,10 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Returns the installed package, whatever its id, or `undefined` if there is none. Shows a warning if the app was shipped with another
-   * package than its settings name.
+   * Returns the installed package, or `undefined` if there is none. The package can have another id than `appId`. If the phone app was
+   * shipped with such a package, shows a warning that its settings are wrong.
    */
-  async function readCurrentMAppInfo() {
+  async function findInstalledPackage() {
     const installed = await findPackage(running?.dir)
     if (!installed || installed.id === appId) return installed
     log('installed is', installed.id, 'wanted is', appId)

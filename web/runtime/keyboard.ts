@@ -45,7 +45,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
   const fullHeight = document.documentElement.clientHeight
 
-  /** Limits the app to the part of the window that the keyboard doesn't cover. */
+  /** Limits the app to the part of the window that the keyboard doesn't cover. While the keyboard is open, `--safe-bottom` is 0. */
   function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
     // While the page is zoomed, the visible area is smaller even without a keyboard.

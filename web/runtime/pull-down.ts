@@ -21,7 +21,10 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     startX = event.touches[0]!.clientX
   }
 
-  /** Follows the finger. If it moves up or sideways first, the user is scrolling, and the area isn't pulled. */
+  /**
+   * Moves the loading indicator while the user pulls the area down. If the finger moves up or sideways first, the user is scrolling, and
+   * the rest of the movement is ignored.
+   */
   function movePull(event: TouchEvent) {
     if (start === undefined) return
     const pulled = event.touches[0]!.clientY - start

@@ -32,7 +32,10 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /** Names of the fields that were changed in requests without an answer. The server may have stored them, whatever the page shows. */
   let unanswered: (keyof Booking)[] = []
 
-  /** Sends the changes in `draft` and returns the reply. Rejects if the booking's state on the server (`latest`) no longer allows them. */
+  /**
+   * Applies the changes in `draft` to the server's version of the booking (`latest`), sends the result and returns the reply. Rejects if a
+   * colleague has cancelled the booking, or billed it so that a changed field is locked.
+   */
   async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
     const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))
     const change = buildChange({ opened: { ...opened, ...stored }, latest, draft, benefits, now: getNow() })

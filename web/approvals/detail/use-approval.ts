@@ -70,8 +70,9 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   /**
-   * Shows the next approval that waits for the user, or leaves the page if there is none. If it can't be loaded, shows an error and keeps
-   * the decided one on the page. Resolves a second after the next approval has appeared, so that a double tap doesn't decide on it unread.
+   * Shows the next approval that waits for the user, or returns to the list of approvals if there is none. If the request for the next one
+   * fails, shows an error and keeps the decided one on the page. Resolves a second after the next approval has appeared, so that a double
+   * tap doesn't decide on it unread.
    */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))

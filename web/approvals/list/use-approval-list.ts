@@ -21,7 +21,10 @@ const settlingTime = 1000
 /** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
-/** Returns the number of waiting approvals for each option of the filter, by its key. It is 0 for options without any. */
+/**
+ * Returns the number of waiting approvals for each option of the filter, by the option's key. "ALL" has the total, and options without
+ * approvals have 0.
+ */
 export const countByKind = (quantities: ApprovalList['quantityList']) =>
   Object.fromEntries(
     kindOptions.map(({ key }) => {

@@ -39,9 +39,9 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
 }
 
 /**
- * Sends a check-in, shows the result and returns whether it was recorded. If the server requires a linked phone or a shift, asks the user
- * for it and sends the check-in again, with `wasLinked` if the phone has just been linked. Returns `false` if the user declines, and
- * rejects if a request fails.
+ * Sends a check-in, shows the result and returns whether it was recorded. Rejects if a request fails. If the server requires a linked phone
+ * or a shift, asks the user for it and sends the check-in again. `wasLinked` is set after linking the phone, so that the user isn't asked
+ * to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))

@@ -72,8 +72,8 @@ export function createState(db: StorageWrapper, environment: Environment) {
   const modelKey = (name: string) => `${key}.${name}`
   /**
    * The models that are stored on the device, each in an entry of its own, so that a change doesn't write all of them. An entry counts only
-   * if it belongs to the merchant and has the version in the snapshot. Snapshots from the sign-in and from older versions of the app contain
-   * the models themselves.
+   * if it belongs to the merchant and has the version in the snapshot. Snapshots from the sign-in and from older versions of the app
+   * contain the models themselves.
    */
   let storedModels = readRawModels(
     Object.fromEntries(
@@ -97,7 +97,10 @@ export function createState(db: StorageWrapper, environment: Environment) {
    */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
-  /** Stores the state if it has changed. If the storage is full, stores only the user, and not the configuration. */
+  /**
+   * Stores the state if it has changed, even if the user has signed out in another tab. If the storage is full, stores only the user, and
+   * not the configuration.
+   */
   function saveNow() {
     clearTimeout(timer)
     if (!hasChanged || !held.merchantId) return

@@ -93,7 +93,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     drag.value = undefined
   }
 
-  /** Moves an entry by one place when an arrow key is pressed. Ignores other keys, and moves beyond the edge. */
+  /** Moves an entry by one column or line in the direction of an arrow key. Does nothing for other keys and at the edge of the list. */
   async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)

@@ -16,8 +16,8 @@ import { calendarRankingState, calendarState, sortActions } from '../day-records
 import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
 /**
- * Loads a customer's actions of a month by day, the most urgent ones first, and the server's time (`now`). Rejects if the actions have
- * no times.
+ * Loads a customer's to-dos, visits, purchases and bookings of a month. `days` contains them by day, such as "2026/03/18", the most urgent
+ * ones first. `now` is the server's time, and `today` the period of its day. Rejects if none of the records has a time.
  */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)

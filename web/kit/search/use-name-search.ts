@@ -4,7 +4,8 @@ import { findNames, getInitials } from './find-rows'
 
 /**
  * Searches names by a part of them or by their pinyin initials. The caller sets `keyword`; `found` then contains the indexes of the names
- * that match, or is `undefined` if the keyword is empty. Initials are only found after `loadInitials` or `prepareSearch`.
+ * that match, or is `undefined` if the keyword is empty. Call `prepareSearch` when the search field gets the focus, because initials are
+ * only found after that.
  */
 export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')

@@ -123,8 +123,11 @@ export function readProfileItem(stored: ProfileItem, describeAttribute = describ
 
 type Content = ProfileAnswer['content']
 
-/** Returns an answer in the format of profiles. Chosen options that are no longer offered are left out. */
-function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
+/**
+ * Converts a changed answer to the format of profiles. Chosen options that are no longer offered are left out. `pictures` are the pictures
+ * on which the user can draw; other kinds of questions ignore them.
+ */
+function writeAnswer(item: FormItem, pictures: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {
     case 'choices':
@@ -136,7 +139,7 @@ function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
     case 'blanks':
       return writeBlanks(answer)
     case 'marks':
-      return writeMarks(options, answer)
+      return writeMarks(pictures, answer)
     case 'facts':
     case 'heading':
       return []

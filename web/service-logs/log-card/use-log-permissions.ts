@@ -12,8 +12,8 @@ async function isOpenToOthers(shopId: Id) {
 }
 
 /**
- * Returns a function that tells whether the user may do something with one of these logs. Until the rules of a shop have loaded, employees
- * of other shops can't change its logs.
+ * Returns a function that tells whether to offer the user an action for one of `logs`. "edit" is also offered to users without the
+ * permission to edit logs. Until the rules of a shop have loaded, employees of other shops can't change its logs.
  */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())

@@ -88,7 +88,10 @@ export function useDelivery() {
     return outcomes
   }
 
-  /** Shows "发送成功" or the first reason why a message wasn't sent and, if not all of several were, how many. `note` is added at the end. */
+  /**
+   * Shows "发送成功" or the first reason why a message wasn't sent, with `note` at the end. If some of several messages weren't sent, also
+   * shows how many were sent, how many weren't, and for how many this is unknown.
+   */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']

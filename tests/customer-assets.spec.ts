@@ -5,7 +5,7 @@ test('an owner views a member’s assets, adds a note to a card, finds the bill 
   merchant,
 }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
-  await page.getByRole('button', { name: '顾客', exact: true }).click()
+  await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
   const search = page.getByRole('dialog', { name: '查找顾客' })
   await search.getByRole('textbox').fill('顾清扬')

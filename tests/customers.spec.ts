@@ -64,7 +64,7 @@ test('an adviser finds a customer and tags all but two of three pages; a failed 
   merchant,
 }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
-  await page.getByRole('button', { name: '顾客', exact: true }).click()
+  await page.getByText('顾客', { exact: true }).first().click()
   const [one] = await findCustomers(page, { pageSize: 1, stageCodes: ['DANGER'] })
   const search = page.getByRole('dialog', { name: '查找顾客' })
 
@@ -121,7 +121,7 @@ test('an adviser sees in the list what customers have paid, a beautician doesn�
     ['Beautician', /上次到店/],
   ] as const) {
     await signIn(page, personOf(merchant, title))
-    await page.getByRole('button', { name: '顾客', exact: true }).click()
+    await page.getByText('顾客', { exact: true }).first().click()
     await page.getByRole('button', { name: '总会员数' }).last().click()
     await page.getByRole('button', { name: '排序' }).click()
     await page.getByRole('button', { name: '现金总额从多到少' }).click()
@@ -133,7 +133,7 @@ test('an adviser sees in the list what customers have paid, a beautician doesn�
 test("head office reassigns a former employee's customers to two colleagues", async ({ page, context, merchant }) => {
   const leaver = await controlsAt(merchant.url).dismissColleague(personOf(merchant, 'Beautician'))
   await signIn(page, personOf(merchant, 'Head office'))
-  await page.getByRole('button', { name: '顾客', exact: true }).click()
+  await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('tab', { name: '分配' }).click()
   const staff = rows(page).filter({ hasText: '美容师' })
   const figure = (name: string) => staff.filter({ hasText: name }).locator('.count')

@@ -38,7 +38,10 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 /** Returns the number of an adviser's group, such as "12-1". `adviser` is the adviser's index in the shop. */
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
-/** Returns the groups of each shop, one for each adviser. A group consists of the adviser and beauticians. */
+/**
+ * Creates the groups of each shop, one for each adviser, with number and name. The adviser and beauticians in a group have its number in
+ * their `groupNo`.
+ */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) =>
     Array.from({ length: advisersPerShop }, (_, index) => ({

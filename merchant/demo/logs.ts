@@ -101,7 +101,10 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/** Returns a question of the longest log template, which has questions of every type, with a fixed answer. */
+/**
+ * Returns a question of the longest log template, which has questions of every type, with a fixed answer. If the question asks for a date,
+ * the answer is two weeks after `at`.
+ */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = formatDay(midnight(at, 14))

@@ -31,8 +31,8 @@ function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): Li
 }
 
 /**
- * Returns the average score (`form` "SCORE") or the percentage of good grades, and how many reviews have the highest score or grade.
- * Ignores reviews of the other form. Without reviews, all values are 0.
+ * Returns the figures about the reviews with scores (`form` "SCORE") or about those with grades. `praiseRate` is the average score, such as
+ * 4.5, or the percentage of good grades. Without such reviews, all figures are 0.
  */
 function summariseReviews(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews

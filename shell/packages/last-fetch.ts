@@ -40,8 +40,8 @@ export function isDownloadPointless(url: string, installedVersion: string) {
 }
 
 /**
- * Records a downloaded version. Then throws if the version must not replace `installedVersion`, because it is older or the same, or has
- * failed too often. If `installedVersion` is empty, any version can be installed.
+ * Records a downloaded version. Then throws if the version must not replace `installedVersion`, because it is older or the same, or because
+ * its page has failed to start too often. If `installedVersion` is empty, any version can be installed.
  */
 export function recordDownload(url: string, version: string, installedVersion: string) {
   const last = readLastFetch()

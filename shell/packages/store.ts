@@ -116,7 +116,7 @@ export async function reWriteCode(directory: string, customized: unknown) {
 
 /**
  * Moves an unpacked package from `directory` to a new directory among the installed packages, so that the running page's files don't
- * change, and marks it for the next start. Returns `false` if the mark can't be stored.
+ * change, and marks it for the next start. If the mark can't be stored, returns `false`, but the package stays installed.
  */
 export async function setNextPackage(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)

@@ -62,8 +62,8 @@ function hashFiles(files) {
 }
 
 /**
- * Creates a package from the built web app, and returns its files by path. `settings` is the text of its `settings.js`. The version of the
- * package contains a hash of the files, because phones only download packages with a different version.
+ * Creates an unsigned package from the built web app, and returns its files by path. Throws if `settings`, the text of its `settings.js`,
+ * contains no server address. A hash of the files is added to `version`, because phones only download packages with a different version.
  * @param {{ settings: string, version?: string }} options
  */
 export async function createPackage({ settings, version }) {

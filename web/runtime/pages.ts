@@ -221,8 +221,8 @@ export function relaunch(request: PageRequest) {
 }
 
 /**
- * Closes all pages above a position in `stack`. The page that opened the lowest of them receives `answer`; the others close without a
- * result.
+ * Closes all pages above a position in `stack`; there has to be at least one. The page that opened the lowest of them receives `answer`.
+ * The others close without a result.
  */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()

@@ -14,16 +14,18 @@ import type { BookingShop } from './use-booking'
 interface Wanted {
   shopId: Id
   customer?: Promise<Pick<CustomerDetail, 'propertys'> | undefined>
-  staff?: readonly StaffUser[]
+  /** Limits the choice to these employees. If missing or empty, the choice isn't limited. */
+  offeredStaff?: readonly StaffUser[]
   /** The services that the booking already contains. */
   booked?: Promise<readonly BookingItem[]>
 }
 
 /**
  * Loads what a booking form needs: the shop's settings and holidays, the employees whom the user can book, and the customer's benefits.
- * Without a customer, `benefits` is `undefined`. Rejects if the settings or the employees can't be loaded.
+ * Without a customer, `benefits` is `undefined`. If the holidays can't be loaded, `holidays` is empty. Rejects if anything else can't
+ * be loaded.
  */
-export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
+export async function loadBookingShop({ shopId, offeredStaff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
     loadShopSettings(shopId),
     loadHolidayTimes(shopId),
@@ -36,7 +38,7 @@ export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Pro
     shopId,
     settings,
     holidays,
-    staff: listBookableStaff(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
+    staff: listBookableStaff(offeredStaff?.length ? offeredStaff : user, shopId, me, can('bookForAllStaff')),
     benefits: customer && listBookableBenefits(customer.propertys, settings.services, getNow(), booked),
   }
 }

@@ -28,13 +28,14 @@ interface NewBooking {
   customer: Partial<CustomerDetail> & { id: number }
   benefits: readonly BookableBenefit[]
   shopId: number
-  proposal: BookingProposal
+  /** The chat from which the booking is made, if any. */
+  chat: Pick<BookingProposal, 'toWxId' | 'schemeUrl' | 'shopWechatId'>
 }
 
 /** Returns the record of a new booking, as it is sent to the server. */
-export function newBooking({ draft, customer, benefits, shopId, proposal }: NewBooking): BookingCreation {
+export function newBooking({ draft, customer, benefits, shopId, chat }: NewBooking): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
-  const { toWxId, schemeUrl, shopWechatId } = proposal
+  const { toWxId, schemeUrl, shopWechatId } = chat
   return {
     shopId,
     customerId: customer.id,

@@ -41,7 +41,10 @@ const faultsOfChecks: Partial<Record<NonNullable<AttendanceRecord['checkStatus']
   NOWORK: ['absent'],
 }
 
-/** Returns the irregularities of a day. An employee without attendance only counts as absent when the day is over. */
+/**
+ * Returns the irregularities of a day. An employee without attendance only counts as absent when the day is over. On a day off, the only
+ * possible irregularity is "exception".
+ */
 function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: boolean): Fault[] {
   // A record that only has a remark doesn't count as attendance.
   const isMissing = record?.checkStatus === 'REMARK' ? plan !== 'dayOff' : !record && plan === 'shift'

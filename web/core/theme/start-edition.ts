@@ -4,13 +4,12 @@ import { getQueryVariable } from '../start-address'
 import type { StorageWrapper } from '../storage'
 
 /**
- * Stores the edition to start with: the one in the address, otherwise that of the last sign-in, otherwise the last one
- * used.
+ * Stores the edition to start with: the one in the address, otherwise that of the last sign-in, otherwise the last one used. The edition
+ * "qyr" in the address doesn't replace "velumira", because both are editions of Quorvia with different colours.
  */
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')
-  // A link to the edition "qyr" leaves "velumira" unchanged, because both are editions of Quorvia with different colours.
   const chosen = named || db.getItem('qyr_crm_LOGIN_themeColor', text)
   const version = named === 'qyr' && last === 'velumira' ? last : chosen
   if (version) db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))

@@ -109,7 +109,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
 
   /**
    * Registers the customer and returns the reply. If there is an invalid customer with the same mobile number, the user can restore that
-   * one instead. Returns `false` if the number is taken, or if the user cancels in one of the dialogs.
+   * one instead. Returns `false` if the number is taken, or if the user cancels in one of the dialogs or leaves the form (`signal`).
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input

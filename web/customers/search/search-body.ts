@@ -33,8 +33,8 @@ export async function isRegionLimited() {
 }
 
 /**
- * Returns the query that searches customers by a keyword. Without a keyword, it finds the customers in `cIds`. With `inRegion`, bookings
- * are limited to customers of the shop's region.
+ * Returns the query that searches customers by a keyword. Without a keyword, it finds the customers in `cIds` or, if there are none, all
+ * customers. With `inRegion`, a search for the customer of a new booking only finds those of the shop's region.
  */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search

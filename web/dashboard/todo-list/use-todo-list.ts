@@ -15,12 +15,13 @@ export interface TodoPageParams {
   userNo?: string
   /** The server's code for a period, such as "TODAY". By default, all days from today on. */
   actionTime?: string
+  /** When the notification that opens the page was sent. The page then shows the to-dos of that day instead of today's. */
   sendTime?: EpochMs
 }
 
 /**
- * Converts the page's parameters to a query for open to-dos or, if `actionTime` is set, also finished ones. The field for the employee's
- * number depends on the user's role.
+ * Converts the page's parameters to a query for open to-dos or, if `actionTime` is set, also finished ones. If `sendTime` is set, its day
+ * is used instead of today, and later days are left out. The field for the employee's number depends on the user's role.
  */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo

@@ -17,8 +17,8 @@ import { readLastFilter, readPreset, startFilter, toQuery, type FriendFilter } f
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
 /**
- * Returns what differs from `startFilter` when the page opens: the filter of the link on the home page or, without one, that of the last visit or the user's shop. A link also
- * deletes the stored filter of the last visit.
+ * Returns what differs from `startFilter` when the page opens: the filter of the link on the home page or, without one, that of the last
+ * visit or the user's shop. A link also deletes the stored filter of the last visit.
  */
 function readInitialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
@@ -32,7 +32,10 @@ function readInitialFilter(): Partial<FriendFilter> {
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
 }
 
-/** Loads the employee's contacts, and reloads them when `filter` changes. `storeQuery` stores the filter for the next visit. */
+/**
+ * Loads the user's WeCom contacts or, if a shop owner or head office has chosen a shop in `filter`, those of the shop. Loads them again
+ * when `filter` changes. `storeQuery` stores the filter for the next visit.
+ */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
   const weComUserId = session.wecomUserId()

@@ -75,8 +75,8 @@ export function useDelivery() {
   }
 
   /**
-   * Sends the messages one after the other, until one of them fails. Returns the outcome of each message, which is "unsent" for those after
-   * the failed one.
+   * Sends the messages one after the other, until one fails or WeCom doesn't answer. Returns the outcome of each message. The messages
+   * after the failed one are "unsent", without a `problem`.
    */
   async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []

@@ -75,8 +75,8 @@ interface ExpiringGrade {
 }
 
 /**
- * Returns the field `ext` of an event about an expiring grade with the grade's name, what the customer has spent until now, and how much is
- * missing to keep the grade.
+ * Returns the field `ext` of an event about an expiring grade with current values: the grade's name, what the customer has spent since
+ * `startTime`, and how much is missing to keep the grade. The missing amount is only included if `ext` already contains one.
  */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)

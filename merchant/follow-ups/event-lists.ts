@@ -55,7 +55,10 @@ export function toReview(salon: Salon, review: Review): VisitReview {
   }
 }
 
-/** Returns an event as the app lists it: with current facts, the customer, the follow-ups, and whether the user has read it. */
+/**
+ * Returns an event as the app lists it: with current facts, the customer, the follow-ups, and whether the user has read it. If the event is
+ * about a review, `ext` contains the review.
+ */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
   const { readBy, ...event } = withCurrentFacts(salon, stored)
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []

@@ -37,10 +37,10 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
 }
 
 /**
- * Returns the cash target for advisers for whom none was set: the sum of these employees' targets for the month that contains `time`, in
- * fen.
+ * Returns the cash target of an adviser for whom none was set, in fen: the sum of the targets of the adviser and the group's beauticians
+ * (`userIds`) for the month that contains `time`.
  */
-export const calculateCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
+export const calculateDefaultCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
   addUpEmployeeTargets(
     salon,
     userIds.flatMap(id => salon.staff.get(id) ?? []),
@@ -78,6 +78,6 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...toCountFields(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...toCountFields(month) },
     dayKpiTarget: compareWithTargets(formatDay(time), today),
-    monthKpiTarget: compareWithTargets(formatMonth(time), month, calculateCashTarget(salon, group.userIds, time)),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month, calculateDefaultCashTarget(salon, group.userIds, time)),
   }
 }

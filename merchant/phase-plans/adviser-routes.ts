@@ -15,7 +15,7 @@ import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { isSelected, listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
-import { calculateCashTarget, summariseAdviser } from './adviser-figures'
+import { calculateDefaultCashTarget, summariseAdviser } from './adviser-figures'
 import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
 import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
@@ -159,6 +159,6 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const month = formatMonth(start)
     if (!(month >= formatMonth(Date.now()))) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
     const { salon } = call
-    return saveAdviserTargets(call, month, id => calculateCashTarget(salon, [id, ...findBeauticiansOfGroup(salon, id)], start))
+    return saveAdviserTargets(call, month, id => calculateDefaultCashTarget(salon, [id, ...findBeauticiansOfGroup(salon, id)], start))
   })
 }

@@ -47,8 +47,9 @@ function findVisibleStaff(call: Caller, userId: unknown): Staff {
 }
 
 /**
- * Returns the requested plan, which is `undefined` if there is none, with its employee and month. Refuses the request if the user may
- * not see the employee's plans.
+ * Finds the plan with the requested id or, without an id, the employee's plan for the requested month. `plan` is `undefined` if there is
+ * none. `scope` contains the month of the plan, and `key` the requested month. Refuses the request if the user may not see the employee's
+ * plans.
  */
 function findRequestedPlan(call: StaffCall<unknown>) {
   const { salon } = call

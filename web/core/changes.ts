@@ -130,9 +130,8 @@ export const reportChange = (...changed: Subject[]) =>
 /** Reloads all data after a short delay, whatever its subject. Covered pages reload when they are visible again. */
 export const reportAllChanges = () => reportWithin(allChanges, ownDelay)
 
-/** Whether `shown` includes a shop. It does if it contains no shop's id, because all shops are shown then. */
+/** Whether a shop is among the `shown` ones. If `shown` is empty or contains only head office (0 or -1), all shops are shown. */
 function isOfShop(shown: ShownShops, shopId: Id) {
-  // Head office, which is 0 or -1, counts as no shop.
   const ids = String(shown ?? '')
     .split(',')
     .map(Number)

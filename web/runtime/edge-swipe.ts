@@ -14,8 +14,9 @@ const minPause = 800
 let lastSwipe = -Infinity
 
 /**
- * Creates touch listeners that detect a swipe to the right that starts near an edge of the window. Phones without a back button use it to
- * go back: `page-layer.vue` adds the listeners to every page. `onSwipe` is called during the movement, as soon as the swipe is long enough.
+ * Creates touch listeners that detect a quick swipe to the right that starts near any of the window's four edges. Phones without a back
+ * button use it to go back: `page-layer.vue` adds the listeners to every page. `onSwipe` is called during the movement, as soon as the
+ * swipe is long enough.
  */
 export function createEdgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined

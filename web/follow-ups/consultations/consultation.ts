@@ -26,7 +26,7 @@ interface DisplayedAnswer {
   pictures?: ConsultFormItem['options']
 }
 
-/** Returns the answer to a question, or `undefined` if the customer hasn't answered it. */
+/** Returns the answer to a question. Returns `undefined` without an answer, and for the date with the id -1, which is never displayed. */
 export function readAnswer({ id, type, content, options = [] }: ConsultFormItem): DisplayedAnswer | undefined {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined

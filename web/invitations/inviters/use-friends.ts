@@ -15,8 +15,8 @@ interface Options {
 }
 
 /**
- * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Friends who haven't come to the shop are
- * marked as seen if their tab is visible.
+ * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Advisers and beauticians only get friends whom
+ * their own customers have invited. If the tab with friends who haven't come to the shop is visible, marks all invited friends as seen.
  */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf

@@ -85,7 +85,10 @@ export function useWheel({ count, row, onChoose }: Options) {
     drag.trail = [...drag.trail.filter(({ time }) => event.timeStamp - time < 100), { time: event.timeStamp, y: event.clientY }]
   }
 
-  /** Chooses the tapped row or, after a drag, the row at which the wheel stops. */
+  /**
+   * Chooses the tapped row or, after a drag, the row at which the wheel stops. A tap on a turning wheel stops the wheel, and chooses the
+   * row in the middle.
+   */
   function endDrag(event: PointerEvent) {
     if (!drag) return
     const { y, wasTurning, trail } = drag

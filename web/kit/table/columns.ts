@@ -115,8 +115,8 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, sc
   })
 
   /**
-   * Returns the position of a column or header cell. It covers the body columns from `first` up to, but not including, `end`. `index` is
-   * its place among the body columns or header cells.
+   * Returns the position of a body column or header cell that covers the body columns from `first` up to, but not including, `end`. `index`
+   * is the place of `column` among the body columns or header cells.
    */
   function positionOf(column: TableColumn, index: number, first: number, end: number): CellPosition {
     const width = edges[end]! - edges[first]!

@@ -75,7 +75,7 @@ export const createAmountColumn = (lines: readonly { amount?: Fen }[]) => {
 /** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. Empty tables are left out. */
 export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
-  /** Returns the employees credited by a line. Those of other shops have the name of their shop. */
+  /** Returns the employees credited by a line. `shopName` is only set for employees of other shops. */
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
     shares?.map(({ userName, userNo, positionNo, appoint, ...share }) => ({
       userName,

@@ -159,8 +159,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Ends dragging, and passes the new position to `moved`, or the time of a new entry to `drawn`. If the position can't be booked, shows
-   * why, and the entry returns to its old place. If the entry hasn't moved, `moved` isn't called.
+   * Ends dragging. Calls `drawn` with the position of a new entry, or `moved` if an existing entry has a new position. If that position
+   * can't be booked, shows why, and the entry returns to its old place.
    */
   function drop() {
     const now = drag.value

@@ -24,7 +24,7 @@ export function bookingFilter(call: Caller) {
 /**
  * Whether the user may change or cancel a booking; never one of another shop. Managers, and employees with the permission
  * `seeAllStaffOnBoard`, may change all bookings of their shops. Others may change their own bookings, those of their group, those without
- * an employee, and those that they have made.
+ * an employee, and those that they have made. The app offers the same (`web/appointments/booking-detail/change-permission.ts`).
  */
 export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call

@@ -6,6 +6,8 @@ import type { Salon } from '../salon/salon'
 import { clock, midnight, minute, timeOfDay } from '../salon/time'
 import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
 
+/** How long after the start of the shift employees aren't late yet. */
+const grace = minute
 /**
  * Time after a check-in or check-out in which another scan is ignored, because it is a double tap or a request whose response was lost.
  */
@@ -55,7 +57,7 @@ export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceR
   if (!checkInTime && !checkOutTime) return { ...judged, status: 'NORMAL', checkStatus: 'REMARK' }
   const times = findShiftTimes(salon, day)
   if (!times) return { ...judged, status: 'EXCEPTION', checkStatus: 'NORMAL' }
-  const isLate = !!checkInTime && checkInTime >= times.start + minute
+  const isLate = !!checkInTime && checkInTime >= times.start + grace
   const isEarly = !!checkOutTime && checkOutTime < times.end
   const isIncomplete = !checkInTime || (!checkOutTime && now > times.departures.until)
   return {

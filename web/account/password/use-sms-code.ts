@@ -10,11 +10,11 @@ const pauseSeconds = 60
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
 /**
- * Sends a code by text message to the number that `readMobile` returns, at most once a minute. The user has to solve a captcha before.
+ * Sends a code by text message to the number that `readMobile` returns, with pauses of `pauseSeconds`. The user has to solve a captcha before.
  * `canReceive` returns whether a number can receive the code.
  */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
-  /** Seconds left until another code can be sent. 60 if no code was sent yet. */
+  /** Seconds left until another code can be sent. `pauseSeconds` if no code was sent yet. */
   const surplus = ref(pauseSeconds)
   const isShowVerify = ref(false)
   const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pauseSeconds)
@@ -24,7 +24,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   const stop = () => clearInterval(codeInterval)
   onScopeDispose(stop)
 
-  /** Starts the minute in which the user can't request another code. `surplus` is the number of seconds left. */
+  /** Starts the pause in which the user can't request another code. `surplus` is the number of seconds left. */
   function countDown() {
     stop()
     surplus.value = pauseSeconds - 1
@@ -35,7 +35,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
 
   /**
    * Called when the user has solved the captcha. Closes it and sends the SMS code. Shows an error if that fails, if the mobile number can't
-   * receive codes, or if the last code was sent less than a minute ago.
+   * receive codes, or if the pause after the last code hasn't ended.
    */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false

@@ -31,7 +31,10 @@ const assetLoader =
   (customerId, page) =>
     getPropertyHistory({ customerId, queryType, ...page }).then(convertRows(toRow))
 
-/** Kinds of records. The keys are those of the tab's views in `detail-tabs.ts`. */
+/**
+ * Kinds of records. The keys are those of the tab's views in `detail-tabs.ts`. The server determines the order of the records
+ * (`merchant/customers/histories/`).
+ */
 export const recordKinds: Record<number, RecordKind> = {
   1: {
     title: '购买记录',

@@ -8,7 +8,7 @@ import { db, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { findPreset, presetPeriod, type RankingPeriod } from './periods'
+import { findPreset, presetPeriod, startPreset, type RankingPeriod } from './periods'
 import { rolesOfDepartments } from './roles'
 
 /** Storage key for the shops that head office has chosen. */
@@ -74,7 +74,7 @@ export function useRanking({ startTime, endTime, kpiType }: { startTime?: EpochM
 
   const now = getNow()
   const given = startTime && endTime ? { start: startTime, end: endTime } : undefined
-  const period = shallowRef<RankingPeriod>(given ? { ...given, preset: findPreset(given, now) } : presetPeriod('today', now))
+  const period = shallowRef<RankingPeriod>(given ? { ...given, preset: findPreset(given, now) } : presetPeriod(startPreset, now))
   watch(today, now => {
     const { preset } = period.value
     if (preset) period.value = presetPeriod(preset, now)

@@ -1,3 +1,5 @@
+import { getNow } from '@/core/format/clock'
+import { shortTimeLabel } from '@/core/format/relative-time'
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../message-text/quote'
 
@@ -20,3 +22,6 @@ export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }
       return lastMsgContent
   }
 }
+
+/** Returns the time of the last message in the list of chats. */
+export const previewTime = ({ lastMsgTime }: WechatSession) => shortTimeLabel(lastMsgTime, getNow())

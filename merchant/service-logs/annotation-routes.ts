@@ -83,6 +83,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
       return ok(null, { message: '删除成功' })
     }
     if (annotation.status === 'DELETE') throw new Refusal('NOT_FOUND', '该批注已经被删除')
+    if (!findLog(salon, log.id)) throw new Refusal('NOT_FOUND', '该日志已经被删除')
     const { content = annotation.content, imgs = annotation.imgs } = body
     Object.assign(annotation, parseAnnotation({ content, imgs }))
     announceLog(call, log)

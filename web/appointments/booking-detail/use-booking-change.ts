@@ -116,9 +116,16 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
       return close()
     },
   )
-  /** Asks whether to cancel the booking. If the user confirms, cancels it and closes the page. */
-  const askToCancel = async () =>
-    (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
+  /**
+   * Asks whether to cancel the booking. If the user confirms, cancels it and closes the page. If a colleague has moved the booking while the
+   * question was open, only says so: the customer may have agreed to the new time.
+   */
+  async function askToCancel() {
+    const { startTime } = booking()
+    if (!(await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' }))) return
+    if (booking().startTime === startTime) await cancel()
+    else message.showToast({ title: '该预约刚被同事改期，请确认新的时间' })
+  }
 
   /** The remark that the user was typing when a colleague cancelled the booking. It can't be saved, but copied. */
   const unsavedRemark = ref('')

@@ -154,7 +154,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo
     try {
-      contentOf(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }))
+      // If a colleague has deleted the to-do, there is nothing to record.
+      contentOf(ignoreNotFound(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...result })))
     } catch (reason) {
       const done = result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'
       const state = isResultUnknown(reason) ? '但可能没有记录到该事项中' : `但没有记录到该事项中（${failureText(reason)}）`

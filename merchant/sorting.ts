@@ -4,8 +4,8 @@ import { byName } from './customers/keyword'
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
 /**
- * Returns a function for sorting rows by the requested column, in ascending order unless `orderSorts` is "desc". Rows without a value come
- * last. If the column is unknown or missing, the order doesn't change.
+ * Returns a function that compares two rows by the requested column, for `sort`. The order is ascending unless `orderSorts` is "desc", and
+ * rows without a value come last. If the column is unknown or missing, the order doesn't change.
  */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)

@@ -29,7 +29,10 @@ export function changePushToken(session: Session, token: string) {
   session.device = token
 }
 
-/** Links the user's phone for checking in, and returns the reply. Refuses to link for another user or to replace another phone. */
+/**
+ * Links the phone of the user's session for checking in, and returns the reply. Refuses the request if `userId` isn't the user, or if the
+ * user has already linked another phone.
+ */
 export function linkPhone({ salon, me, session }: Caller, userId: Id) {
   const links = linkedPhonesOf(salon)
   if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')

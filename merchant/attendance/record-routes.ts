@@ -20,8 +20,8 @@ function parseRemark(text: unknown) {
 }
 
 /**
- * Returns a filter for the employees whom the query selects and the user may see. In the query, shop 0 is head office, and -1 or no shop
- * stands for all shops.
+ * Returns a filter for the employees whom the query selects and the user may see, without former employees. The query's shop only matters
+ * without `userIds`: 0 is head office, and -1 or no shop stands for all shops.
  */
 function requestedStaffFilter({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)

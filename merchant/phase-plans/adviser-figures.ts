@@ -10,7 +10,7 @@ import { findPhaseTarget } from './targets'
 
 type Group = Pick<DayScope, 'shopId' | 'userIds'>
 
-/** Returns how many customers have paid in the period for something that these employees sold. */
+/** Returns how many customers have paid in the period for something that these employees sold. Payments with a member card don't count. */
 const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'beauticianIds'>) =>
   new Set(
     bills

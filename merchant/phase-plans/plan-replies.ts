@@ -78,8 +78,8 @@ const toPlanHeader = ({
 })
 
 /**
- * Returns a plan as the app displays it: with the totals of all its customers, but with details of only the `customers` that were
- * passed.
+ * Returns a plan as the app displays it: with all targets and results of the beautician's month, but with details of only the `customers`
+ * that were passed.
  */
 export function toMonthPlan(salon: Salon, plan: StoredPlan, scope: MonthScope, customers: PlannedCustomer[]): MonthPlan {
   const bills = findBillsOfMonth(salon, scope)

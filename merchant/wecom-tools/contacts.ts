@@ -13,7 +13,8 @@ type Fields = Record<string, string | undefined>
 
 /**
  * Returns the ids of the employees whose contacts are requested: a single employee, all employees of a shop, or the user if the request
- * names none. Refuses the request if the user may not see their contacts.
+ * names none. Advisers and beauticians who request a shop only get their own id. Refuses the request if the user may not see the contacts
+ * of these employees.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'

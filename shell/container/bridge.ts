@@ -36,8 +36,8 @@ export function createBridge(container: Container, page: PageScripts) {
   })
 
   /**
-   * Handles a message from the page, and sends the response unless the handler does that itself. Ignores messages from pages that
-   * don't belong to a package. Only the first element of `posts` is used.
+   * Passes the first message in `posts` to its handler, and sends the page the result or the failure, unless the handler responds itself.
+   * Ignores messages from pages that don't belong to a package. If the event is unknown, shows an alert and sends no response.
    */
   async function handlePostMessage(posts: unknown[], pageAddress: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined

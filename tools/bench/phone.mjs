@@ -5,7 +5,10 @@ import { startPhone } from '../steps/phone.mjs'
 
 const form = 'input[placeholder=请输入员工账号]'
 
-/** Measures how much longer the phone app takes to start than the web app in a browser. No newer package is offered to the phone app. */
+/**
+ * Measures how many milliseconds longer the phone app takes to start than the web app in a browser, and returns this with its limit. No
+ * newer package is offered to the phone app.
+ */
 export async function measure({ measureAlternately }) {
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })
   const phone = await startPhone({ merchant, shipped: await createMerchantPackage(merchant) })

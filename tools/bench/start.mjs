@@ -37,7 +37,7 @@ const measureCodeUntilForm = open => async page => {
   return sum(await getLoadedFiles(page))
 }
 
-/** Returns the size in KB of the code that home loads after the sign-in form. */
+/** Opens the sign-in form, signs in, and returns the size in KB of the code that home loads in addition to the form's. */
 async function measureHomeCode(page) {
   await measureOpening(page, '/', form)
   await page.waitForTimeout(1000)

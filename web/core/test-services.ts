@@ -18,7 +18,8 @@ export const readAlways = (records: object[]) => (() => records) as unknown as M
 
 /**
  * Returns a function that responds like a server that recognises repeated requests. For a new request id, it calls `change` and returns the
- * reply; for a known id, it returns the same reply again. With `onlyReply`, it never calls `change`.
+ * reply; for a known id, it returns the same reply again. With `onlyReply`, it doesn't call `change`, and the reply to a new id is
+ * "NOT_RECEIVED".
  */
 export function answerOnce() {
   const replies = new Map<string, Reply>()

@@ -44,8 +44,8 @@ const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时�
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
 /**
- * Loads the shops and product types, and returns functions that look up their names. Without a name, both return "--", but `shopName`
- * returns `missing` for an unknown shop.
+ * Loads the shops and product types, and returns functions that look up their names. `typeName` returns "--" for an unknown or deleted
+ * type. `shopName` returns `missing` for an unknown shop, but "--" if the list of shops is missing.
  */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])

@@ -126,7 +126,10 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     detail: isOneShop ? entries() : [shopValues(key)],
   })
 
-  /** Returns a figure with its parts and their bills or, if the statement is about several shops, with its value for each shop. */
+  /**
+   * Returns the figure `key` with the bills in `found`, for the whole figure and for each of its `parts`. If the statement is about several
+   * shops, returns the value for each shop instead.
+   */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }
     const split = Object.fromEntries(

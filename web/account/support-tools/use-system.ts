@@ -37,7 +37,10 @@ export function useSystem() {
   const showSuccess = (title: string) => message.showToast({ title, icon: 'success' })
   const showProblem = (title: string) => message.showToast({ title, icon: 'error' })
 
-  /** Switches the phone to another web-app package. Resolves with whether that succeeded; in a browser, always with `false`. */
+  /**
+   * Sets the web-app package that the phone loads from its next start on. Resolves with whether that succeeded; in a browser or without
+   * `appid`, always with `false`.
+   */
   function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)

@@ -8,7 +8,7 @@ import type { BookingRow } from '../booking-fields/booking-fields.vue'
 import type { BookingDraft } from '../booking-fields/use-booking'
 import { findLockReason } from './change-permission'
 
-/** Returns the form's input for a stored booking. `benefits` are those of the customer, so that the form shows which of them are booked. */
+/** Returns the form's input for a stored booking. `benefits` are those of the customer; booked services of other benefits are left out. */
 export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
   const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
   return {

@@ -60,8 +60,8 @@ const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
 
 /**
- * Describes a thrown value: an error, a text, or a response such as `{ code, message }`. Other fields of a response aren't reported,
- * because they can contain personal data.
+ * Describes a thrown value: an error, a text, or a response such as `{ code, message }`. Other fields of a response are left out, and long
+ * numbers in its message are hidden, because they can be personal data.
  */
 function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }

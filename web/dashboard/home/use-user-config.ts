@@ -20,8 +20,8 @@ function getLastConfig(userId?: Id): DashboardConfig | undefined {
 }
 
 /**
- * Loads the user's settings of the home page, and stores them on the phone. Returns the default settings if the server has none, and
- * rejects if the request fails.
+ * Loads the user's settings of the home page, or the default settings if the server has none, and stores them on the phone. Rejects if the
+ * request fails.
  */
 export async function fetchUserConfig({ id, managerRole }: SignedInUser): Promise<DashboardConfig> {
   const own = contentOf(await getUserConfig())?.find(({ userId }) => userId === id)

@@ -25,9 +25,9 @@ export function usePages(pageSize = defaultPageSize) {
   if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
-   * Loads the first or the next page. `load` requests it and passes the result to `arrive`; if `load` rejects, `failure` says why. "again"
-   * loads the first page again, and keeps the rows if that fails. `isLatest` returns `false` after a newer request has started; `load` then
-   * has to ignore its response.
+   * Loads the first or the next page. `load` has to request the page and call `arrive`, or ignore the response if `isLatest` returns
+   * `false`, because a newer request has started. If `load` rejects, `failure` says why. "again" loads the first page again; if that fails,
+   * the rows stay, and the reason is only shown as a message.
    */
   async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest

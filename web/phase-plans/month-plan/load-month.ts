@@ -31,8 +31,9 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's plan of a month. If it hasn't been submitted, continues the newest draft: the saved plan, a refused one, or
- * `withdrawn`, which the user has just withdrawn and the server no longer returns. With `isApproval`, only loads a submitted plan.
+ * Loads a beautician's submitted plan of a month, or the submitted plan with the id `planId`. If there is none, returns the newest draft:
+ * the saved plan, a refused one, or `withdrawn`, which the user has just withdrawn and the server no longer returns. Returns no draft if
+ * the month is over, or with `isApproval`.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key

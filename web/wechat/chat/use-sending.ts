@@ -48,7 +48,10 @@ export function useSending({ entry, messages, chat }: Needs) {
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
-  /** Converts a message to the body of the request that sends it, with the user as the sender. */
+  /**
+   * Converts a message to the body of the request that sends it, with the user as the sender. The picture of a message has to be uploaded
+   * before, because `content` is its address.
+   */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()
     return {

@@ -31,8 +31,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   let run = 0
 
   /**
-   * Lets the AI write another text from the answers in `templateContent`, and shows it. Discards a text that is still being written.
-   * Resolves when the text is complete or has failed; a failure is shown and stored as the `state` of the text.
+   * Lets the AI write another text from the answers in `templateContent`, and shows it. Discards a text that is still being written. Never
+   * rejects: errors are shown, and the `state` of the text says whether it is complete.
    */
   async function write(templateContent: string) {
     const current = ++run

@@ -6,7 +6,10 @@ export interface OpenedChat {
   id: string
 }
 
-/** Returns the chat beside the page; `undefined` if the page wasn't opened from a chat. Rejects if WeCom doesn't answer. */
+/**
+ * Returns the contact or group of the chat beside the page, or the contact from whose profile the page was opened. Returns `undefined` if
+ * the page was opened from elsewhere. Rejects if WeCom doesn't answer.
+ */
 export async function findOpenedChat(): Promise<OpenedChat | undefined> {
   const { entry } = await wecom.ask('getContext')
   if (entry === 'group_chat_tools') {

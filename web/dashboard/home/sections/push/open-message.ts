@@ -13,7 +13,7 @@ export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }
 
-/** Returns whether a bill still exists, or `undefined` if it couldn't be loaded. Shows a message unless it exists. */
+/** Returns `false` if a bill was deleted or cancelled, and `undefined` if it couldn't be loaded. In both cases, also shows a message. */
 async function isBillValid(id: Id) {
   // Loads this module only when it is needed, because it is large and would slow down the start of the home page.
   const bills = import('@/core/calls/bills')

@@ -11,11 +11,19 @@ test.each([
     '{"mobile":"138","password":"***","passwordConfirm":"***","refreshToken":"***"}',
   ],
   ['failed with {"password":"p"', 'failed with {"password":"***"'],
+  [String.raw`failed with {"password":"a\"b","pwd":123456,"code":500}`, 'failed with {"password":"***","pwd":"***","code":500}'],
+  [String.raw`failed with {"data":"{\"password\":\"p\"}"}`, String.raw`failed with {"data":"{\"password\":\"***\"}"}`],
+  ['failed with {"id":1,"password":"cut o', 'failed with {"id":1,"password":"***"'],
   ['Authorization was Bearer abc.def', 'Authorization was Bearer ***'],
   ['{"code":"INVALID_TOKEN","message":"无效的Token"}', '{"code":"INVALID_TOKEN","message":"无效的Token"}'],
   ['100% sure = yes', '100% sure = yes'],
 ])('%s', (text, cleaned) => {
   expect(removeSecrets(text)).toBe(cleaned)
+})
+
+test('a secret at the end of a long text is removed before the text is cut off', () => {
+  const start = `failed with ${'a'.repeat(9950)}`
+  expect(removeSecrets(`${start}{"password":"${'p'.repeat(100)}"}`)).toBe(`${start}{"password":"***"}`)
 })
 
 test('a failed call leaves its secrets on the phone', () => {

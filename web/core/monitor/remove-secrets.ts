@@ -21,20 +21,29 @@ function decodeUri(text: string) {
   }
 }
 
+/** A field with a text or number in a text that contains JSON. The text can end within the value. */
+const jsonField = /"([\w.-]+)"\s*:\s*(?:"([^"\\]*(?:\\.[^"\\]*)*)(?:"|\\?$)|(\d+))/g
+
 /** Replaces secrets in a text with "***": in query parameters, JSON and bearer tokens. Also cuts off very long texts. */
 export function removeSecrets(text: string): string {
   const record = /^\s*[[{]/.test(text) ? parseJson(text) : undefined
   if (record !== undefined) return JSON.stringify(copyWithoutSecrets(record)).slice(0, maxLength)
   return text
-    .slice(0, maxLength)
     .replace(/\bBearer\s+[^\s"']+/gi, `Bearer ${hidden}`)
-    .replace(/"(\w+)"\s*:\s*"([^"]*)"/g, (pair, name: string, value: string) => (isSecret(name, value) ? `"${name}":"${hidden}"` : pair))
+    .replace(jsonField, (field, name: string, value: string | undefined, digits: string | undefined) => {
+      if (isSecret(name, value ?? Number(digits))) return `"${name}":"${hidden}"`
+      // The value can be JSON itself, such as the body of a request.
+      const inner = value?.includes('\\') ? parseJson<string>(`"${value}"`) : undefined
+      const cleaned = inner && removeSecrets(inner)
+      return cleaned === inner ? field : `"${name}":${JSON.stringify(cleaned)}`
+    })
     .replace(/(^|[?&#\s])([\w.-]+)=([^&#\s"']*)/g, (pair, before: string, name: string, value: string) => {
       if (value && isSecret(name, value)) return `${before}${name}=${hidden}`
       const inner = value.includes('%') ? decodeUri(value) : value
       const cleaned = inner === value ? value : removeSecrets(inner)
       return cleaned === inner ? pair : `${before}${name}=${encodeURIComponent(cleaned)}`
     })
+    .slice(0, maxLength)
 }
 
 /** Copies a value without secrets, for error reports. Circular references are replaced, and large objects are cut off. */

@@ -48,8 +48,8 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
 }
 
 /**
- * Returns a copy of the attendance record with the day's shift, and with the status compared to it: late, early or incomplete. Without a
- * shift, checks are always incomplete. A missing check-out only counts when it is too late to check out.
+ * Returns a copy of the attendance record with the day's shift, and with the status compared to it: late, early, incomplete or, without any
+ * check, "REMARK". Without a shift, checks are always incomplete. A missing check-out only counts when it is too late to check out.
  */
 export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record

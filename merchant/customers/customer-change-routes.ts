@@ -63,8 +63,8 @@ const fieldPermissions: Record<string, Permission | undefined> = {
 }
 
 /**
- * Refuses the request if the user may not edit one of the fields. Everyone may correct customers who were registered within the last
- * hour.
+ * Refuses the request if the user may not edit one of the `fields`. If `body` changes the customer's inviter, also checks the permission
+ * for that. Everyone may correct customers who were registered within the last hour.
  */
 function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
   if (createTs > Date.now() - hour) return

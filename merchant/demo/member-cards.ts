@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { createPurchaseLine, type Sale } from '../salon/bill-lines'
 import { cardTypes } from '../config/catalogue'
-import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
+import type { CardType, Customer, CustomerCard, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { createPayments, roundDown } from './payments'
 import type { Random } from './random'
@@ -23,7 +23,7 @@ export function createMemberCards({ cards }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
   /** Adds a new card of this type for the customer, with the whole balance and bonus, and returns it. */
-  function addCard({ customer }: Holdings, type: CardType, at: EpochMs) {
+  function addCard(customer: Customer, type: CardType, at: EpochMs) {
     return cards.add({
       customerId: customer.id,
       status: 'NORMAL',
@@ -48,7 +48,7 @@ export function createMemberCards({ cards }: Salon, random: Random) {
       const sold = createPurchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
       const { card } = holdings
       if (!card) {
-        holdings.card = addCard(holdings, type, sale.at)
+        holdings.card = addCard(holdings.customer, type, sale.at)
         return sold
       }
       card.balance += price

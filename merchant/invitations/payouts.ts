@@ -50,8 +50,8 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
 }
 
 /**
- * Starts to pay earnings out to an employee, who is notified when the money has arrived or the payout has failed. Refuses the request if
- * the payout isn't allowed or the SMS code is wrong.
+ * Deducts an amount from an employee's earnings and starts to pay it out. Notifies the employee when the money has arrived, or when the
+ * payout has failed and the amount is available again. Refuses the request if the payout isn't allowed or the SMS code is wrong.
  */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout

@@ -1,7 +1,10 @@
 import { measureSlowed, waitUntilDrawn } from '../steps/measure.mjs'
 import { twoFrames, visit } from '../steps/visit.mjs'
 
-/** Taps a button that draws a poster. Returns the milliseconds from the arrival of the poster's last picture until the poster is shown. */
+/**
+ * Taps a button that draws a poster, while the processor is slowed down. Returns the milliseconds from the arrival of the poster's last
+ * picture until the poster is shown.
+ */
 const measurePoster = (page, button) =>
   measureSlowed(page, async () => {
     await button.tap()

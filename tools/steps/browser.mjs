@@ -28,8 +28,8 @@ function isProgram(file) {
 }
 
 /**
- * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed. A
- * missing font is only reported.
+ * Installs a browser and a Chinese font if they are missing. Throws an error if the installation fails, or if there is no browser and none
+ * can be installed. Without root rights or apt-get, a missing font is only reported.
  */
 export async function ensureBrowser() {
   const browser = findBrowser()

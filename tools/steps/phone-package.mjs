@@ -106,7 +106,7 @@ export async function findTimeMistake(files, folder = packagesFolder) {
   if (newer) return `The time in the version ${version} is too early. Phones that have installed ${newer} will refuse the package.`
 }
 
-/** Signs a package and publishes it as the newest version. Returns the path of the archive. */
+/** Signs a package and publishes it as the newest version, with the id and version from its `Info.txt`. Returns the path of the archive. */
 export function publishPackage(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
   mkdirSync(join(folder, id), { recursive: true })

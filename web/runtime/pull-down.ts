@@ -44,7 +44,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     distance.value = 0
   }
 
-  /** Refreshes the area and shows the loading indicator meanwhile. */
+  /** Refreshes the area and shows the loading indicator meanwhile. Rejects if `options.refresh` does. */
   async function refresh() {
     busy.value = true
     distance.value = threshold

@@ -61,7 +61,7 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
 
 /**
  * Defines a request that loads data: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. If the server
- * refuses the request, resolves with its reply, whose `code` isn't "SUCCESS". Rejects if there is no response or the content can't be used.
+ * refuses the request, resolves with its reply, which `contentOf` throws. Rejects if there is no response or the content can't be used.
  */
 export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)

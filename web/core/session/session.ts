@@ -140,7 +140,7 @@ export function createSession(needs: Needs) {
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }
 
-  /** Changes the user's position, also for the next sign-in. The session continues. */
+  /** Changes the user's position, also for the next sign-in. Sends no request; the session continues. */
   function switchPosition(entry: UserPickerEntry) {
     const user = metadata.getMuser()
     metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })

@@ -92,7 +92,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
 
   /**
    * Redeems the coupon, shows the result and returns `true`, or rejects. With `withBill`, the server also creates a bill, which the cashier
-   * completes later. If the last request got no response, only asks whether it has redeemed the coupon, and ignores `withBill`.
+   * completes later. If the last request got no response, only asks whether that request has redeemed the coupon, and rejects if it hasn't;
+   * `withBill` is then ignored.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!

@@ -9,8 +9,8 @@ interface LongPress {
 const maxMovement = 10
 
 /**
- * Ignores the next click within half a second. Browsers also send one at the end of a drag or a long press, when the user didn't mean to
- * tap.
+ * Ignores the next click, for half a second or until the user touches the screen again. Browsers also send a click at the end of a drag or
+ * a long press, when the user didn't mean to tap.
  */
 export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()

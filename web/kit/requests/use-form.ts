@@ -137,8 +137,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   }
 
   /**
-   * If there is unsaved input, asks whether to discard it. Resolves with `true` if the form may close; a running save is then cancelled,
-   * and there are no more questions. Doesn't close the form itself.
+   * If there is unsaved input or a running save, asks whether to discard the input. Resolves with `true` if the form may close; a running
+   * save is then cancelled, and there are no more questions. Doesn't close the form itself.
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {

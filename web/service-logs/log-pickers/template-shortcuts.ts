@@ -15,8 +15,8 @@ export interface TemplateUsage {
 }
 
 /**
- * Returns the templates that the user most likely needs: the last used one, or else the first of all, and the most used one. These can be
- * the same. `templates` must not be empty.
+ * Returns one or two templates that the user most likely needs. The first is the last used one or, if there is none, the first of
+ * `templates`, which must not be empty. The second is the most used one, if any was used; it can be the same as the first.
  */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
   const findTemplate = (code?: string | null) => templates.find(template => template.code === code)

@@ -38,8 +38,8 @@ export function usePartner(entry: ChatEntry) {
   let isRequested = false
 
   /**
-   * Marks the chat as read up to `lastReadId`, and updates the contact from the response. The home page then counts the unread messages of
-   * the contact's shop. If the request fails, nothing changes and no error is shown.
+   * Marks the chat as read up to `lastReadId`, and updates the contact from the response. The home page then shows the chats of the
+   * contact's shop, and counts its unread messages. If the request fails, nothing changes and no error is shown.
    */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })

@@ -30,8 +30,8 @@ async function findContact(weComCustomerId: string): Promise<Found> {
 }
 
 /**
- * Loads a contact (`found`), the linked customer, and which sections the merchant shows about them. Each of the three has its own
- * `failure`. `customer` stays empty if no customer is linked.
+ * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections`.
+ * `found`, `customer` and `config` each have their own `failure`. `customer` stays empty if no customer is linked.
  */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })

@@ -43,7 +43,10 @@ export function useOffers() {
   /** Returns the product that a part refers to, or `undefined` if it no longer exists or hasn't loaded. */
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
-  /** Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. */
+  /**
+   * Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. Messages about products and coupon
+   * activities have no title before these are loaded; see `waitForOffers`.
+   */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part
     switch (msgType) {

@@ -31,7 +31,10 @@ function cancelBill(salon: Salon, bill: Bill) {
   Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
 }
 
-/** Writes off the whole debt of a course and records this in its bill. Returns `false` and changes nothing if there is no debt. */
+/**
+ * Writes off the whole debt of a course and records this in its bill. Returns `false` and changes nothing if there is no debt. Refuses the
+ * request if the course doesn't exist.
+ */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))
   if (!course.debt) return false

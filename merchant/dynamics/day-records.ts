@@ -101,8 +101,8 @@ function createReviewRecords(review: Review): DatedAction[] {
 }
 
 /**
- * Returns the purchases, visits, bookings and reviews of these customers in the format of to-dos, if `isIn` returns `true` for their
- * time. Leaves out cancelled bookings.
+ * Returns the purchases, visits, bookings and reviews of these customers in the format of to-dos, if `isIn` returns `true` for their time.
+ * Leaves out open and cancelled bills, refunds of cards, cancelled bookings, and bad reviews, which already have a to-do.
  */
 export function findDayRecords({ bills, reservations, assessments }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [

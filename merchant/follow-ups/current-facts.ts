@@ -27,8 +27,8 @@ function listBirthdays({ birthDay, birthType = 'S' }: Customer, from: EpochMs): 
 }
 
 /**
- * Returns the date of a customer's birth, in the year 2000 if the year is unknown. For a lunar birthday, returns the date of the one that is
- * nearest to today. Returns `undefined` if the birthday is unknown.
+ * Returns the date of a customer's birth, in the year 2000 if the year is unknown. For a lunar birthday, returns the birthday that is
+ * nearest to today instead. Returns `undefined` if the birthday is unknown.
  */
 function findBirthDay(customer: Customer): EpochMs | undefined {
   const { birthYear = 2000, birthDay, birthType } = customer

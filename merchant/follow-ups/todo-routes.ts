@@ -11,7 +11,10 @@ import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
-/** Returns what an employee did to finish a to-do, such as a booking or a coupon. A booking is described as it is now. */
+/**
+ * Returns a copy of a to-do's result, such as a booking or a coupon, with the customer's shop. For a booking, the copy contains the current
+ * time, employee and services, and whether the booking was cancelled.
+ */
 export function toListedResult(salon: Salon, stored: ActionEventMapping): ActionEventMapping {
   const mapping = { ...stored, shopId: findShop(salon, stored) }
   const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)

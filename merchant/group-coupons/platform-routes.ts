@@ -15,8 +15,9 @@ import { amountPerUnit, couponShopIds, findCoupon } from './platform'
 type Seller = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
 /**
- * Adds an open bill with the redeemed coupon to the shop and returns it. The cashier settles it later. Returns `undefined` without adding a
- * bill if the customer is invalid or the shop has no adviser.
+ * Adds an open bill with the redeemed coupon to the shop, for the cashier to settle, and returns the bill. Returns `undefined` without
+ * adding a bill if the customer is invalid or the shop has no adviser. The seller is the user or, if the user belongs to head office, an
+ * adviser of the shop.
  */
 function openCouponBill({ salon, me, role }: Seller, shopId: Id, customer: Customer, couponName: string, amount: Fen) {
   const at = Date.now()

@@ -32,8 +32,8 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
 }
 
 /**
- * Selects bookings, visits or logs by employee, customer and period. A missing or empty value selects everything, and so does an id
- * below 1.
+ * Selects bookings, visits or logs by employee, customer and period. A missing or empty value selects everything, and so does a `shopId` or
+ * `customerId` below 1.
  */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 

@@ -25,8 +25,8 @@ export const periodFilter =
     time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
 /**
- * Returns the requested bookings of employees whose work the user may see, including cancelled ones. The employee id 0 selects bookings
- * without an employee, which only managers can see.
+ * Returns the requested bookings of employees whose work the user may see, including cancelled ones but no blocked times. Managers also get
+ * bookings without an employee, if no department is selected and `userIds` is empty or contains 0.
  */
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))

@@ -18,8 +18,8 @@ export function useEntryPage(container: Container) {
   let apkUpgrade = false
 
   /**
-   * Checks whether the phone app itself has an upgrade. If not, or if the check fails or takes too long, starts the web app. A silent
-   * upgrade restarts the phone app. Any other one has its own page, after which `shown` starts the web app.
+   * Checks whether the phone app itself has an upgrade. If not, or if the check fails or takes too long, starts the web app. After a silent
+   * upgrade, restarts the phone app. Other upgrades show a page of their own; when the user returns from it, `shown` starts the web app.
    */
   async function load() {
     const answer = await Promise.race([

@@ -59,8 +59,8 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   }
 
   /**
-   * Blocks a time of an employee ("Y") or the whole day ("A"), and shows whether that succeeded. Returns the id of the new entry, or
-   * `undefined` if it failed.
+   * Blocks the time `span` for the employee of a column, and shows whether that succeeded. `isOccupy` is "Y" for a single time, or "A" if
+   * `span` is the rest of the day. Returns the id of the new entry, or `undefined` if that failed.
    */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
@@ -76,7 +76,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   const mayReplaceRemark = useRemarkCheck()
   /**
    * Saves the remark on a blocked time, shows the result and returns whether it was saved. If a colleague has changed the remark since the
-   * user opened it, asks first.
+   * user opened it, asks first. If `signal` is aborted, sends nothing more.
    */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))

@@ -44,8 +44,8 @@ const withheld: Record<ManagerRole, string[]> = {
 }
 
 /**
- * Returns the permissions that count for a role: without those that the role never has, and without groups in which nothing is
- * granted.
+ * Returns a copy of the permissions. Permissions that the role can't have are `false` in the copy, and so are groups in which nothing is
+ * granted. `MSZAccount` depends only on the role. Without `role`, only groups are changed.
  */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }

@@ -56,7 +56,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean): string
 
 /**
  * Returns the request that registers a customer. Without `shopId`, the customer belongs to head office. If the signed-in user (`me`) is an
- * adviser or beautician, the customer is assigned to the user.
+ * adviser or beautician, the customer is assigned to the user. Leaves out the inviter if the customer's source isn't an invitation.
  */
 export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed

@@ -22,8 +22,8 @@ function mallItemUrl(id: number) {
 }
 
 /**
- * Loads the live rooms, and page by page the products for which the user gets a commission. `room` is the selected live room, by default
- * the first; `undefined` if there is none.
+ * Loads the live rooms, and all products for which the user gets a commission. `room` is the selected live room, by default the first, or
+ * `undefined` if there is none. To select another live room, set `roomNo` to its number.
  */
 export function usePromotion() {
   const items = useRows(

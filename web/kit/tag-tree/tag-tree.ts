@@ -45,7 +45,7 @@ export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key
 
 /**
  * Returns a copy of the tree in which more tags are selected: those whose field `field` has one of the `values`. If `values` is empty, all
- * tags are deselected.
+ * tags are deselected. To select tags by their key from the server, use the field `originKey`, because `key` is changed in the copy.
  */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)

@@ -102,7 +102,10 @@ export function listBookedItems(benefits: readonly BookableBenefit[], choice: Bo
 export const toAddedServices = (chosen: readonly Partial<BookingItem>[]): BookingItem[] =>
   chosen.map(({ id, no = '', name = '', shortName }) => ({ id: id!, no, name, shortName, isAdd: 'Y' }))
 
-/** Returns what an existing booking contains: services of the given `benefits`, and additional services. */
+/**
+ * Returns what an existing booking contains: services of the given `benefits`, and additional services. Leaves out services of other
+ * benefits.
+ */
 export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)

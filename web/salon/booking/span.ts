@@ -13,7 +13,10 @@ export const minute = 60_000
 /** Whether two time spans overlap. Spans that follow each other directly don't. */
 export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
-/** Returns the minutes between midnight and a time of day, which can be a text such as "10:30". */
+/**
+ * Returns the minutes between midnight and a time of day, which can be a text such as "10:30". An invalid time counts as the timestamp 0,
+ * which is 08:00 in the salons.
+ */
 export function toMinutes(time: Time): number {
   if (typeof time === 'string' && /^\d{1,2}:\d{2}/.test(time)) {
     const [hours, minutes] = time.split(':').map(Number)

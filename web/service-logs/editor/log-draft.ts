@@ -45,8 +45,8 @@ const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: stri
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Returns functions that read, write and remove the draft of a log on the phone. Each existing log and each visit has a draft of its own,
- * and each customer has one for a log without a visit.
+ * Returns functions that read, write and remove the user's draft of a log on the phone. Each existing log and each visit has a draft of its
+ * own, and each customer has one for a log without a visit. Drafts expire after seven days.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')

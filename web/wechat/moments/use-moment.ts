@@ -93,8 +93,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   /**
-   * Likes the moment, or removes the like. Shows an error if that fails. If a colleague has already done the same, also loads the moment
-   * again.
+   * Likes the moment, or removes the like. Shows an error if that fails, and loads the moment again if a colleague has already done the
+   * same. Does nothing while another like or comment is being sent.
    */
   async function toggleLike() {
     const { userWxId } = moment.value!

@@ -82,8 +82,9 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * Records an employee's check-in, or the check-out if the employee is already checked in. Refuses the request outside the hours of the
- * shift, and without a shift unless the employee has chosen one (`chosenShiftId`). Does nothing within five minutes of the last check.
+ * Records an employee's check-in, or the check-out if the employee is already checked in or the shift is over. Refuses the request outside
+ * the hours that the shift allows for this. On a day without a schedule, the employee has to choose a shift (`chosenShiftId`), and can then
+ * check in at any time. Does nothing within five minutes of the last check.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

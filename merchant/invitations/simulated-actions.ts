@@ -54,7 +54,8 @@ function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balan
 
 /**
  * Adds a new customer (the friend) who claims a gift that another customer has shared. Returns the friend, the gift, and the id of the
- * employee, who gets the commission now unless the gift is free. Throws if the inviter has no gifts left.
+ * employee who gets the commission. If the gift is free, the commission is only paid when the friend uses the gift. Throws if the inviter
+ * has no gifts left.
  */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)

@@ -4,12 +4,12 @@ import { twoFrames, visit } from '../steps/visit.mjs'
 /** Runs in the page: gives the adviser 10 beauticians with 12 customers each. The first request for their day fails. */
 function answerLargeDay() {
   const item = (name, num, amount) => ({ item: [{ no: 'S1', name }], num, amount })
-  /** Returns the line of a customer's booking in an adviser's day. */
-  const createLine = (userId, place) => ({
-    userId,
-    userName: `美容师${userId}`,
-    reservationId: userId * 100 + place,
-    reservationTime: `${10 + (place % 10)}:00`,
+  /** Returns the line of a beautician's booking in an adviser's day. `index` counts the bookings of the same beautician from 0. */
+  const createLine = (beauticianId, index) => ({
+    userId: beauticianId,
+    userName: `美容师${beauticianId}`,
+    reservationId: beauticianId * 100 + index,
+    reservationTime: `${10 + (index % 10)}:00`,
     reservationStatus: '未到店',
     reservationStatusValue: 'NORMAL',
     itemTypes: ['reservation'],
@@ -19,7 +19,13 @@ function answerLargeDay() {
     serviceKpi: 298,
     purchaseKpi: 2530,
     kpi: 298,
-    customer: { id: userId * 100 + place, name: `顾客${place}`, stage: 'MEMBER', classifyCode: 'VALUE_A', classifySubCode: 'SKIN_DRY' },
+    customer: {
+      id: beauticianId * 100 + index,
+      name: `顾客${index}`,
+      stage: 'MEMBER',
+      classifyCode: 'VALUE_A',
+      classifySubCode: 'SKIN_DRY',
+    },
     items: [item('深层补水护理', 10, 25300)],
     surpriseItems: [item('身体乳', 1, 15800)],
     serviceItems: [item('焕颜护理', 1, 29800)],
@@ -32,7 +38,7 @@ function answerLargeDay() {
     if (address.includes('/report/day/second')) {
       if (!requests++) throw new TypeError('offline')
       const ids = new URL(address, location.href).searchParams.get('userIds').split(',').map(Number)
-      const data = ids.flatMap(id => Array.from({ length: 12 }, (_, place) => createLine(id, place)))
+      const data = ids.flatMap(id => Array.from({ length: 12 }, (_, index) => createLine(id, index)))
       return new Response(JSON.stringify({ code: 'SUCCESS', success: true, content: { data, otherData: [{}] } }))
     }
     const response = await fetch(url, options)

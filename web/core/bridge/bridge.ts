@@ -63,8 +63,8 @@ function dispatchPageEvent(name: string, data?: unknown) {
 }
 
 /**
- * Handles a message from the phone app: passes a reply to the callback of its request, and reports other messages as events of the page's
- * document.
+ * Handles a message from the phone app. For `init`, stores the phone's data in `device` and triggers the page event `deviceready`. For
+ * `registerCall`, triggers `registercall`. Any other message is a reply, and is passed to the callback of its request.
  */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {

@@ -20,6 +20,7 @@ export interface BridgeReply {
   event: 'event-call'
   uid?: string
   data?: unknown
+  /** Whether more replies to the same request can follow. */
   keepalive?: boolean
 }
 

@@ -23,7 +23,7 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/** Converts the response to a sign-in to a user record, with the role that `determineRole` returns. */
+/** Converts a sign-in response to a user record without tokens and permissions, with the role that `determineRole` returns. */
 export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {

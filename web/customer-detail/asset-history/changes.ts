@@ -40,7 +40,10 @@ export interface ChangeText {
   left: string
 }
 
-/** Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. */
+/**
+ * Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. `name` is
+ * "" if the type of the change is unknown.
+ */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'

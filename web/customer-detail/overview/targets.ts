@@ -29,8 +29,9 @@ function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?:
 }
 
 /**
- * Returns the employees' targets in up to two groups: for payments (现金) and for used services (消耗). Leaves out targets without a goal, and
- * groups without targets.
+ * Returns the employees' targets for a customer in up to two groups: for payments (现金) and for used services (消耗). Leaves out targets
+ * without a goal, and groups without targets. The employees' names come from `staff`; the name is "" if the employee no longer has the
+ * position.
  */
 export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
   /** Returns the name of the employee; "" if the employee no longer has this position. */

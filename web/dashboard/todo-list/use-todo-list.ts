@@ -39,7 +39,10 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
   }
 }
 
-/** Loads the to-dos of a shop or an employee. `entries` contains them by day; the first to-do of each day has the day as its heading. */
+/**
+ * Loads the to-dos of a shop or an employee: by default the user's own or, for shop owners, those of the whole shop. `entries` contains
+ * them by day; the first to-do of each day has the day as its heading. `todaysOthers` returns today's loaded to-dos except the given one.
+ */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()
   const query = toTodoQuery({ ...todoParams(user, user.shopId), ...params })

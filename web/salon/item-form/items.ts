@@ -69,12 +69,11 @@ export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
 /**
- * Returns the index and the error message of the first item that is invalid, or required and not answered. Returns `undefined` if there is
- * none.
+ * Returns the index and the error message of the first item that is invalid, or required and not answered; `undefined` if there is none.
+ * Pictures to draw on never count as unanswered, because there may be nothing to mark.
  */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
-    // Pictures to draw on never count as unanswered, because there may be nothing to mark.
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
     const fault = item.kind === 'number' && item.answer[0] && numberFault(item.title, item.answer[0], true)
     if (fault) return { place, text: fault }

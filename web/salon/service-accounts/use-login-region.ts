@@ -25,8 +25,8 @@ export function useLoginRegion() {
   const proxies = new Map<string, string>()
 
   /**
-   * Loads the regions with a proxy; if that fails, shows an error. If no region is chosen yet, chooses the region in which the user is now,
-   * or the first one.
+   * Loads the regions with a proxy, or shows an error if there is no response. If no region is chosen yet, chooses the first city in the
+   * user's current province. If that province has no proxy, chooses the first region of the list.
    */
   async function loadRegions() {
     const here = await getCurrentRegion().then(

@@ -27,7 +27,7 @@ interface Needs {
   /** Returns the index of the first column that isn't hidden. Entries can't be dragged to the columns before it. */
   firstShownColumn: () => number
   canBook: (columnId: Id) => boolean
-  /** Returns whether an entry can be moved. If it can't, the reason is shown to the user. */
+  /** Returns whether the user can move an entry. If the entry's state or day prevents this, shows why. */
   canMove: (block: Block) => boolean
   /** Called when the user has marked the time of a new entry. */
   drawn: (position: BoardPosition) => void
@@ -96,8 +96,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Starts to drag an entry or one of its ends. `column` and `minutes` (since midnight) are the finger's place on the board. Returns
-   * `false`, and does nothing, if the user can't move the entry.
+   * Starts to drag an entry or one of its ends, and shows the entry's handles. `column` and `minutes` (since midnight) are the finger's
+   * place on the board. If the user can't move the entry, returns `false`, and leaves messages to `canMove`.
    */
   function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false

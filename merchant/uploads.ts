@@ -63,7 +63,7 @@ export function createUploadStore() {
   }
 }
 
-/** Adds the endpoint to the server from which clients download uploaded pictures. */
+/** Adds the endpoint from which clients download uploaded pictures. */
 export function addPictureEndpoint(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)

@@ -68,8 +68,8 @@ export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceR
 }
 
 /**
- * Returns the work day to which a check-in or check-out at `now` belongs, or `undefined` if that day has no entry. This is yesterday
- * while yesterday's shift accepts check-outs, unless the employee has finished it and today's shift already accepts check-ins.
+ * Returns the work day to which a check-in or check-out at `now` belongs, or `undefined` if that day has no entry. While yesterday's shift
+ * accepts check-outs, this is yesterday, except if the employee isn't checked in and today's shift already accepts check-ins.
  */
 function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undefined {
   const yesterday = findWorkDay(salon, id, midnight(now, -1))

@@ -23,7 +23,10 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
   let count = 0
 
   type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>
-  /** Adds a WeCom contact, with a random picture and random tags. `facts` name the employee and the linked customer. */
+  /**
+   * Adds a WeCom contact, with a random picture and random tags. `facts` name the employee and the linked customer. Every 16th contact has
+   * deleted the employee.
+   */
   function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Facts) {
     count++
     contacts.add({

@@ -30,9 +30,10 @@ const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionT
 
 /**
  * Adds a to-do for each customer, or a series of to-dos if the request has a rule, and returns them. `batchCreateSerial` marks them as
- * created together. Refuses the request if employees can't add to-dos of this kind or the remark is too long.
+ * created together. Refuses the request if employees can't add to-dos of this kind, the remark is too long or the rule isn't valid. The
+ * caller has to announce the change.
  */
-function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
+function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
   const kind = findKind(salon, type)
   if (!kind || isSystemKind(kind)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
@@ -81,7 +82,7 @@ const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.action
 export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createAction>('POST /customer/{merchantId}/action', actionCreation, call => {
     const customer = call.customer(call.body.customerId)
-    const added = addActions(call, [customer], call.body)
+    const added = addTodos(call, [customer], call.body)
     call.announceChange('ACTION', customer.shopId)
     return ok(added, { message: '新增成功' })
   })
@@ -89,7 +90,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', actionBatchRequest, call => {
     const customers = findRequestedCustomers(call)
     const { type, actionTime, remark } = call.body
-    const added = addActions(call, customers, { type, actionTime, remark }, randomUUID())
+    const added = addTodos(call, customers, { type, actionTime, remark }, randomUUID())
     call.announceChange(
       'ACTION',
       customers.map(({ shopId }) => shopId),

@@ -128,8 +128,8 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
 }
 
 /**
- * Adds the employee's commission for a product that the customer buys through a poster. If it is bought in a group, the commission is
- * pending.
+ * Simulates that a customer buys a product through a poster: adds only the employee's commission, which is pending for a group purchase. If
+ * the poster isn't for a single product, the customer buys the second one in the mall.
  */
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]!

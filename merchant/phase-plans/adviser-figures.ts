@@ -55,15 +55,15 @@ export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time
 
   /**
    * Returns the results of a day or month together with the adviser's targets for it. `period` is the day or month for which the targets
-   * are stored. `cashTarget` is used if no cash target is set.
+   * are stored. Targets that aren't set are 0, or `defaultCashTarget` for cash.
    */
-  function compareWithTargets(period: string, { buyers, cash }: typeof today, cashTarget?: number): AdviserFigures {
+  function compareWithTargets(period: string, { buyers, cash }: typeof today, defaultCashTarget?: number): AdviserFigures {
     const targetOf = (name: string, unset?: number) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name }, unset)
     return {
       status: 'NORMAL',
       consumeTimesKpiTarget: targetOf('CONSUME_TIMES_KPI'),
       consumeTimesKpi: buyers,
-      cashKpiTarget: targetOf('CASH_KPI', cashTarget),
+      cashKpiTarget: targetOf('CASH_KPI', defaultCashTarget),
       cashKpi: cash,
     }
   }

@@ -31,8 +31,8 @@ const isRecord = (value: unknown): value is PushPayload => typeof value === 'obj
  */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
   /**
-   * Forwards a message to the page. If the app is in the background, shows a notification instead; the message is forwarded when the user
-   * taps it.
+   * Forwards a message to the page, and plays the voice message if there is one. If the app is in the background, only shows a
+   * notification; the rest follows when the user taps the notification.
    */
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)

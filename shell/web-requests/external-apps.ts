@@ -26,7 +26,10 @@ async function snsShare(request: ShareRequest, call: Call) {
   return noReply
 }
 
-/** Shares the content for which the share popup was opened, and reports the result to the page. Does nothing if no content is waiting. */
+/**
+ * Shares the content of the last share request in WeChat, and reports the result to the page. Opens the phone's own share menu instead if
+ * the content is a picture file on the phone.
+ */
 async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (!pending) return
   const {

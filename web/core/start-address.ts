@@ -10,7 +10,10 @@ export function getQueryVariable(name: string): string | null | undefined {
 /** Returns the merchant's id from the start address, or 0 if it contains none. */
 export const readStartMerchantId = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
 
-/** Splits a query into its fields. The values aren't decoded. */
+/**
+ * Splits a query without "?" into its fields. The values aren't decoded, and are `undefined` for fields without "=". An empty query has one
+ * field, whose name is empty.
+ */
 export function readQuery(query: string): Record<string, string | undefined> {
   return Object.fromEntries(
     query.split('&').map(piece => {

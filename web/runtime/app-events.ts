@@ -32,10 +32,7 @@ export function readShowOptions(): ShowOptions {
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/**
- * Starts to report when the app is shown, hidden or resized. Also reports the start itself, with the parameters in
- * `opened`.
- */
+/** Starts to call the listeners of `onAppShow`, `onAppHide` and `onAppResize`. Calls those of `onAppShow` at once, with `opened`. */
 export function watchApp(opened: ShowOptions) {
   const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))
   document.addEventListener('visibilitychange', () => {

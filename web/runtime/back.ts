@@ -6,8 +6,8 @@ import { usePageLife } from './page'
 import type { Page } from './stack'
 
 /**
- * Calls `close` when the user goes back, with any button, key or swipe. With `isOpen`, this closes something on the
- * page, such as an edit mode. Without `isOpen`, it replaces the way in which the page itself closes:
+ * Calls `close` when the user goes back, with any button, key or swipe. With `isOpen`, only does so while `isOpen` returns `true`, to close
+ * something on the page, such as an edit mode. Without `isOpen`, `close` has to close the page itself:
  *
  *     useBack(() => (isEditing.value = false), () => isEditing.value)
  *     useBack(() => answer(hasSaved.value))

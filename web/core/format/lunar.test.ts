@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { getLunarCalendar, toLunar } from './lunar'
+import { getFestivals, toLunar } from './lunar'
 
 const on = (date: string) => date.split('-').map(Number) as [number, number, number]
 
@@ -28,9 +28,9 @@ describe('lunar days', () => {
   ])('%s was Spring Festival', date => {
     const [year, month, day] = on(date)
     expect(toLunar(year, month, day)).toEqual({ year, month: 1, day: 1, isLeap: false })
-    expect(getLunarCalendar(year, month, day).lunarFestival).toBe('春节')
+    expect(getFestivals(year, month, day).lunarFestival).toBe('春节')
     const eve = new Date(year, month - 1, day - 1)
-    expect(getLunarCalendar(year, eve.getMonth() + 1, eve.getDate()).lunarFestival).toBe('除夕')
+    expect(getFestivals(year, eve.getMonth() + 1, eve.getDate()).lunarFestival).toBe('除夕')
   })
 
   it('has the leap months', () => {
@@ -115,11 +115,11 @@ it.each([
   ['2026-05-10', 'solarFestival', '母亲节'],
   ['2026-06-21', 'solarFestival', '父亲节'],
 ] as const)('on %s %s is "%s"', (date, field, text) => {
-  expect(getLunarCalendar(...on(date))[field]).toBe(text)
+  expect(getFestivals(...on(date))[field]).toBe(text)
 })
 
 it('knows the solar side of days far away, and nothing else', () => {
   const empty = { lunarFestival: '', jieqi: '' }
-  expect(getLunarCalendar('1912', '01', '01')).toEqual({ ...empty, solarMonth: 1, solarDate: 1, solarFestival: '元旦' })
-  expect(getLunarCalendar(2100, 2, 9)).toEqual({ ...empty, solarMonth: 2, solarDate: 9, solarFestival: '' })
+  expect(getFestivals('1912', '01', '01')).toEqual({ ...empty, solarMonth: 1, solarDate: 1, solarFestival: '元旦' })
+  expect(getFestivals(2100, 2, 9)).toEqual({ ...empty, solarMonth: 2, solarDate: 9, solarFestival: '' })
 })

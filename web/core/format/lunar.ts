@@ -156,8 +156,11 @@ function getLunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/** Returns the festivals and solar term of a date. They are empty texts if there are none. */
-export function getLunarCalendar(year: number | string, month: number | string, day: number | string): CalendarDay {
+/**
+ * Returns the festivals and the solar term of a date, or empty texts if there are none. The lunar festival and the solar term are also
+ * empty before 1950 and after 2060.
+ */
+export function getFestivals(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear
   return {

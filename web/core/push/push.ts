@@ -40,8 +40,8 @@ export function readPush(input: unknown): Push | undefined {
 }
 
 /**
- * Opens the page of a push notification after a moment, if it has one. If the same page is already on top, replaces it, unless it has
- * unsaved input.
+ * Opens the page of a push notification after a moment, or does nothing if the notification has none. The new page replaces the top page if
+ * both have the same route name and the top page has no unsaved input.
  */
 function openPushPage(extra?: PushPayload) {
   setTimeout(() => {

@@ -54,8 +54,8 @@ export async function startWecomSession(needs: Needs) {
 const errorPage = `#${pathOf('wxerror')}`
 
 /**
- * Opens the error page if the sign-in has failed, and signs out a user whom the server has refused. Otherwise leaves the error page.
- * Without a `result`, the old session continues.
+ * Opens the error page if the sign-in has failed; otherwise leaves that page if it is open. If the server has refused the user, also signs
+ * the user out. `result` is `undefined` if the user was already signed in.
  */
 function handleLoginResult({ db, metadata, session }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login

@@ -44,7 +44,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const mayReplaceRemark = useRemarkCheck()
   /**
    * Saves the remark of a card or asset with `send`. Asks first if it would replace a remark that a colleague has saved meanwhile. Returns
-   * whether it was saved. If `signal` is aborted, sends nothing more.
+   * whether it was saved, and shows an error if saving fails. If `signal` is aborted, sends nothing more.
    */
   async function saveRemark({ kind, id, opened, send }: Edited, text: string, signal: AbortSignal) {
     const query = { id: customer().id, statusList: 'NORMAL,DELETE_CUSTOMER' }

@@ -29,7 +29,10 @@ export const byInvitation = 'INVITE'
 /** Whether a customer can be registered with this mobile number. */
 export const isUsableMobile = (mobile: string) => mobile.length >= 7 && isValidPhone(mobile, { code: 'isLimitMobile' })
 
-/** Returns what the form contains at first. `useRegistration` then adds the user's department, and the user as the customer's employee. */
+/**
+ * Returns the initial content of the registration form, with the gender set to female. `useRegistration` then adds the user's department,
+ * and the user as the customer's employee.
+ */
 export const createCustomerDraft = (name: string, mobile: string): NewCustomer => ({
   name,
   mobile,

@@ -78,8 +78,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   )
 
   /**
-   * Shows the first page of the customers in `requested`, sorted by `order` if given. Passes the request to `keep`, so that the page shows
-   * the same customers after it was reloaded.
+   * Shows the first page of the customers in `requested`, sorted by `order` or, without it, in the default order. Passes the request to
+   * `keep`, so that the page shows the same customers after it was reloaded.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested

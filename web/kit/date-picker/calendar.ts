@@ -1,5 +1,5 @@
 import { formatTime, type Time } from '@/core/format/dates'
-import { getLunarCalendar, toLunar } from '@/core/format/lunar'
+import { getFestivals, toLunar } from '@/core/format/lunar'
 import { clamp, twoDigits } from '@/core/format/values'
 
 /** A day as text, such as "2026/03/09". */
@@ -94,7 +94,7 @@ function lunarName({ month, day, isLeap }: { month: number; day: number; isLeap:
 
 /** Returns the text under a day: its festival or solar term (`isSpecial`), otherwise its lunar day. */
 export function dayNote(year: number, month: number, day: number) {
-  const { lunarFestival, jieqi, solarFestival } = getLunarCalendar(year, month, day)
+  const { lunarFestival, jieqi, solarFestival } = getFestivals(year, month, day)
   const special = lunarFestival || jieqi || solarFestival
   const lunar = special ? undefined : toLunar(year, month, day)
   return { text: special || (lunar ? lunarName(lunar) : ''), isSpecial: !!special }

@@ -82,7 +82,10 @@ function removeUnsafeAttributes(element: Element) {
   }
 }
 
-/** Returns HTML in which only text, tables, pictures and links to secure addresses are left. */
+/**
+ * Returns HTML with only formatted text, lists, tables, pictures and links. Links and pictures lose their address if it isn't secure.
+ * Pictures that are part of the HTML, as data URLs, stay.
+ */
 export function cleanHtml(html = '') {
   const body = purifier.sanitize(html, {
     ALLOWED_TAGS: tags,

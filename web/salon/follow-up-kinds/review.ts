@@ -14,8 +14,8 @@ export function getScore({ value }: ReviewAnswer) {
 }
 
 /**
- * Returns the customer's overall rating: a `score`, or one of three grades with the merchant's name for it (`text`) and a picture (`icon`).
- * Returns `undefined` if the review has none.
+ * Returns the customer's overall rating, or `undefined` if the review has none. The rating is either a `score` in points, or one of three
+ * grades with the merchant's name for it (`text`) and a picture (`icon`). If the score or grade is unknown, only `text` is set, to "--".
  */
 export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')

@@ -149,8 +149,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Chooses or deselects a department. If only one can be chosen, it replaces the other one, and can only be deselected with the option
-   * `canCancel`. The employees are then reset, too, unless one of them always has to be chosen.
+   * Chooses or deselects a department. If only one can be chosen, this replaces the other one and resets the employees, and deselecting
+   * needs the option `canCancel`. The employees aren't reset if one of them always has to be chosen.
    */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)

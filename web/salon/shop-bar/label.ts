@@ -20,6 +20,7 @@ function shopsLabel([first, ...others]: ShopBarSelection['shop']) {
   return others.length ? `${first!.name}...等${others.length + 1}个门店` : (first?.name ?? '')
 }
 
+/** The properties of the bar, which are described in `choice-bar.vue`, with the role and name of the user. */
 interface Bar {
   type: number
   role: ManagerRole | ''
@@ -31,8 +32,8 @@ interface Bar {
 }
 
 /**
- * Returns the text of the bar, which names the chosen shop, department and employees as far as the user can choose them. If it is empty,
- * the bar is hidden.
+ * Returns the text of the bar, such as "徐汇店-美容部-许知夏": the chosen shop, department and employees. For advisers, the text only contains the
+ * chosen employees or, by default, the adviser. If the text is empty, as for beauticians, the bar is hidden.
  */
 export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection

@@ -71,10 +71,10 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   /**
-   * Returns functions for a message: `create` sends it only once, and `resume` asks whether an earlier attempt without a response has sent
-   * it.
+   * Returns functions that send a message only once, even if a response was lost. `create` sends the message. `resume` returns the reply to
+   * an earlier attempt, or `undefined` if the message hasn't been sent yet.
    */
-  const sendOnce = (key: string) =>
+  const createSendFunctions = (key: string) =>
     createOnce<EpochMs, Pick<ChatMessage, 'id' | 'isSend'> | null>({
       create: (sendTime, identity) => sendWechatChatMessage(toPost({ ...messages.findOutgoing(key)!, sendTime }), identity),
       // Sent messages can't be changed, so `update` does nothing.
@@ -93,7 +93,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     const sent = messages.findOutgoing(key)
     // Stops if another user has signed in since the message was written.
     if (sent?.userId !== getSender().id) return
-    const { resume, create } = sendOnce(key)
+    const { resume, create } = createSendFunctions(key)
     const { hasFailed } = sent
     messages.changeOutgoing(key, { hasFailed: false })
     try {

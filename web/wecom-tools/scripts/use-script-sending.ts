@@ -79,7 +79,10 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 
-  /** Sends a material to the chat. Shows an error if it is a product that isn't sold, or if its data can't be loaded. */
+  /**
+   * Sends a material to the chat, also if it was sent before, and shows whether that succeeded. Sends nothing and shows an error if the
+   * material is a product that can't be bought, or if its data can't be loaded.
+   */
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForOffers([toPart(material)])))) return
     const key = materialKey(material)

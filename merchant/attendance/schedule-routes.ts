@@ -55,8 +55,8 @@ function nameBookings(salon: Salon, bookings: readonly Booking[]) {
 type Plan = Shift | 'dayOff' | undefined
 
 /**
- * Returns a message why the schedule of a day can't be changed: the employee has already checked in, or has bookings on the wanted day
- * off or outside the wanted shift. Returns `undefined` if it can be changed.
+ * Returns a message why an employee's schedule can't be changed to `plan`, or `undefined` if it can. After a check-in on this day, no
+ * change is possible. Otherwise, open bookings prevent a day off, and a shift that would no longer include them.
  */
 function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const day = findWorkDay(salon, staff.id, date)

@@ -47,8 +47,8 @@ export const addActions: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds to-dos to ask the customer about a product of the bill, and in some cases about a service, if they are due within five days of
-   * today.
+   * Adds to-dos to ask the customer about a bought product and, for some of the bills, about a service. Leaves out to-dos that are due more
+   * than five days before or after today.
    */
   function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
     const afterService = midnight(consumeTime, eventRules.serviceFeedback)

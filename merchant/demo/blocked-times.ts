@@ -14,8 +14,8 @@ function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id
 }
 
 /**
- * Gives an employee's bookings of today, with their bills, to free colleagues. Returns `false` if one of them can't be moved. Bookings that
- * were moved before it stay with the colleagues.
+ * Gives an employee's bookings of today, with their bills, to free colleagues. Returns `false` if no colleague is free for a booking.
+ * Bookings that were already moved then stay with the colleagues.
  */
 function clearDay({ salon, today, staff, bookingsOf, isFree }: ShopDay, who: Staff) {
   for (const booking of bookingsOf(who)) {

@@ -71,8 +71,8 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
 }
 
 /**
- * Lets an invited friend use the gift in the shop. Returns the id of the employee, who gets the commission now if the gift was free. Throws
- * if the friend has no unused gift.
+ * Lets an invited friend use the gift in the shop, which counts as a visit. Returns the id of the employee who gave the gift away, and adds
+ * this employee's commission if the gift was free. Throws if the friend has no unused gift.
  */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)

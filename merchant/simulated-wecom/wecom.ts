@@ -47,7 +47,10 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /** Returns an employee's chats: one with each contact, and one with a group. `isListed` is set for the few that the client shows. */
+  /**
+   * Returns an employee's chats: one with each contact, and one with a group. `isListed` is set for the few that the client shows. Refuses
+   * the request if no account has this mobile number.
+   */
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }

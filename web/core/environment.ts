@@ -31,7 +31,7 @@ export function createEnvironment({ db, monitor }: Needs) {
 
   /**
    * Returns the phone's token for push notifications, or its device id if it has none ("not uuid" if this is missing, too). Rejects if the
-   * phone app doesn't respond within five seconds.
+   * phone app reports an error or doesn't respond within five seconds.
    */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin

@@ -10,8 +10,8 @@ import type { ListRequest } from './list-request'
 const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
 /**
- * Opens the customer list with the customers of a shop and employees (`choice`) that match `request`. Sends the list's first request at
- * once to save time.
+ * Opens the customer list with the customers of the chosen shop and employees (`choice`) who match `request`. Sends the list's first
+ * request at once to save time. Don't pass `sort` or `userInfo`: this first request ignores them.
  */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }

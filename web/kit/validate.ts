@@ -14,7 +14,7 @@ const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i)
 
 /**
  * Corrects an amount while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the amount to
- * between 0 and `maximum`. An empty text stays empty. At most 2 `decimals` are possible.
+ * between 0 and `maximum`. Returns a text if the result is empty or has a decimal point, otherwise a number. `decimals` can be 0, 1 or 2.
  */
 export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   let text = String(value)

@@ -29,7 +29,10 @@ export function readFigure(value: number | string | null | undefined) {
   return Number.isFinite(number) ? number : undefined
 }
 
-/** Formats a duration: 3661 seconds are "1 小时 1 分钟 1 秒 ". Returns an empty text for less than a second. */
+/**
+ * Formats a duration in days, hours, minutes and seconds, without those that are 0: 3661 seconds are "1 小时 1 分钟 1 秒 ". Returns an empty
+ * text for less than a second.
+ */
 export function formatDuration(seconds: number) {
   const parts: [count: number, unit: string][] = [
     [seconds / 86_400, '天'],

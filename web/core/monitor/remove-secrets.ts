@@ -50,7 +50,10 @@ export function removeSecrets(text: string): string {
 export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
-  /** Copies a value without secrets. `above` contains the objects around it, so that circular references are recognised. */
+  /**
+   * Copies a part of `value`, with "***" in place of secrets. `above` contains the objects around this part, so that circular references
+   * are recognised.
+   */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined

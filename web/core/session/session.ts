@@ -151,8 +151,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Loads and stores the roles that the user can change to at the current merchant. Resolves with the server's reply, also if that contains
-   * no roles.
+   * Loads the roles that the user can change to at the current merchant, and stores them. Resolves with the server's reply. The stored
+   * roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile.
    */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()

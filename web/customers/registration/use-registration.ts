@@ -51,8 +51,8 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const staff = computed(() => (shopId ? listAssignableStaff(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
   /**
-   * Loads the configuration and the user. Then chooses the user's department, and the user as the customer's employee, unless others are
-   * already chosen. Rejects if loading fails.
+   * Loads the configuration and the user. Then preselects the department (the shop's only one, or else the user's) and the employee (the
+   * user, if offered), but keeps choices that were already made. Rejects if loading fails.
    */
   async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])

@@ -7,7 +7,10 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
-/** Holds the ids that the user has selected. `items` are the selected entries that are still offered. */
+/**
+ * Holds which entries the user has selected. `has` and `toggle` expect an entry's id. `items` are the selected entries that are still
+ * offered.
+ */
 function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
   const ids = reactive(new Set<Id>())
   return {

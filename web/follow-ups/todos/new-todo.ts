@@ -32,10 +32,10 @@ export const maxSteps = 10
 export const longestRemark = 100
 
 /**
- * Returns what the form for a new to-do contains at first. Its date is `day`, by default today. For a batch, the date is empty, so that the
+ * Returns the initial content of the form for a new to-do. Its date is `day`, by default today. For a batch, the date is empty, so that the
  * user has to choose it.
  */
-export function startTodo({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
+export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
   const start = dayjs(day)
   return {
     type: '',

@@ -8,7 +8,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { findMistake, loadTypesToAdd, startTodo } from './new-todo'
+import { findMistake, loadTypesToAdd, createTodoDraft } from './new-todo'
 import { todoCreation, type TodoTarget } from './todo-creation'
 
 export interface NewTodoFor extends TodoTarget {
@@ -27,7 +27,7 @@ export function useNewTodo(target: NewTodoFor, onAdded: () => void) {
 
   const { create } = todoCreation(target)
   const { draft, save, saving, confirmLeave } = useForm({
-    start: () => startTodo({ day, isBatch: !!batch }),
+    start: () => createTodoDraft({ day, isBatch: !!batch }),
     validate: findMistake,
     send: todo => whileLoading(create(todo)),
     onSaved(reply) {

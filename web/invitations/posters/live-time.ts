@@ -15,7 +15,10 @@ const days: Record<string, string> = {
 /** Two spaces. One of them is a non-breaking space, because HTML would merge two normal ones. */
 const spaces = '\u00a0 '
 
-/** Describes when a live stream takes place, such as "每周三  20:00-22:00" or "03/01~03/05  10:00~12:00". */
+/**
+ * Describes when a live stream takes place, such as "每周三  20:00-22:00" or "03/01~03/05  10:00~12:00". `now` is only needed to calculate the
+ * end from the start and the length.
+ */
 export function liveTime(room: LiveRoom, now: EpochMs) {
   const { timeType, timeRepeatDay = '', timeHhmmStart: start = '', timeHhmmEnd: hours = 0, timeFixDayStart, timeFixDayEnd } = room
   const begin = readTime(`${formatTime(now)} ${start}`)

@@ -79,7 +79,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
 
   /**
    * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen. The
-   * ids are numbers, even if the entries have them as texts. Entries that are no longer in the list are left out.
+   * ids are numbers, even if the entries have them as texts. Ids that aren't in the list are left out, but a single choice is kept until
+   * the list has loaded.
    */
   function getResult(): ListChoice {
     if (options.checkMore)

@@ -36,8 +36,8 @@ function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
 }
 
 /**
- * Makes a table one stop for the Tab key: inside it, the arrow keys move the focus from cell to cell. In text fields, these keys work as
- * usual.
+ * Handles the keys in a table: the arrow keys move the focus from cell to cell, and Tab leaves the table. In text fields, these keys work
+ * as usual. Cells need `aria-colindex`, and rows below the header `aria-rowindex`.
  */
 export function handleTableKey(event: KeyboardEvent) {
   const table = event.currentTarget as HTMLTableElement

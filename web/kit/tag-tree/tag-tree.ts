@@ -31,8 +31,8 @@ export function copyTree(tree: TagNode[]) {
 }
 
 /**
- * Returns a copy of the tree in which a tag is selected or deselected. With `isSingle`, the other tags of its group are deselected;
- * `groupIndex` is the place of this group in the tree.
+ * Returns a copy of the tree in which a tag is selected or deselected. `key` is the key that `copyTree` has given the tag, such as "g1__A".
+ * With `isSingle`, the other tags of the group at `groupIndex` are deselected.
  */
 export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)

@@ -107,7 +107,10 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
 /** Returns whether one ("单选") or several options ("多选") can be chosen; `undefined` for items without options. */
 const hintOf = ({ type }: ProfileItem) => (type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined)
 
-/** Converts an item of a customer's profile to the common format of forms. Without `describeAttribute`, attributes are shown as stored. */
+/**
+ * Converts an item of a customer's profile, with its stored answer, to the common format of forms. Items of unknown kinds become headings.
+ * Without `describeAttribute`, the customer's attributes are shown as stored.
+ */
 export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored

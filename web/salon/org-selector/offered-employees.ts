@@ -51,8 +51,9 @@ function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, 
 }
 
 /**
- * Returns the employees of shops whom the user may choose, by position: advisers, beauticians, others, then employees of other shops who
- * help out. An employee with several positions is in several groups.
+ * Returns the employees whom the user may choose in these shops, by position: advisers, beauticians, then others. With `withHelpers`,
+ * employees of other shops who help out follow in their own groups. No group is empty. An employee with several positions is in several
+ * groups.
  */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query

@@ -74,8 +74,8 @@ export function useLoginRegion() {
   }
 
   /**
-   * Changes the region and requests its proxy. Resolves with whether there is one; without a city, requests nothing and resolves with
-   * `false`. Rejects if the server refuses.
+   * Changes the region and requests its proxy, which `getProxy` then returns. Resolves with `true` if there is a proxy, and with `false` if
+   * there is none, if the city is missing, or if another region was chosen meanwhile. Rejects if the server refuses.
    */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince

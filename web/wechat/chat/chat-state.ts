@@ -27,7 +27,10 @@ const chats = perUser(() => shallowRef(new Map<string, ChatState>()))
 
 const hasNothingUnsent = ({ messages, text }: ChatState) => !text.value && messages.rows.value.every(({ state }) => !state)
 
-/** Creates the state of a chat with its stored unsent text and messages, and stores them again after each change. */
+/**
+ * Creates the state of a chat, with the unsent text and messages that are stored on the phone. These messages are marked as failed. Changes
+ * are only stored if the caller adds the state to `chats`.
+ */
 function createChatState(name: string): ChatState {
   const key = `CHAT_UNSENT_${name}`
   const unsent = db.getItem(key, unsentShape)

@@ -84,8 +84,8 @@ function addToFreeLane(lanes: MinuteSpan[][], span: MinuteSpan) {
   return index
 }
 
-/** Sets `lane` and `lanes` of an employee's entries, so that overlapping entries are side by side in the column. */
-function shareColumn(blocks: Block[]) {
+/** Puts overlapping entries of an employee side by side in the column. The entries can be in any order. */
+function setLanes(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
   let lanes: MinuteSpan[][] = []
@@ -170,7 +170,7 @@ export function buildDay(needs: Needs): DayBoard {
     return [{ ...common, from, to, isMisaligned: false }]
   })
   for (const index of columns.keys()) {
-    shareColumn(assigned.filter(({ column, entry }) => column === free + index && entry.isOccupy !== 'A'))
+    setLanes(assigned.filter(({ column, entry }) => column === free + index && entry.isOccupy !== 'A'))
   }
 
   return {

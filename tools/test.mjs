@@ -80,7 +80,10 @@ function findForms(chosenTests) {
   return files.length ? ['web', ...(isImported('phone') ? ['package', 'phone'] : []), ...(isImported('kit') ? ['kit'] : [])] : allForms
 }
 
-/** Builds forms of the app, such as "web" and "phone". Returns whether that succeeded and the output, like `runProgram`. */
+/**
+ * Builds those of the given forms of the app, such as "web" and "phone", whose source files have changed. Returns `ok` and `output`, like
+ * `runProgram`. If all builds succeed, `output` is empty.
+ */
 async function build(forms) {
   try {
     for (const form of forms) await buildWhenChanged(form)

@@ -43,8 +43,8 @@ export function linkPhone({ salon, me, session }: Caller, userId: Id) {
 }
 
 /**
- * Removes the link to the phone with which an employee checks in, and returns the reply. Only the shop's owner and the merchant's main user
- * may do this, others are refused.
+ * Removes the link to the phone with which an employee checks in, if there is one, and returns the reply. Refuses the request unless the
+ * user is the owner of the employee's shop or the merchant's main user.
  */
 export function unlinkPhone(call: Caller, userId: Id) {
   const { salon, me, role } = call

@@ -38,7 +38,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   }
 
   /**
-   * Transfers a debt to another shop or to head office. Returns the debt in the other shop's new bill, or `undefined` if head office
+   * Transfers a debt to a random other shop or to head office. Returns the debt in the other shop's new bill, or `undefined` if head office
    * has taken it over.
    */
   function transferDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {

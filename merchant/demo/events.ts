@@ -98,8 +98,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds an event and a to-do if the grade of the customer's card will soon be lost. This happens after each year in which the customer
-   * spends less than the card's price.
+   * Adds an event and a to-do if the customer will soon lose the grade of a card. Customers lose this grade after a year in which they
+   * spend less than the card's price.
    */
   function addGradeEvent(customer: Customer) {
     const card = cards.get(customer.id)

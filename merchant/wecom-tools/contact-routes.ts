@@ -21,7 +21,10 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   /** Returns the WeCom user id of an employee. */
   const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
 
-  /** Returns a contact in the format of the API, with the full URL of the picture and without the mobile number. */
+  /**
+   * Returns a contact in the format of the API: with the WeCom user id of the employee who has added the contact, and without the mobile
+   * number and the linked customer.
+   */
   function toWeComContact(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
     const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact
     return {

@@ -20,12 +20,12 @@ export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(confi
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
 /**
- * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. Rejects
- * if the server doesn't give a valid answer.
+ * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. Without a
+ * valid answer from the server, rejects with an `UpdateCheckError`, which contains the message for the user.
  */
-export async function requestUpdateUrl(id: string, version: string) {
+export async function requestUpdateUrl(appId: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
-  const answer = await phone.network.request({ method: 'POST', url, body: { version, id } }).catch((reason: unknown) => {
+  const answer = await phone.network.request({ method: 'POST', url, body: { version, id: appId } }).catch((reason: unknown) => {
     throw new UpdateCheckError('网络连接似乎有点问题，请检查网络后重启应用', reason, '网络连接错误')
   })
   const { code, content } = (answer.body ?? {}) as Partial<VersionAnswer>

@@ -48,7 +48,10 @@ const toRelativePath = (file: string) => './' + file.replace('assets/', '')
 /** Matches `import('./other')` as the bundler writes it. */
 const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s*(?:[\w$.]+\()?require\(("[^"]+")\))/g
 
-/** Returns a file's code as a call of the function `chunk` in `classic-loader.js`. Its dynamic imports use the loader, too. */
+/**
+ * Returns a chunk's code as a call of the function `chunk` in `classic-loader.js`. Also converts the dynamic imports in this code to calls
+ * of the loader, and throws if one of them has an unknown form.
+ */
 function wrapChunk(chunk: Rolldown.OutputChunk) {
   let found = 0
   const code = chunk.code.replaceAll('__VITE_PRELOAD__', 'void 0').replace(dynamicImport, (_, name: string) => {

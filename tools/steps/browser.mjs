@@ -14,11 +14,10 @@ const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return [...names.flatMap(name => folders.map(folder => join(folder, name))), macBrowser].find(isProgram)
+  return [...names.flatMap(name => folders.map(folder => join(folder, name))), macBrowser].find(isExecutable)
 }
 
-/** Returns whether the file exists and can be executed. */
-function isProgram(file) {
+function isExecutable(file) {
   try {
     accessSync(file, constants.X_OK)
     return true
@@ -33,7 +32,7 @@ function isProgram(file) {
  */
 export async function ensureBrowser() {
   const browser = findBrowser()
-  if (browser && !isProgram(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
+  if (browser && !isExecutable(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
   const missing = [...(browser ? [] : ['chromium-headless-shell']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
   if (!missing.length) return
 

@@ -4,7 +4,7 @@ import { findBrowser } from './browser.mjs'
 /** The open browsers. For each one, the total time for which it was paused, in milliseconds, and since when it is paused now. */
 const open = new Map()
 
-/** Opens a browser that can only reach servers on this machine, and returns it. */
+/** Opens a browser that can only reach servers on this machine, and returns it. `closeBrowsers` closes it. */
 export async function openBrowser() {
   const program = await chromium.launchServer({
     executablePath: findBrowser(),

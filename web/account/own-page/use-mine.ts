@@ -83,8 +83,8 @@ export function useMine() {
 }
 
 /**
- * Returns a function that calls `open` after `wait` milliseconds, so that the tapped row is visibly pressed. If the user leaves the page
- * before, `open` isn't called.
+ * Returns a function that calls `open` after `wait` milliseconds, so that the tapped row is visibly pressed. If the user leaves the page or
+ * taps another row before, `open` isn't called.
  */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined

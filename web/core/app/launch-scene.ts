@@ -30,7 +30,10 @@ export function storeOpeningScene() {
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
-/** Stores the scanned code for the home page. Does nothing if no code was scanned, or if it is the same code as last time. */
+/**
+ * Stores the scanned code for the home page. Reads the code from the address that the caller has stored as `ScanCodeInfo`. Does nothing
+ * without such an address, or if the code is the same as last time.
+ */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {

@@ -1,5 +1,6 @@
 import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import { trackChoices } from '@/core/merge-changes'
+import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
@@ -30,13 +31,13 @@ export function batchChoices(
   let findTouchedClasses = trackChoices([])
 
   /**
-   * Returns the tags that the customers get: the user's changes, and the other tags that all of them have now. These are loaded again,
-   * because a colleague may have changed them. Rejects if they can't be loaded.
+   * Returns the tags to save for the customers: those that the user has added, and those that all customers have now and the user hasn't
+   * removed. Loads the customers' tags again, because a colleague may have changed them, and rejects if that fails.
    */
-  async function mergeTagChoice(codes: string[], customerIds: Id[]) {
+  async function mergeTagChoice(chosenCodes: string[], customerIds: Id[]): Promise<Customer['tags']> {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const known = scheme.value!.tag
-    const touched = findTouchedTags(codes)
+    const touched = findTouchedTags(chosenCodes)
     const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
     const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
     // If the current tags are unknown, saving would remove all tags that the user hasn't changed.
@@ -44,7 +45,7 @@ export function batchChoices(
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =
       current[0]?.filter(({ code }) => !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []
-    const added = known.flatMap(({ code = '', name }) => (changed.includes(code) && codes.includes(code) ? { code, name } : []))
+    const added = known.flatMap(({ code = '', name }) => (changed.includes(code) && chosenCodes.includes(code) ? { code, name } : []))
     return [...kept, ...added]
   }
 

@@ -3,8 +3,8 @@ import RefreshList from '../refresh-list/refresh-list.vue'
 import { asyncComponent, loadWhenIdle } from './layer-on-demand'
 
 /**
- * Creates a component for a part that a page shows later, such as its second tab. Its code loads when the phone is idle. If the part is
- * shown earlier, it shows a loading state until the code has loaded.
+ * Creates a component for a part that a page shows later, such as its second tab. The part's code loads when the phone is idle. If the part
+ * is needed earlier, a loading state is shown until the code has loaded. If loading fails, it is tried again every three seconds.
  */
 export function partOnDemand<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   const Async = asyncComponent(load, () => h(RefreshList, { state: 'loading', fixed: false }))

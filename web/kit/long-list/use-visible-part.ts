@@ -56,7 +56,10 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     scrollers?.horizontal.removeEventListener('scroll', updateVisiblePart)
   }
 
-  /** Finds the ancestors that scroll, and updates `visible` whenever they scroll or change their size. */
+  /**
+   * Finds the ancestors that scroll, and from then on updates `visible` when they scroll or change their size. Another call replaces the
+   * ancestors that were found before.
+   */
   function trackScrollers() {
     stopTracking()
     if (!element.value) return

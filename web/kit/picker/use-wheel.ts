@@ -6,8 +6,8 @@ import { hasReducedMotion } from '@/runtime/stack'
 export const rowHeight = 42
 
 /** Time constants of the movement after a flick and after a single step, in milliseconds. */
-const flickDuration = 250
-const stepDuration = 60
+const flickTimeConstant = 250
+const stepTimeConstant = 60
 
 /** Rows to move for each key. Screen readers send the left and right keys for a swipe. */
 const keySteps: Record<string, number> = {
@@ -39,15 +39,15 @@ export function useWheel({ count, row, onChoose }: Options) {
   const position = ref(target)
   let frame = 0
 
-  /** Turns the wheel to the nearest row without reporting a choice. A `duration` of 0 shows the row at once. */
-  function turnTo(row: number, duration = stepDuration) {
+  /** Turns the wheel to the nearest row without reporting a choice. A `timeConstant` of 0 shows the row at once. */
+  function turnTo(row: number, timeConstant = stepTimeConstant) {
     cancelAnimationFrame(frame)
     target = keepInside(Math.round(row))
     const start = performance.now()
     const distance = position.value - target
-    if (!duration || hasReducedMotion()) return void (position.value = target)
+    if (!timeConstant || hasReducedMotion()) return void (position.value = target)
     function turn(now: number) {
-      const left = distance * Math.exp((start - now) / duration)
+      const left = distance * Math.exp((start - now) / timeConstant)
       position.value = Math.abs(left) < 0.01 ? target : target + left
       if (position.value !== target) frame = requestAnimationFrame(turn)
     }
@@ -55,13 +55,13 @@ export function useWheel({ count, row, onChoose }: Options) {
   }
 
   /** Turns the wheel to the nearest row, and reports this row as the user's choice. */
-  function chooseRow(row: number, duration = stepDuration) {
-    turnTo(row, duration)
+  function chooseRow(row: number, timeConstant = stepTimeConstant) {
+    turnTo(row, timeConstant)
     onChoose(target)
   }
 
   watch([count, row], ([rows, now], [rowsBefore]) => {
-    if (keepInside(now) !== target) turnTo(now, rows === rowsBefore ? stepDuration : 0)
+    if (keepInside(now) !== target) turnTo(now, rows === rowsBefore ? stepTimeConstant : 0)
   })
   onBeforeUnmount(() => cancelAnimationFrame(frame))
 
@@ -100,8 +100,8 @@ export function useWheel({ count, row, onChoose }: Options) {
     }
     const first = trail.find(({ time }) => event.timeStamp - time < 100)
     const speed = first ? (first.y - event.clientY) / rowHeight / Math.max(1, event.timeStamp - first.time) : 0
-    const landing = position.value + speed * flickDuration
-    chooseRow(landing, Math.abs(landing - position.value) > 1 ? flickDuration : stepDuration)
+    const landing = position.value + speed * flickTimeConstant
+    chooseRow(landing, Math.abs(landing - position.value) > 1 ? flickTimeConstant : stepTimeConstant)
   }
 
   let scrolledRows = 0

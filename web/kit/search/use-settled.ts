@@ -4,8 +4,9 @@ import { onScopeDispose, ref, watch, type Ref } from 'vue'
 const pause = 500
 
 /**
- * Copies `typed` to `settled` when the user stops typing, so that "王小" causes one request. Waits while an input method composes characters
- * (`isWriting`), and copies at once if the field is cleared or `settle` is called. If the page changes `settled`, `typed` follows.
+ * Copies `typed`, without spaces at its ends, to `settled` when the user stops typing, so that "王小" causes one request. Copies at once if
+ * the field is cleared or `settle` is called. The caller sets `isWriting` while an input method composes characters, which delays the copy.
+ * If the page changes `settled`, `typed` follows.
  */
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)

@@ -4,8 +4,11 @@ import type { StaffUser } from '@/core/records/staff'
 
 type BookedCustomer = Pick<Customer, 'shopId' | 'departmentNo' | 'users'>
 
-/** Returns the first of a customer's beauticians who takes bookings; `undefined` if there is none. */
-export function findBookableBeautician({ shopId, departmentNo, users }: BookedCustomer, staff: readonly StaffUser[]) {
+/** Returns the first of a customer's beauticians who takes bookings in the customer's shop. `staff` can contain employees of all shops. */
+export function findBookableBeautician(
+  { shopId, departmentNo, users }: BookedCustomer,
+  staff: readonly StaffUser[],
+): StaffUser | undefined {
   // Employees are found by their numbers, which are only unique within a department.
   const bookable = staff.filter(
     each => each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y' && each.status !== 'DISABLED',

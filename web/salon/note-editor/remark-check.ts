@@ -12,9 +12,9 @@ interface ChangedRemark {
 }
 
 /**
- * Returns a function that resolves with whether a typed remark may be saved. If it would replace a remark that a colleague has saved since
- * the user opened the record, asks first, because that may be a warning, for example about an allergy. Doesn't ask if the typed remark
- * contains the colleague's.
+ * Returns a function that resolves with whether a typed remark may be saved. The caller loads the `stored` remark before. If a colleague
+ * has changed this remark since the user opened the record, the function asks the user first, because the colleague's remark may be a
+ * warning, for example about an allergy. Doesn't ask if the typed remark contains the colleague's.
  */
 export function useRemarkCheck() {
   const confirm = usePageConfirm()

@@ -68,7 +68,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     currentShopWechatId.value = 0
   }
 
-  /** Stores the accounts of the shop, those that are online first. The first one is used for chats until the user chooses another. */
+  /**
+   * Stores the accounts of the shop, those that are online first. The first account becomes the current one, unless there already is a
+   * current account of this shop.
+   */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []
     wechatList.value = [...accounts.filter(isOnline), ...accounts.filter(account => !isOnline(account))]

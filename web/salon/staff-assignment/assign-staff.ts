@@ -31,7 +31,8 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
  * lost response, this counts as a change, too, because the server may have stored the first one.
  *
  * `before` contains the customer's employees whom the user could remove when the sheet was opened. `ticked` contains those who were chosen
- * in the sheet from the start, because all selected customers have them.
+ * in the sheet from the start, because all selected customers have them. `groups` contains the employees whom the sheet offers. Employees
+ * in `before` whom the sheet doesn't offer, such as those who have left the shop, are removed by the first change in their position.
  */
 export function createStaffMerger(before: readonly AssignedStaff[], ticked: readonly AssignedStaff[], groups: readonly StaffGroup[]) {
   const findTouched = trackChoices(before.map(keyOf))

@@ -7,9 +7,9 @@ import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 export type NewLog = Parameters<typeof createServiceLog>[0]
 
 /**
- * Returns an object whose function `create` adds a service log, and resolves with a reply that contains the log's id. If `create` is called
- * again after a lost response, it updates or replaces the log that was already added. `unanswered` holds the request without a response, so
- * that it can be stored with the draft.
+ * Returns an object whose function `create` adds a service log and returns the reply, also if the server refuses. If `create` is called
+ * again after a lost response, it updates the log that was already added or, if the user has chosen another template, replaces this log.
+ * `unanswered` holds the request without a response, so that it can be stored with the draft.
  */
 export const logCreation = (unanswered: Ref<Unanswered<NewLog> | undefined>) =>
   createOnce<NewLog, Id>({

@@ -33,7 +33,10 @@ function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unkno
   return isPlain === 'Y' ? { kind: 'page', ...card } : { kind: 'product', product: findProduct(miniprogram?.id), ...card }
 }
 
-/** Converts an attachment to a message. Returns `undefined` if it was entered by hand and has an unknown kind. */
+/**
+ * Converts an attachment to a message. Returns `undefined` if the attachment was entered by hand and has an unknown kind. If `findProduct`
+ * doesn't find the attached product, the message only has the title, picture and page from the attachment.
+ */
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
   if (type === 'myself') return readCustomAttachment(attachment)

@@ -45,8 +45,8 @@ export function useDelivery() {
   }
 
   /**
-   * Sends a message and stores its state. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom didn't
-   * answer, and `problem` is the reason.
+   * Sends a message. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom didn't answer, and `problem`
+   * is the reason. Also updates `states`. There, a message stays "sent" or "unknown" if an earlier try had this result and this one fails.
    */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */

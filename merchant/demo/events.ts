@@ -70,7 +70,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  /** Adds events with to-dos if a member has little left of cards and courses, or if courses or the coupon expire soon. */
+  /**
+   * Adds events with to-dos: one if a member has little left of cards and courses, and one for each day on which courses or the coupon will
+   * soon expire.
+   */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const { cardBalance, propertyTimes } = addUpRemaining([cards.get(customer.id) ?? []].flat(), left, now)

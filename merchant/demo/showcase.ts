@@ -174,8 +174,8 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   })
 }
 
-/** Adds 2,000 visits and purchases in about nine years, which ended a year ago, to try the app with long lists. */
-function addTenYears({ buy, visit }: ScriptedCustomer) {
+/** Adds 2,000 visits and purchases over about nine years, the last of them a year ago, to try the app with long lists. */
+function addLongHistory({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
   const purchases = assets - 20
@@ -285,7 +285,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   setInvalid(salon, twin.customer, 'Y', subtractWorkingHours(now, 1))
 
   const regular = begin({ name: '江映雪', mobile: '13900000013', birthYear: 1988, birthDay: '09-23' }, 3700)
-  addTenYears(regular)
+  addLongHistory(regular)
   const { lastServiceTime, lastServiceBillId } = regular.customer
   const { id: eventId } = addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, eventRules.longAbsence + 1), { lastServiceTime })
   addToDo(regular.customer, 'SERVICE_DANGER', midnight(now, 1), {

@@ -16,7 +16,9 @@ export interface StaffSize {
  * Adds the employees: those of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser.
  */
 export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
-  /** Adds an employee and returns the record. The README's demo users have fixed names and mobile numbers, the others random ones. */
+  /**
+   * Adds an employee with a random name, and returns the record. For demo users, the values in `people.ts` take precedence over `fields`.
+   */
   function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
     return staff.add({

@@ -70,7 +70,10 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
   }
 }
 
-/** Returns the employees who are credited in bills of other shops than their own, with the shop that they helped. */
+/**
+ * Finds employees who are credited in bills of other shops than their own. Returns an entry for each employee and shop: `shopId` is the
+ * shop that the employee has helped, `userShopId` the employee's own.
+ */
 export function listHelpers(bills: Iterable<Bill>): HelpUserEntry[] {
   const helpers = new Map<string, HelpUserEntry>()
   for (const bill of bills) {

@@ -3,8 +3,8 @@ import type { EpochMs } from '@/core/wire'
 export type Metadata = ReturnType<typeof createMetadata>
 
 /**
- * Creates the store of the merchant's configuration, which consists of named models such as "service". Each model has a timestamp that
- * rises when the model changes, so that the app only loads changed models.
+ * Creates the store of the merchant's configuration, which consists of named models such as "service". Each model has a timestamp, so that
+ * the app only loads changed models. After changing a model, call `touch` to raise its timestamp.
  */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   const changed: Record<string, EpochMs> = {}

@@ -34,7 +34,7 @@ const largestPackage = 200 * 2 ** 20
 
 const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
 
-/** Reads a package's id and version. Returns `undefined` if the package is missing or incomplete. */
+/** Reads a package's `Info.txt`. Returns `undefined` if this file is missing or invalid, or if the package has no `index.html`. */
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
     const [info, hasPage] = await Promise.all([

@@ -14,7 +14,7 @@ async function measureBarePage(page) {
   return measureOpening(page, '/', 'input')
 }
 
-/** Returns the milliseconds from opening the page beside a chat until the customer is shown. */
+/** Opens the page beside a chat twice. Returns the milliseconds from the second opening until the customer is shown. */
 async function measurePortrait(page) {
   await page.goto('/')
   const wecom = await page.evaluate(() => new URL(window.QUORVIA_SETTINGS.wecomAuthorizeUrl).origin)

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * Makes the browser load the home page's code together with the first code if a user is signed in. Without this plugin, it would learn of
- * these files only when the first code runs.
+ * Makes the browser load the home page's code together with the first code if the app is opened with the home page and a user is signed in.
+ * Without this plugin, the browser would learn of these files only when the first code runs.
  */
 export function preloadHome(): Plugin {
   return {

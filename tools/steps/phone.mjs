@@ -38,8 +38,8 @@ async function buildBridge() {
 }
 
 /**
- * Creates an archive with the files of the phone app. It includes the version of the web app that is installed with it: `shipped` contains
- * the files of this package by path.
+ * Returns a ZIP archive with the files of the phone app, including the version of the web app that is installed with the phone app.
+ * `shipped` contains the files of this version by path.
  */
 async function createAppArchive(shipped) {
   const { appendStrToHtml, removeCrossorigin, createShellScripts } = await tsImport('../../shell/packages/index-page.ts', import.meta.url)

@@ -112,8 +112,8 @@ function createPageActions(page, devtools) {
 }
 
 /**
- * Answers requests whose URL contains `path` with `reply`. With `isHeld`, they aren't answered until `window.sendReply` is called. This
- * function runs in the page.
+ * Answers `fetch` requests whose URL contains `path` with the text `reply`. With `isHeld`, the first of these requests sets
+ * `window.sendReply`, and all wait until this function is called. Runs in the page.
  */
 function interceptRequests({ path, reply, isHeld }) {
   const { fetch } = window

@@ -101,7 +101,10 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
     kpi: value,
   })
 
-  /** Returns the results grouped by bill and day, without empty ones if the user hides them. */
+  /**
+   * Groups the results by bill and day. Repayments have separate entries. If the user hides empty bills, entries with a total of 0 are left
+   * out.
+   */
   function groupByBill(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {

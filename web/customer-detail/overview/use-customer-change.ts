@@ -8,9 +8,9 @@ import { usePageOnTop } from '@/runtime/page'
 import { untilReplaced } from './until-replaced'
 
 /**
- * Returns functions that save changes to a customer: `save` for fields of the record, `send` for any other request. Both return whether the
- * change was saved, and show the loading indicator until the page has the new data. Check `isOnTop` before confirming a change with a
- * message, because the user may see another page by then.
+ * Returns functions that save changes to a customer: `save(fields)` for fields of the record, `send(customerIds => …)` for any other
+ * request. Both show the loading indicator until the page has the new data, show an error if the change fails, and return whether it was
+ * saved. Check `isOnTop` before confirming a change with a message, because the user may see another page by then.
  */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const isOnTop = usePageOnTop()

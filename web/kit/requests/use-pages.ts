@@ -49,8 +49,8 @@ export function usePages(pageSize = defaultPageSize) {
   }
 
   /**
-   * Ends the current request after an error. If the list was refreshed, the error is shown as a message, and the rows stay. Otherwise it is
-   * stored in `failure`.
+   * Ends the current request after an error. If the list was refreshed, the rows stay, and the error is only shown as a message. Otherwise,
+   * `failure` is set to the error's text.
    */
   function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')

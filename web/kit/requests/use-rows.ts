@@ -76,7 +76,7 @@ export function useRows<Row>(
 
   /**
    * Returns the smallest page that contains the rendered rows, so that one request is enough for them. If it isn't known which rows are
-   * rendered, the page contains all.
+   * rendered, the page contains all loaded rows.
    */
   function findRenderedPage(): Paging {
     const shown = (hasAllPlaces() && rendered) || rows.value

@@ -14,7 +14,10 @@ interface ShownItem {
 
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
-/** Describes an item of a day. Of an unplanned item (`isSurprise`), only the first name is shown, and `amount` is already the total. */
+/**
+ * Describes an item of a day. An unplanned item (`isSurprise`) always counts as done. Only its first name is shown, and its `amount` is
+ * already the total.
+ */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item
   const names = item.item.map(({ name }) => name)

@@ -130,7 +130,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     billUserId: linked?.billUserId ?? null,
   })
 
-  /** Loads the latest version of an existing log, and sends it to the server with the user's changes. Returns the reply. */
+  /**
+   * Loads the latest version of an existing log, and sends it to the server with the user's changes. Returns the server's reply to the
+   * changes. Rejects if the latest version can't be loaded.
+   */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []

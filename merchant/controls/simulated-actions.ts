@@ -51,7 +51,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 
 /**
  * Simulates the visit for a customer's next booking: opens its bill if there is none, settles it, and updates the customer's record and
- * events. Returns the bill and the booking. Throws if the customer has no open booking.
+ * events. Returns the bill and the booking. The caller has to announce the changes to the app. Throws if the customer has no open booking.
  */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)

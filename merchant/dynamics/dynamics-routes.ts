@@ -14,7 +14,10 @@ import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 import type { DatedAction } from '../salon/records'
 
-/** Returns the to-dos, visits, purchases, bookings and reviews of these customers, earliest first. */
+/**
+ * Returns the to-dos, visits, purchases, bookings and reviews of these customers in a period, earliest first. The period includes the time
+ * `until`.
+ */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until

@@ -22,8 +22,8 @@ const endings: Partial<Record<EventType, { note: string; isOver: (event: Custome
 }
 
 /**
- * Finishes a customer's events and to-dos whose reason no longer exists, such as a long absence after a visit, with a note by the
- * system. Has to be called after the customer's record was updated.
+ * Finishes a customer's events and to-dos whose reason no longer exists, with a note by the system. For example, a visit finishes the event
+ * about a long absence. Has to be called after the customer's record was updated.
  */
 export function finishOutdatedEvents(salon: Salon, customer: Customer) {
   const now = Date.now()

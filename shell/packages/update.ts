@@ -189,8 +189,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
   /**
-   * Installs an update if there is one, and shows the package unless one is already running. If none is installed, retries a failed check
-   * as often as `autoRestartTimes` allows, and then shows the error.
+   * Installs an update if there is one, and shows the package unless one is already running. If the update takes longer than `maxWait`,
+   * shows the installed package, and the new one at the next start. If no package is installed, retries a failed check as often as
+   * `autoRestartTimes` allows, and then shows the error.
    */
   async function start(): Promise<void> {
     try {

@@ -2,7 +2,7 @@ import type { ShareRequest } from '@/core/bridge/records'
 import { errMsg, ShellError } from '../container/results'
 import { bus, config, phone } from '../services'
 import { noReply, type Call, type Handlers } from './handlers'
-import { saveBaseImgFile } from './picture-files'
+import { savePictureToAlbum } from './picture-files'
 
 /** The share request that the popup is open for; a new request replaces it. */
 let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefined
@@ -16,7 +16,7 @@ let sharing: Call | undefined
 async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent
-  return (await saveBaseImgFile(imageContent, 'shared_img_tmp')).path
+  return (await savePictureToAlbum(imageContent, 'shared_img_tmp')).path
 }
 
 /** Opens the share popup. The page gets the response when the user has shared the content or cancelled. */

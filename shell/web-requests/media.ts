@@ -12,7 +12,7 @@ import {
   readImage,
   readImages,
   removeTempFile,
-  saveBaseImgFile,
+  savePictureToAlbum,
 } from './picture-files'
 
 const log = createLog('web-requests/media')
@@ -209,7 +209,7 @@ export const mediaEvents: Handlers = {
   cropImage: imagePickerAndCropImage,
   moviePicker,
   saveImage,
-  saveBase64Image: ({ data, prefix, format }) => saveBaseImgFile(data, prefix, format),
+  saveBase64Image: ({ data, prefix, format }) => savePictureToAlbum(data, prefix, format),
   readFile,
   barcodeScanner,
 }

@@ -40,13 +40,13 @@ export const removeTempFile = (path: string) =>
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves base64 picture data to the photo album. Returns an object with the `path` of the picture there. `format` is the file extension, by
- * default "png". Saves one picture after the other, because pictures with the same name use the same temporary file.
+ * Saves a picture to the photo album. Returns an object with the `path` of the picture there. `format` is the file extension, by default
+ * "png". Saves one picture after the other, because pictures with the same name use the same temporary file.
  */
-export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
-  const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`
+export async function savePictureToAlbum(base64: string, name: string | number = Date.now(), format?: string, quality = 80) {
+  const target = `_doc/cache/${toFileName(`${name}`)}.${checkFormat(format)}`
   const save = lastSave.then(async () => {
-    await phone.pictures.writeBitmap({ data, target, quality })
+    await phone.pictures.writeBitmap({ data: base64, target, quality })
     return phone.pictures.saveToAlbum({ path: target })
   })
   lastSave = save.catch(() => {})

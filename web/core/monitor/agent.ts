@@ -27,7 +27,10 @@ export function getOsVersion(agent = navigator.userAgent) {
 
 const browsers = ['trident', 'msie', 'edge', 'firefox', 'opr', 'safari', 'chrome']
 
-/** Returns a list with the device, the browser's name and its version. The version is missing if the browser is unknown. */
+/**
+ * Returns the device, the browser's name and its version, such as `["iphone;", "safari", "604.1"]`. For an unknown browser, the list
+ * contains a message instead of the name, and no version.
+ */
 export function getBrowserInfo(agent = navigator.userAgent): string[] {
   const text = agent.toLowerCase()
   const device = text.split(' ')[1]?.split('(')[1] ?? ''

@@ -125,8 +125,8 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
   }
 
   /**
-   * Converts the fields of a record in place, and returns the record. Returns `undefined` if a `needed` field is missing, or if the record
-   * itself is missing and not required.
+   * Converts the fields of a record in place, and returns the record, or `undefined` if a `needed` field is missing. If the record itself
+   * is missing, creates one with empty fields if `isRequired`, and otherwise returns `undefined`.
    */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined

@@ -17,14 +17,13 @@ export interface EventPageParams extends SelectionParams {
 
 /**
  * Returns the comma-separated ids of the chosen advisers (`adviserNos`) and beauticians (`beauticianNos`), each `undefined` if there are
- * none. If nobody is chosen, the user counts as chosen. Employees in other positions are left out.
+ * none. If nobody is chosen, the user counts as chosen. Employees with both positions count as advisers; those with neither are left out.
  */
 function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
     ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, each.managerRole] }))
     : [{ id, roles: [managerRole] }]
-  /** An employee with both positions counts as an adviser. */
   const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
   /** Returns the comma-separated ids of the people in a position, or `undefined` if there are none. */
   const joinIds = (role: string) =>

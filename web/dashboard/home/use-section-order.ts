@@ -3,8 +3,9 @@ import type { SignedInUser } from '@/core/records/staff'
 import { allowedSections, getSectionOrder } from './settings/sections'
 
 /**
- * Returns the sections that the home page shows, in the user's order (`sections`), and those that the user can't sort (`hiddenModuleList`).
- * The caller sets `hasNews` to whether there are notifications.
+ * Returns the sections that the home page shows, in the user's order (`sections`), and those that its settings don't offer
+ * (`hiddenInSettings`), because the user may not see them. If the caller sets `hasNews` to `false`, the settings don't offer the
+ * notifications either, but `sections` still contains them.
  */
 export function useSectionOrder(user: Ref<SignedInUser>) {
   /** Whether there are notifications to show. */
@@ -15,9 +16,9 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   const order = computed(() => getSectionOrder(user.value.id))
   const sections = computed(() => order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
 
-  const hiddenModuleList = computed(() =>
+  const hiddenInSettings = computed(() =>
     order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)),
   )
 
-  return { sections, hiddenModuleList, hasNews }
+  return { sections, hiddenInSettings, hasNews }
 }

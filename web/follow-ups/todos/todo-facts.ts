@@ -6,7 +6,10 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
-/** Returns the facts on the card of a to-do: those of its kind, and who has created and finished it. */
+/**
+ * Returns the facts on the card of a to-do: those of its kind, and when and by whom it was created and finished. For records that only
+ * inform employees, such as visits, returns just the facts of their kind.
+ */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, getTodoData(todo)) ?? []

@@ -67,7 +67,10 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
   }
 }
 
-/** Returns the texts and marks for a row in the history of earnings. */
+/**
+ * Returns the texts and marks for a row in the history of earnings. Records of the 48 hours before `now` are marked as recent, unless they
+ * have a `state` such as "已退单".
+ */
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'

@@ -9,8 +9,8 @@ function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
 }
 
 /**
- * Returns the bill's customer, with names instead of ids, and with the customer's card if the bill topped it up or was paid with it.
- * Returns `undefined` if the bill has no customer.
+ * Returns the bill's customer, with the names of the shop, the classes and the employees. If the bill topped up the customer's card or was
+ * paid with it, adds the card, with its amounts as text. Returns `undefined` if the bill has no customer.
  */
 export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return

@@ -67,7 +67,7 @@ function parseList<Entry>(value: unknown) {
 
 /**
  * Returns the stored answer of an item as a list of texts, for example one for each chosen option. Without an answer, the list is empty.
- * For a text with blanks, it contains "" for each empty blank.
+ * For a text with blanks, however, it always has an entry for each part: "" for fixed parts and empty blanks.
  */
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item

@@ -59,8 +59,8 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   const usualStart = range.startTime.value
 
   /**
-   * Opens the form if a notification asks for the log of a visit. Shows a message instead if that log has already been written, and does
-   * nothing if this can't be checked.
+   * Opens the form if a notification asks the user for the log of a visit. Shows a message instead if the user has already written that
+   * log, and does nothing if this can't be checked.
    */
   async function openFormForReminder() {
     if (!visit) return

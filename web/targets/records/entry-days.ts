@@ -12,7 +12,10 @@ export interface EntryDay {
   json: Uint8Array
 }
 
-/** Returns the entries of each day, encoded. The days are in the order of their first entry. */
+/**
+ * Returns the entries of each day, encoded. The days are in the order of their first entry. Entries without a date form a day of their own,
+ * with an empty `date`.
+ */
 function groupByDay(entries: unknown[]): EntryDay[] {
   const days = new Map<string, object[]>()
   for (const entry of entries) {

@@ -5,7 +5,10 @@ import { session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../beside-chat/opened-chat'
 
-/** Loads the names of the contact whose chat is beside the page, to insert them into a text. `names` is empty if no such chat is open. */
+/**
+ * Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. `names` is empty if no such
+ * chat is open. `problem` says why messages can't be sent from this page.
+ */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))

@@ -7,8 +7,8 @@ type Remote<Functions> = {
 }
 
 /**
- * Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. They throw an
- * error if the control fails.
+ * Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. A call rejects if
+ * the control fails.
  */
 export function controlsAt(url: string): Remote<Controls> {
   /** Calls a control of the server and returns its result. Throws an error with the server's message if the control fails. */

@@ -15,7 +15,7 @@ const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({
 /** Score of a review with five stars. Scores are in hundredths of a star. */
 const highest = 500
 
-/** Returns a review as the app lists it, with the customer and the employees of the visit. */
+/** Returns a review as the app lists it: with its overall rating, the customer, and the employees of the visit. */
 function toListedReview({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
   const { id, billId, customerId, assessmentTime } = review
   const { type, value, txtMap, iconTheme } = overallRating(review)

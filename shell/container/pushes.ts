@@ -63,7 +63,7 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/** Tells the page if the push client id has changed since the last start, and stores the id for the next one. */
+/** Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. */
 export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()

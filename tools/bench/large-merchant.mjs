@@ -5,7 +5,10 @@ import { figures } from './home.mjs'
 /** Longest time in milliseconds for which a tap may freeze the page. */
 const limit = 200
 
-/** Taps an element. Returns the longest time for which the page is frozen until an element that matches `selector` can be tapped. */
+/**
+ * Taps an element, waits until an element that matches `selector` is visible, and then for another second. Returns the longest time in
+ * milliseconds for which the page was frozen meanwhile.
+ */
 const measureFreeze = (page, locator, selector) =>
   measureSlowed(page, async () => {
     await page.evaluate(() => {

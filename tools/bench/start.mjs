@@ -3,7 +3,10 @@ import { figures } from './home.mjs'
 
 const form = 'input[placeholder=请输入员工账号]'
 
-/** Measures how soon the sign-in form is shown, and the size of the code that is loaded for the form and for the home page. */
+/**
+ * Measures how soon the sign-in form is shown, and the size of the code that is loaded for the form and for the home page. Returns the
+ * results with their limits, and the results of a bare page for comparison.
+ */
 export async function measure({ measureAlternately }) {
   const opening = { web: page => measureOpening(page, '/', form), bare: page => measureOpening(page, '/', 'input') }
   const withSlowConnection = work => (page, devtools) => simulateSlowConnection(devtools).then(() => work(page))

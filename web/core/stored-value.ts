@@ -2,7 +2,10 @@ import { ref } from 'vue'
 import type { Reader } from './request/shape'
 import { db } from './services'
 
-/** Returns functions that read and write a value stored on the device. `read` is reactive, and returns `undefined` if nothing is stored. */
+/**
+ * Returns functions that read and write a value stored on the device. `read` returns `undefined` if nothing is stored, and is reactive only
+ * to changes by the `write` that was returned with it.
+ */
 export function storedValue<Value>(key: string, description: Reader<Value>) {
   const changes = ref(0)
   return {

@@ -16,7 +16,7 @@ export interface Entry extends Visit {
 /** Returns what the app has stored in the current entry of the browser's history, or `undefined` if it has stored nothing there. */
 export const currentEntry = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
-/** Returns a copy of a page's parameters without those that can't be stored as JSON, such as functions and circular objects. */
+/** Returns a page's parameters as a deep copy that can be stored as JSON. Functions and circular objects are left out. */
 export function storableParams(params: Params): Params {
   const stored: Params = {}
   for (const [name, value] of Object.entries(params)) {

@@ -79,7 +79,10 @@ export function describeSubmission({ name }: Staff, { type, reportDateStart }: S
   return `${name}提交了${day}${reportKinds[type]}`
 }
 
-/** Returns a report as the app displays it, with the author, and with the number of annotations that the author hasn't read. */
+/**
+ * Returns a report as the app displays it: with the author, whether a colleague has read the report, and how many annotations the author
+ * hasn't read.
+ */
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!

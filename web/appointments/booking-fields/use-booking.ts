@@ -119,8 +119,9 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * The time for which the employee picker shows who is free (`free`). It is empty until `setSpan` is called. `moveEnd` moves its end by a
- * slot; call it only if `canExtend` or `canShorten` is set.
+ * Manages the time for which the employee picker shows who is free. `free` lists all employees, and tells for each whether they are free at
+ * this time. The time is empty until `setSpan` is called. Call `moveEnd(1)` only if `canExtend` is set, and `moveEnd(-1)` only if
+ * `canShorten` is set.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })

@@ -13,7 +13,7 @@ function readBirthday(birthday: Time): number[] | undefined {
   return date && [date.year(), date.month() + 1, date.date()]
 }
 
-/** Returns the age in years, or 0 if it is unknown. `mode` "Y" uses the solar calendar, any other value the lunar calendar. */
+/** Returns the age in years, or 0 if it is unknown. `birthday` is a solar date if `mode` is "Y", otherwise a lunar date. */
 export function ageFromBirthday(birthday?: Time | null, mode = 'Y') {
   const [birthYear, birthMonth, birthDay] = (birthday && readBirthday(birthday)) || []
   const now = dayjs()

@@ -14,8 +14,8 @@ import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
 /**
- * Loads the numbers of customers by class, the number of newly assigned customers, and the to-dos. Rejects if one of the three requests
- * fails.
+ * Loads the numbers of customers by class, the number of newly assigned customers, and the list of unfinished to-dos. Rejects if one of the
+ * three requests fails.
  */
 async function loadFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([

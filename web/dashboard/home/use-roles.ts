@@ -56,7 +56,10 @@ export function useRoles(user: Ref<SignedInUser>) {
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  /** Signs in as another employee of the same account, and opens the home page again. If that fails, only shows why. */
+  /**
+   * Signs in as another employee of the same account, unlinks the mini program from the previous role, and opens the home page again. If
+   * signing in fails, only shows why.
+   */
   async function signInAs(entry: UserPickerEntry) {
     const before = user.value
     message.showLoading()

@@ -33,13 +33,13 @@ interface Rules {
   /** The first time that can be chosen, in minutes since midnight. */
   first?: number
   last?: number
-  /** A time that is always offered, so that opening the picker doesn't change it. */
+  /** A time that is always offered if its hour is in `hours`, so that opening the picker doesn't change it. */
   kept?: TimeOfDay
 }
 
 /**
- * Returns the hours that have times to choose from, each with its minutes: the times every `step` minutes from `first` to `last`, which are
- * in minutes since midnight. `kept` is also offered if it isn't one of them.
+ * Returns those of the `hours` that have times to choose from, each with its minutes. The minutes are multiples of `step`: if `step` is 30
+ * and `first` is 09:10, the first time is 09:30.
  */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)

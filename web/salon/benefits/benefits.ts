@@ -118,8 +118,9 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
 }
 
 /**
- * Returns the names of up to three benefits as `text`, such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires as
- * `expiryDate`. Without benefits, the text is "" and the day "--".
+ * Returns the names of up to three benefits as `text`, such as "补水护理项目，金卡会员卡，百元优惠券等5项权益"; "" if there are none.
+ * `expires` and `expiryDate` (such as "2026-03-09", or "--" if unknown) belong to the first benefit in the list, even if another one
+ * expires earlier.
  */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)

@@ -51,7 +51,10 @@ await runCommand(async () => {
   }
 
   const figures = []
-  /** Runs measurements until none are left. If one fails, prints the error, continues, and the command fails at the end. */
+  /**
+   * Runs the waiting measurements one after another, and adds their results to `figures`. If one fails, prints the error and
+   * continues; the command then fails at the end.
+   */
   async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift());) {
       try {

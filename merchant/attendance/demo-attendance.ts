@@ -28,8 +28,8 @@ function listDays(now: EpochMs) {
 }
 
 /**
- * Returns a list with the attendance record of a working day, or an empty list if the shift hasn't begun. Some employees are late,
- * leave early or forget to check out.
+ * Returns a list with the attendance record of a working day, or an empty list if the employee checks in later than `now`. Some
+ * employees are late, leave early or forget to check out.
  */
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)

@@ -59,8 +59,9 @@ export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
 /**
- * Returns a customer's figures as an inviter: gifts left, shared and received, and how many friends came and became members.
- * `invitations` are those of this customer. Only friends who came through a gift count.
+ * Returns a customer's figures as an inviter: how many gifts the customer has left, how often the customer has shared gifts, and how
+ * many friends received one, came to the shop and became members. `invitations` are those of this customer; friends without a gift
+ * don't count.
  */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)

@@ -50,12 +50,13 @@ export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPay
 }
 
 /**
- * Deducts one use from a course and returns the line for the bill, which the caller adds. The last use is worth the remaining balance,
- * so that no amount is lost by rounding. Doesn't check whether there are uses left.
+ * Deducts one use and its value from a course, or only the value if the course is unlimited. Returns the line for the bill, which the
+ * caller adds. Doesn't check whether there are uses left.
  */
 export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, at: EpochMs): ConsumeLine {
   const isLimited = course.isUnLimitTimes === 'N'
   const share = Math.floor(course.totalPrice / course.timesTotal)
+  // The last use is worth the remaining balance, so that no amount is lost by rounding.
   const worth = isLimited && course.times === 1 ? course.balanceAmount : Math.min(share, course.balanceAmount)
   if (isLimited) course.times -= 1
   course.balanceAmount -= worth

@@ -9,8 +9,8 @@ import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 
 /**
- * Lists and figures of the managers' audits of to-dos and bookings use the functions of this file, so that a figure opens a list of the same
- * length. The figures are in `work-audit-routes.ts`, and those of service logs in `log-figure-routes.ts`.
+ * Lists and figures of the managers' audits of to-dos and bookings use the functions of this file, so that a figure opens a list of the
+ * same length. The figures are in `work-audit-routes.ts`, and those of service logs in `log-figure-routes.ts`.
  */
 
 interface Time {
@@ -32,8 +32,8 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
   /**
-   * Whether a booking has no employee and is selected. Only managers see such bookings, unless they have selected a department or only
-   * certain employees.
+   * Whether a booking has no employee and belongs to the result. Only managers get such bookings, and only if no department is selected
+   * and `userIds` is empty or contains 0.
    */
   const isVisibleUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId

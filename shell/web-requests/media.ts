@@ -126,8 +126,9 @@ async function imagePickerAndCropImage() {
 }
 
 /**
- * Lets the user record or choose a video. Returns a list with one entry: path (`uri`), `size` and base64 thumbnail (`thumb`) of the video.
- * Rejects if the user cancels or there is no thumbnail.
+ * Lets the user record a video of up to a minute (`source` "camera"), choose one ("photoLibrary"), or decide between both ("all", the
+ * default). Returns a list with one entry: path (`uri`), `size` and base64 thumbnail (`thumb`) of the video. Rejects if the user cancels or
+ * there is no thumbnail.
  */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({

@@ -7,8 +7,8 @@ function lifetimeToMs(lifetime: string) {
 }
 
 /**
- * Sets a cookie. `value` isn't encoded, so it can't contain commas or semicolons; the ids of WeCom users never do. `lifetime` is a text such
- * as "7d" or "30m". A negative one deletes the cookie.
+ * Sets a cookie. `value` isn't encoded, so it can't contain commas or semicolons; the ids of WeCom users never do. `lifetime` is a text
+ * such as "7d" or "30m". A negative one deletes the cookie.
  */
 export function setCookie(name: string, value: string, lifetime: string, path = '/') {
   const expires = new Date(Date.now() + lifetimeToMs(lifetime)).toUTCString()
@@ -16,14 +16,14 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
 }
 
 /**
- * Returns a cookie, or `undefined` if it is missing. Without a name, returns all cookies by name. Cuts off ",expries=…", which older
- * versions of the app appended to the value.
+ * Returns the value of a cookie, or `undefined` if it is missing. Without a name, returns all values by name. Values aren't decoded. Cuts
+ * off ",expries=…", which older versions of the app appended to the value.
  */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 /**
- * Returns the value of the cookie called `name`, or `undefined` if there is none. Without `name`, returns all values by name. Values end at
- * their first comma.
+ * Returns the value of the cookie called `name`, or `undefined` if there is none. Without `name`, returns all values by name. Values aren't
+ * decoded, and end at their first comma.
  */
 export function getCookie(name?: string): Record<string, string> | string | undefined {
   const cookies = Object.fromEntries(

@@ -127,8 +127,8 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
 }
 
 /**
- * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. If the bill doesn't
- * exist, there are no rows, and the facts have no values.
+ * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. While loading, and if the
+ * bill doesn't exist, there are no rows, and the facts have no values. If loading fails, `failure` says why, and `load` tries again.
  */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'

@@ -16,7 +16,10 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
 /** Returns the changed amounts for the record of a cancellation. */
 const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
-/** Returns how a bill has changed the balance and the bonus of the card that was used or bought. Both are 0 if no card was involved. */
+/**
+ * Returns how a bill has changed the balance and the bonus of a customer's card: positive if the card was bought or recharged, negative if
+ * it was used or refunded, and 0 if no card was involved. Doesn't include a later cancellation of the bill.
+ */
 function findBalanceChange(bill: Bill): Change {
   const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {

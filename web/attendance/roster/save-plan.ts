@@ -55,7 +55,10 @@ async function describeSaved({ shopId, cells }: Plan) {
   return closed.length ? `${closed.join('、')}已设为全员公休，取消公休后才显示排班` : '排班成功'
 }
 
-/** Saves what the user has chosen. After a success, a text in the reply's `content` is the message for the user. */
+/**
+ * Saves what the user has chosen, and returns the server's reply. If its code is "SUCCESS", a text in `content` is the message for the
+ * user. Otherwise, ignore `content`: it can say that the shifts were saved.
+ */
 export async function savePlan(choice: Choice, plan: Plan): Promise<Reply<unknown>> {
   if (choice === 'endHoliday') return deleteVocationSchedule(plan.holidayId ?? 0)
   if (choice === 'holiday') return saveHolidays(plan)

@@ -28,8 +28,11 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const currentUser = createCurrentUser({ request, monitor, state, configuration })
   let merchantInfo: Fields | undefined
 
-  /** Imports the state that the previous version of the app has stored. A user who is already signed in stays signed in. */
-  function init(stored: Partial<MetadataSnapshot>) {
+  /**
+   * Imports the state that the previous version of the app has stored. Replaces the merchant and the configuration, but neither a signed-in
+   * user nor existing permissions.
+   */
+  function importSnapshot(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
     change({
       metadata: { ...held.metadata, ...readRawModels(metadata) },
@@ -83,7 +86,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       const models = configuration.loadMissing(basicModels)
       return models || !held.user.status ? Promise.all([models, currentUser.getUser()]) : undefined
     },
-    init,
+    importSnapshot,
     saveNow,
     isSignedOutElsewhere: state.isSignedOutElsewhere,
 

@@ -201,7 +201,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     whenIdle(() => send({ level: 'else', name: 'PageChange', type: 'BURIEDPOINT', url }))
   }
 
-  /** Starts to report how fast the page loads and responds. */
+  /** Starts to report how fast the page loads and responds. Rejects if the code that measures this can't be loaded. */
   async function reportVitals() {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {

@@ -292,7 +292,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     throw { ...failure, code: sessionOver.code }
   }
 
-  /** Converts a response with an error status to the error with which the request rejects. */
+  /**
+   * Converts a response with an error status to the error with which the request rejects. Its `message` is the server's only for status
+   * 401; for others, it says that there is a problem with the network.
+   */
   function describeFailure({ options }: PreparedRequest, { response, text }: ReceivedResponse): RequestFailure {
     const data = parseJson(text) ?? text
     const { status, statusText } = response

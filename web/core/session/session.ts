@@ -78,8 +78,8 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Starts a session for a user who was signed in by the page that shows the app in a frame. Removes the data of any other user. The user's
-   * record is still being loaded when this function returns.
+   * Starts a session for a user who was signed in by the page that shows the app in a frame. Removes the data of any other user. Then
+   * starts to load the user's record, without waiting for it. If that fails, `metadata.getUser` loads the record when it is needed.
    */
   function startFramedSession(userId: Id, token: string, permissions: PermissionMap) {
     const managerRole = clearOtherUser(userId)

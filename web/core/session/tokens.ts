@@ -3,7 +3,8 @@ import { text } from '../request/shape'
 import type { StorageWrapper } from '../storage'
 
 /**
- * Returns functions that read and write the stored tokens. Read them each time you need them, because another tab may have changed them.
+ * Returns functions that read and write the stored tokens and the user's mobile number. Read these values each time you need them, because
+ * another tab may have changed them.
  */
 export function createTokens(db: StorageWrapper) {
   const read = (key: string) => db.getItem(key, text) ?? ''

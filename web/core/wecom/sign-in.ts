@@ -74,8 +74,9 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   }
 
   /**
-   * Signs in a WeCom user: in the role given in `options`, otherwise in the one that `chooseWecomRole` returns. Never rejects; `login` in
-   * the result says whether the sign-in was successful.
+   * Signs in a WeCom user as the employee and in the position given in `options`. If the employee doesn't have this position, uses another
+   * one. Without `userId`, uses the role that `chooseWecomRole` returns. Never rejects and shows no error: `login` in the result says
+   * whether the sign-in was successful, and `message` why it wasn't.
    */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options

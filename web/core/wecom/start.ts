@@ -21,7 +21,7 @@ interface Needs extends WecomNeeds {
 function importOldMetadata({ db, metadata }: WecomNeeds) {
   const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
-  if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.init(snapshot.val)
+  if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.importSnapshot(snapshot.val)
   removeOldVersionMarker(db)
 }
 

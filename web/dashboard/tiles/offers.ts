@@ -35,8 +35,8 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
 }
 
 /**
- * Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. Groups without such tiles
- * are left out.
+ * Returns the tiles that the user may open, in groups. A tile needs its permission, and its condition in `rules`. Leaves out groups without
+ * such tiles, and the group "education" in editions that don't offer it.
  */
 export function listAllowedTiles(viewer: Viewer): FunctionGroup[] {
   const hasEducation = theme.version === 'qyr' || !!theme.showEducation

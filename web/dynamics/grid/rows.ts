@@ -56,8 +56,8 @@ export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?:
 }
 
 /**
- * Returns a customer's cells for the view with a month's visits, each with the day of a visit. If there are more visits than columns, the
- * last cell stands for the others.
+ * Returns a customer's cells, by column, for the view that shows the day of each visit. Each month has `visitsPerMonth` columns. If a month
+ * has more visits, its last cell shows "更多" instead of a day.
  */
 function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
   const cells: Record<string, VisitCell> = {}

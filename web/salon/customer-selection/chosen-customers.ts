@@ -35,8 +35,8 @@ const listFilters = [
 ]
 
 /**
- * Converts the chosen customers to the fields of a batch request. `search` is the search that found them; without its filters, "all" would
- * mean every customer of the shop.
+ * Converts the chosen customers to the fields of a batch request: their ids or, if all were chosen, the filters of `search`, which found
+ * them, and the ids of excluded customers. In mode "Y", the fields don't contain the shop, so the caller has to add it.
  */
 export function toBatchQuery({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }

@@ -57,8 +57,8 @@ export async function readScene(scene: string): Promise<ScannedCode> {
 }
 
 /**
- * Scans a code with WeCom's scanner. If the user cancels, returns `undefined`. If WeCom reports an error, shows it and returns `undefined`.
- * Rejects if the content of a mini-program code can't be loaded.
+ * Scans a code with WeCom's scanner. WeCom gets `title`, such as "考勤扫码", as a description. If the user cancels, returns `undefined`.
+ * If WeCom reports an error, shows it and returns `undefined`. Rejects if the content of a mini-program code can't be loaded.
  */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)

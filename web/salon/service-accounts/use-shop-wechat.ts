@@ -48,7 +48,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const currentShopWechatId = ref<Id>(0)
   let listedShop: Id | undefined
 
-  /** Loads whether the merchant uses chats, unless this is known. If that fails, `usesChats` keeps its previous value. */
+  /**
+   * Loads whether the merchant uses chats, unless this is known. If the request fails, `usesChats` keeps its previous value. Rejects only
+   * if the user's record can't be loaded.
+   */
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     const { merchantId } = await metadata.getUser()

@@ -94,7 +94,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     bill.value = startBill
   }
 
-  /** Fills in the stored draft, if there is one. Returns whether the form now differs from its initial content. */
+  /**
+   * Fills in the stored draft, if there is one. Ignores the draft of a new log if its template no longer exists. Returns whether the form
+   * now differs from its initial content.
+   */
   function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)

@@ -1,4 +1,4 @@
-import { ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { checkNewInvitations } from '@/core/calls/customers'
 import { isHeadOffice } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
@@ -13,10 +13,14 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 /** The shop, tab and layers of the page with inviters and gifts. A push notification can open one of the layers immediately. */
 export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
-  const shops = isHeadOffice(managerRole) ? shopsFor(useModel('shop').value, metadata.getShopAssigned()) : []
-  const canChooseShop = shops.length > 1
-  /** The shop whose inviters are shown; `undefined` if the merchant has no shop. */
-  const shopId = ref(isHeadOffice(managerRole) ? (shops.find(({ id }) => id === wanted) ?? shops[0])?.id : ownShop)
+  const shops = computed(() => (isHeadOffice(managerRole) ? shopsFor(useModel('shop').value, metadata.getShopAssigned()) : []))
+  const chosenShop = ref<Id>()
+  /** The shop whose inviters are shown; `undefined` if the merchant has no shop, or until the shops have loaded. */
+  const shopId = computed({
+    get: () =>
+      chosenShop.value ?? (isHeadOffice(managerRole) ? (shops.value.find(({ id }) => id === wanted) ?? shops.value[0])?.id : ownShop),
+    set: id => (chosenShop.value = id),
+  })
 
   const notice = module === 'INVITOR' ? ext : undefined
   const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
@@ -57,7 +61,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   })
 
   return {
-    canChooseShop,
+    canChooseShop: computed(() => shops.value.length > 1),
     shopId,
     tab,
     hasNewFriends,

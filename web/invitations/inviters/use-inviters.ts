@@ -27,6 +27,8 @@ export function useInviters(shopId: Ref<Id | undefined>) {
   const list = useRows(
     async page => {
       const shopIds = shopId.value
+      // Without a shop, the server would return the inviters of all shops.
+      if (!shopIds) return { code: 'SUCCESS', content: [] }
       const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
       // Ignores the totals if the user has selected another shop since the request. If there are no inviters, the server may leave out
       // the totals.

@@ -47,13 +47,14 @@ export function useLoginRegion() {
 
   /**
    * Requests the proxy for the chosen region, so that `getProxy` returns it. Resolves with `true` if there is one, or if no region is
-   * chosen. Resolves with `false` if there is none, or if another region was chosen meanwhile. Rejects if the server refuses.
+   * chosen. Resolves with `false` if another region was chosen meanwhile. Rejects if there is no proxy or the server refuses.
    */
   async function requestProxy() {
     const wanted = chosenRegion
     if (!wanted) return true
     const proxy = contentOf(await setProxyMapping({ proxyCity: wanted }))?.[0]?.proxy_number
-    if (!proxy || wanted !== chosenRegion) return false
+    if (wanted !== chosenRegion) return false
+    if (!proxy) throw { message: '该地区暂不可用，请选择其他地区' }
     proxies.set(wanted, proxy)
     return true
   }
@@ -75,7 +76,7 @@ export function useLoginRegion() {
 
   /**
    * Changes the region and requests its proxy, which `getProxy` then returns. Resolves with `true` if there is a proxy, and with `false` if
-   * there is none, if the city is missing, or if another region was chosen meanwhile. Rejects if the server refuses.
+   * the city is missing or another region was chosen meanwhile. Rejects if there is no proxy or the server refuses.
    */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince

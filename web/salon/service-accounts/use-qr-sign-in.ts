@@ -156,8 +156,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   }
 
   /**
-   * Requests a new code as soon as there is a proxy. If there is none, keeps the current code. If the request for the proxy fails, also
-   * shows why.
+   * Requests a new code as soon as there is a proxy. If there is none or the request for it fails, keeps the current code and shows why.
    */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 

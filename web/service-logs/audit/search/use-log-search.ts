@@ -85,13 +85,13 @@ export function useLogSearch(props: SearchProps) {
   }
 
   /**
-   * Returns the query for the server, and stores the search on the phone. If a filter is invalid, shows an error and returns `undefined`.
-   * Also returns `undefined` if there is no template.
+   * Returns the query for the server, and stores the search on the phone. If a filter is invalid or there is no template, shows an error
+   * and returns `undefined`.
    */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)
-    if (!template.value) return
+    if (!template.value) return void message.error(failure.value || '暂无日志模板')
     const search = writeSearch(template.value.code, filters.value)
     db.setItem(storageKey, JSON.stringify(search))
     const { shopId, departmentNo } = props.scope

@@ -7,17 +7,17 @@ import { loadLatestBooking } from '../latest-booking'
 
 /**
  * Returns an object whose function `create` adds a booking and returns the reply, also if the server refuses. If `create` is called again
- * after a lost response, it updates the booking that was already added. If a colleague has cancelled this booking since then, `create` adds
- * a new one.
+ * after a lost response, it updates the booking that was already added. If a colleague has cancelled this booking since then, or the user
+ * can't see it any more, `create` adds a new one.
  */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({
     create: createBooking,
     async update(id, input) {
       const latest = await loadLatestBooking(id)
-      // If a colleague has cancelled the added booking since then, a new one is created.
-      if (latest?.status === 'CANCEL') return undefined
-      contentOf(await updateBooking({ ...latest!, ...input }))
+      // Without a result, a new booking is created.
+      if (!latest || latest.status === 'CANCEL') return undefined
+      contentOf(await updateBooking({ ...latest, ...input }))
       return id
     },
   })

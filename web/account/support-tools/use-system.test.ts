@@ -26,7 +26,7 @@ afterEach(() => {
 })
 
 test('a package is reported as set only when the phone has taken it', async () => {
-  const { draft, changeAppid, changeAppidToStg } = useSystem()
+  const { current, draft, changeAppid, changeAppidToStg } = useSystem()
   draft.value.appid = 'qyr_app_CRM_test'
   await changeAppid()
   expect(dialogs.toast?.title).toBe('设置失败')
@@ -39,6 +39,9 @@ test('a package is reported as set only when the phone has taken it', async () =
   draft.value.appid = 'qyr_app_CRM_test'
   await changeAppid()
   expect(dialogs.toast?.title).toBe('设置成功，请杀掉App更新')
+  changeAppInfo.mockImplementationOnce((_, __, refuse) => refuse())
+  await changeAppidToStg('stg', 'APP')
+  expect([dialogs.toast?.title, current.value.key]).toEqual(['staging设置失败', 'test'])
   await changeAppidToStg('prestg', 'APP')
   expect(changeAppInfo.mock.lastCall![0]).toEqual({ appid: 'qyr_business_prestg' })
   expect(dialogs.toast?.title).toBe('测试设置成功,即将重启')

@@ -59,9 +59,13 @@ export function useSystem() {
    */
   async function changeAppidToStg(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
+    const before = current.value
     current.value = target
     if (!isApp() && kind === 'CRM') return clearDatabase()
-    if (!(await changePackage(packageId(kind, key)))) return showProblem(`${target.name}设置失败`)
+    if (!(await changePackage(packageId(kind, key)))) {
+      current.value = before
+      return showProblem(`${target.name}设置失败`)
+    }
     db.removeItem('dbEnv')
     showSuccess(`${target.name}设置成功,即将重启`)
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)

@@ -44,18 +44,22 @@ test('a status that isn’t known finds no applications', async () => {
     expect((await ask(beautician, `GET /user/${lanxin}/user_authority_action?status=${status}`)).code).toBe('INVALID_PARAMS')
 })
 
-test('a beautician signs in on a computer after the owner has agreed', async () => {
+test('a beautician signs in on a computer after the owner has agreed, also if an earlier application was refused', async () => {
   const { backend, send, signIn, ask } = await openTestServer()
   const uuid = backend.codes.addDevice()
   const { token, userId } = await signIn(beautician)
   const scan = () => send('POST /login', { token, body: { uuid, userId } })
   expect((await scan()).message).toContain('等待审批')
   await scan()
-  const {
-    content: { list },
-  } = await ask<ApprovalList>(owner, `${waiting}QT101`)
-  expect(list).toHaveLength(1)
-  expect(backend.codes.userOf(uuid)).toBeUndefined()
-  await ask(owner, `POST ${actions}`, { recordIds: [list[0]!.id], optType: 'audit' })
+  /** Makes the owner decide on the only application. */
+  async function decide(optType: string) {
+    const { list } = (await ask<ApprovalList>(owner, `${waiting}QT101`)).content
+    expect(list).toHaveLength(1)
+    expect(backend.codes.userOf(uuid)).toBeUndefined()
+    await ask(owner, `POST ${actions}`, { recordIds: [list[0]!.id], optType })
+  }
+  await decide('refuse')
+  await scan()
+  await decide('audit')
   expect(backend.codes.userOf(uuid)?.mobile).toBe(beautician.mobile)
 })

@@ -46,7 +46,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     if (staff.id !== Number(userId)) throw new Refusal('AUTHORITY_FAIL', '只能登录自己的账号')
     if (!codes.isKnown(uuid)) throw new Refusal('NOT_FOUND', '二维码已失效，请刷新后重新扫码')
     if (staff.levels.length) {
-      const [applied] = approvalsOf(salon).where(each => each.uuid === uuid && each.userId === staff.id)
+      const [applied] = approvalsOf(salon).where(each => each.uuid === uuid && each.userId === staff.id && each.status !== 'AUDIT_REFUSE')
       if (!applied) applyFor(backend, salon, staff, { code: 'QT101', uuid, content: { text: `${staff.name}申请登录门店电脑` } })
       return ok(null, { message: '申请已提交，请等待审批' })
     }

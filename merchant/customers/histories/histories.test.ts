@@ -69,6 +69,21 @@ test('points expire at the end of the year, also without a new purchase', () => 
   expect(latest).toMatchObject({ type: 'POINT_CLEAR', point: -500, recordTime: new Date('2025-01-01T00:00:00+08:00').getTime() })
 })
 
+test('points of a cancelled bill are deducted only if they have not expired', () => {
+  const id = 2
+  const purchase = firstOf(salon.bills.where(({ status, consumeList }) => status === 'NORMAL' && consumeList.length > 0))
+  const [submitTime, cancelTime] = ['2024-11-05', '2025-02-01'].map(day => new Date(day).getTime())
+  const visit = { ...purchase, customerId: id, purchaseList: [], submitTime: submitTime!, settledTime: submitTime }
+  const bill = salon.bills.add(visit)
+  salon.corrections.add({ customerId: id, type: 'MANUAL', at: new Date('2025-01-15').getTime(), point: 700 })
+  vi.useFakeTimers({ now: new Date('2025-03-01'), toFake: ['Date'] })
+  const before = pointsOf(salon, id)
+  Object.assign(bill, { status: 'CANCEL', cancelTime })
+  const after = pointsOf(salon, id)
+  vi.useRealTimers()
+  expect([before, after]).toEqual([700, 700])
+})
+
 test.each([
   ['an unknown kind of record', beautician, `GET ${path}/property_history?customerId=${customerId}&queryType=ALL`, 'INVALID_PARAMS'],
   ['an unknown kind of item', beautician, `GET /cashier/${lanxin}/consume_flow?customerId=${customerId}&itemType=CARD`, 'INVALID_PARAMS'],

@@ -8,6 +8,8 @@ import { billsOf, sortByTime, withCancellation } from './bills'
 interface Change extends PointRecord {
   at: EpochMs
   point: number
+  /** Set if a cancelled bill's points are deducted: when the customer got them. */
+  earnedAt?: EpochMs
 }
 
 /** Returns the points for a payment, in hundredths: one point for every ten yuan. */
@@ -18,7 +20,7 @@ const forVisit = 500
 const forFriend = 10_000
 
 /** Returns the changed points for the record of a cancellation. */
-const reverseChange = ({ point }: Change) => ({ point: -point })
+const reverseChange = ({ point, at }: Change) => ({ point: -point, earnedAt: at })
 
 /**
  * Returns the points that a bill has brought, for the money and for the visit, or an empty list if the bill isn't settled. Points of a
@@ -55,7 +57,10 @@ function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
     })
 }
 
-/** Returns the change history of a customer's points, latest first. Points that are left at the end of a year expire. */
+/**
+ * Returns the change history of a customer's points, latest first. Points that are left at the end of a year expire. If a bill is cancelled
+ * after that, its points aren't deducted again.
+ */
 export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.point)
   const changes = sortByTime<Change>([
@@ -64,21 +69,23 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
     ...corrections.map(({ type, at, point = 0 }) => ({ type, at, point })),
   ])
   const records: Change[] = []
-  let [left, expiry] = [0, Infinity]
+  let [left, expiry, lastExpiry] = [0, Infinity, 0]
   /** Removes the points that are left if they have expired at the given time. */
   function removeExpired(now: EpochMs) {
     if (left <= 0 || now < expiry) return
     records.push({ type: 'POINT_CLEAR', at: expiry, point: -left })
     left = 0
+    lastExpiry = expiry
   }
   for (const change of changes) {
     removeExpired(change.at)
+    if (change.earnedAt && change.earnedAt < lastExpiry) continue
     expiry = new Date(new Date(change.at).getFullYear() + 1, 0).getTime()
     left += change.point
     records.push(change)
   }
   removeExpired(Date.now())
-  return records.map(({ at: recordTime, ...record }) => ({ ...record, recordTime })).reverse()
+  return records.map(({ at: recordTime, earnedAt: _, ...record }) => ({ ...record, recordTime })).reverse()
 }
 
 /** Returns a customer's present points, in hundredths. */

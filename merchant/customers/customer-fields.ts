@@ -41,7 +41,7 @@ const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['sourceCode'],
   ['departmentNo'],
   ['remark'],
-  ['serviceCycle', /^\d{1,4}$/],
+  ['serviceCycle', /^\d{1,8}$/],
 ]
 
 /** Returns only those fields of a request that describe the customer, such as the name. Refuses the request if one has the wrong format. */

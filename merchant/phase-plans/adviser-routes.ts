@@ -18,6 +18,7 @@ import { seesShop } from '../sign-in/roles'
 import { calculateDefaultCashTarget, summariseAdviser } from './adviser-figures'
 import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
+import { refuseLongTexts } from './plan-requests'
 import { isWholeNumber, removePhaseTarget, storePhaseTarget } from './targets'
 
 /** Returns the ids of those requested employees whose figures the user may see. */
@@ -137,10 +138,12 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
       const changes = batchList.map(line => {
         const booking = bookingOf(line)
         if (midnight(booking.startTime) < midnight(Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的日期')
-        const { purchaseKpi, kpi, remark = '', helper } = line
+        const { purchaseKpi, kpi, remark = '' } = line
+        const helper = line.helper?.[0] ?? ''
+        refuseLongTexts({ remark, helper })
         if (!isWholeNumber(purchaseKpi) || !isWholeNumber(kpi)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
         const [items, serviceItems] = [parseItems(line.items), parseItems(line.serviceExt)]
-        return { booking, plan: { items, serviceItems, purchaseKpi, kpi, remark, helper: helper?.[0] ?? '' } }
+        return { booking, plan: { items, serviceItems, purchaseKpi, kpi, remark, helper } }
       })
       for (const { booking, plan } of changes) saveDayPlan(salon, booking, plan)
     }

@@ -25,6 +25,13 @@ function parseItems(items: unknown): PlanItem[] {
   return given.map(({ isComplete: _, ...item }) => item)
 }
 
+/** Refuses the request if one of a plan's texts is too long. */
+export function refuseLongTexts({ purpose = '', helper = '', remark = '' }: { purpose?: string; helper?: string; remark?: string }) {
+  const isTooLong =
+    purpose.length > planTextLimits.purpose || helper.length > planTextLimits.helper || remark.length > planTextLimits.remark
+  if (isTooLong) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
+}
+
 /**
  * Returns a customer of a plan from a request, without saving anything. `planned` is missing if the beautician hasn't planned anything
  * for the customer yet. Refuses the request if the user may not see the customer or something is incomplete.
@@ -37,9 +44,7 @@ export function parsePlannedCustomer(
   const customer = salon.customers.get(Number(given.customerId))
   if (!customer || !seesCustomer(me, role, customer)) throw new Refusal('INVALID_PARAMS', '没有找到该顾客，请刷新后重试')
   const { purpose = '', helper = '', remark = '', viTags = [] } = given
-  const isTooLong =
-    purpose.length > planTextLimits.purpose || helper.length > planTextLimits.helper || remark.length > planTextLimits.remark
-  if (isTooLong) throw new Refusal('INVALID_PARAMS', '文字过长，请缩短后重试')
+  refuseLongTexts({ purpose, helper, remark })
   const planned = given.kpi && {
     ...key,
     customerId: customer.id,

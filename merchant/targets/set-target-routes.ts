@@ -39,6 +39,7 @@ export const setTargetRoutes: Routes = withPermission('openTargets', ({ forStaff
       if (!positionNo || !kpiType || !kpiCodes.includes(kpiType) || !(year > 2000 && month >= 1 && month <= 12)) {
         throw new Refusal('INVALID_PARAMS', '目标信息不完整，请刷新后重试')
       }
+      if (new Date(year, month).getTime() <= Date.now()) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
       if (!Number.isInteger(kpi) || kpi <= 0) throw new Refusal('INVALID_PARAMS', `${staff.name}的目标必须是大于0的正整数`)
       return { shopId: staff.shopId, target: { year, month, userId: staff.id, positionNo, kpiType, kpi } }
     })

@@ -78,7 +78,8 @@ test('targets are saved once and all together, and only by those who may set the
   const own = firstOf(await getMonths(beautician))
   const target = { ...entries.find(({ userId }) => userId === own.userId)!, kpiType: 'CASH', kpi: '30000' }
   expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [target, { ...target, kpiType: 'CARD', kpi: '0' }])).code).toBe('INVALID_PARAMS')
-  expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, positionNo: 'FIRST' }])).code).toBe('INVALID_PARAMS')
+  for (const wrong of [{ positionNo: 'FIRST' }, { year: 2024 }])
+    expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, ...wrong }])).code).toBe('INVALID_PARAMS')
   expect((await ask(beautician, `POST ${path}?dataRole=SECOND`, [target])).code).toBe('AUTHORITY_FAIL')
   expect((await ask<SetTarget[]>(owner, query)).content).toHaveLength(entries.length)
 

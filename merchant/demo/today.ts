@@ -21,7 +21,7 @@ function findOtherCustomers({ salon, shopId, today, booked }: ShopDay) {
   )
 }
 
-/** Adds a booking for each of these customers, as if they had booked in the mini program without choosing an employee. */
+/** Adds a booking this afternoon for each of these customers, as if they had booked in the mini program without choosing an employee. */
 function addOwnBookings({ salon, shopId, today, yesterday }: ShopDay, customers: Customer[]) {
   for (const [place, { id: customerId }] of customers.entries()) {
     const startTime = today + 14 * hour + place * 30 * minute

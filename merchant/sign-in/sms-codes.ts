@@ -27,8 +27,8 @@ function refuseAfterTooManyCodes(account: Account) {
 }
 
 /**
- * Refuses the request if the typed SMS code is wrong or has expired, but doesn't use up the code. A wrong code only counts as a failed
- * try if the account has a valid code, because otherwise anybody could block an account without requesting a code.
+ * Refuses the request if the typed SMS code is wrong or has expired, or if too many wrong codes were typed today. Doesn't use up the code.
+ * A wrong code only counts if the account has a valid code, because otherwise anybody could block an account without requesting a code.
  */
 export function refuseWrongCode(account: Account, typed: unknown) {
   refuseAfterTooManyCodes(account)

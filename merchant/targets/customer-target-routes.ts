@@ -20,7 +20,8 @@ const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf +
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
 /**
- * Returns each of these employees with the assigned customers for whom something is planned or was sold (`rows`), the best results first.
+ * Returns all these employees in the same order, each with `rows`: the assigned customers for whom something was planned, sold or done.
+ * Customers with the highest results come first. `rows` is empty if there are no such customers.
  */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)

@@ -56,8 +56,8 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
 }
 
 /**
- * Returns the requested contacts in the requested order. Contacts without a value in the column come last. Refuses the request if the
- * user may not see the employee's contacts.
+ * Returns the contacts that match the query, sorted by its `orderColumn`. Contacts without a value in this column come last. Refuses the
+ * request if the user may not see the contacts of the requested employees.
  */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call

@@ -173,7 +173,7 @@ async function saveImage(params: { url?: string; format?: string } | void) {
   return path
 }
 
-/** Whether a relative path stays inside its base directory. */
+/** Whether a path is relative and stays inside its base directory. */
 function isInsidePackage(path: string) {
   let depth = 0
   return (

@@ -65,8 +65,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     scope: Scope<Extra>,
   ): Promise<ScopedMetadata<Model | Extra>>
   /**
-   * Returns models, after loading those that are missing or outdated. With a scope, also returns what `pickSchemeItems` needs to find the
-   * records that its shops and departments can use.
+   * Returns models by name, after loading those that are missing or outdated. With a scope, the result has to be read with
+   * `pickSchemeItems`, which returns the records that the shops and departments in the scope can use.
    */
   async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0

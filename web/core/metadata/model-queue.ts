@@ -11,8 +11,8 @@ export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<voi
   let next: Batch | undefined
 
   /**
-   * Creates a batch of models. It is requested as soon as the current request has ended, so models can be added until then. `done` settles
-   * when its own request has ended.
+   * Creates an empty batch of models, which is requested as soon as the current request has ended. Models can be added until then. `done`
+   * settles when the request of this batch has ended.
    */
   function createBatch() {
     const batch: Batch = { models: new Set(), done: send() }

@@ -11,8 +11,8 @@ function readPageQuery() {
 }
 
 /**
- * Returns the address of WeCom's authorisation page, which identifies the user and then opens the current page again. Stores the address
- * and its parameters in `db`, too.
+ * Returns the address of WeCom's authorisation page, which identifies the user and then opens the current page again. Also stores this
+ * address, the company's id and the page's new query in `db`.
  */
 export function getAuthUrl(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   const own = readPageQuery()

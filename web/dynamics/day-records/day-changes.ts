@@ -31,8 +31,9 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string
 const highlightTime = 2000
 
 /**
- * Returns the days whose actions have changed since the previous load, for highlighting. Empty again after two seconds. `answer`
- * returns what has been loaded, or `undefined` while something else is loading; `daysOf` returns its actions by day.
+ * Returns a ref with a map of the days whose actions have changed since the previous load, for highlighting. The map is empty again after
+ * two seconds. `answer` returns the loaded data. If it returns `undefined` in between, the next load isn't compared with the previous one.
+ * `daysOf` returns the actions of the loaded data by day.
  */
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())

@@ -42,7 +42,10 @@ export function keyOf(contents: Contents, time: EpochMs) {
 /** Width in pixels on a screen that is 375 px wide. Wide enough to tap a cell. */
 export const columnWidth = 44
 
-/** Returns the columns of a period: one for each day or month, or four for each month if the table shows visits. */
+/**
+ * Returns the table's columns for a period: one for each day if `contents` is "actions", one for each month if it is "visitCounts", and
+ * four for each month if it is "visitDays".
+ */
 export function periodColumns(contents: Contents, { start, end }: Period): TableColumn[] {
   const unit = contents === 'actions' ? 'day' : 'month'
   const count = dayjs(end).diff(start, unit) + 1

@@ -6,9 +6,9 @@ import { scalePicture } from './scale-picture'
 export type ChosenPicture = string | Blob
 
 /**
- * Lets the user choose one picture from album or camera. Resolves with `undefined` if the user cancels, and rejects if the file can't be
- * read. `longest` is the maximum width and height in pixels. The phone app also crops the picture to a square; with `whole`, it returns the
- * picture in full size.
+ * Lets the user choose one picture from album or camera, and limits its width and height to `longest` pixels. Returns `undefined` if the
+ * user cancels. In the phone app, the user also crops the picture: to a square or, with `whole`, to any shape without the limit. If the
+ * picture can't be read, rejects in a browser, but returns `undefined` in the phone app.
  */
 export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {

@@ -24,9 +24,9 @@ const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**
- * Loads the records that departments of a shop use, such as their services, for each model in `wanted`. The merchant assigns them to
- * departments in a "scheme". For models that a scheme doesn't contain, and without departments, the merchant's default records are
- * returned. Rejects if the configuration can't be loaded.
+ * Returns, for each model in `wanted`, the records that at least one of the shop's `departments` uses, such as services. The merchant
+ * assigns records to departments in a "scheme". For models that a scheme doesn't contain, and without a shop or departments, returns the
+ * merchant's default records. Rejects if there is no valid reply from the server.
  */
 export async function readScheme<Model extends MetadataModel>(wanted: readonly Model[], shopId: Id | undefined, departments: string[]) {
   const groups = departments.length ? departments.map(no => [no]) : [[]]

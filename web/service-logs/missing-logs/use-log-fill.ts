@@ -101,8 +101,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   /**
    * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
-   * and shows that the bill was deleted or opens the list of written logs. If loading fails, only returns `undefined`; the list shows the
-   * error.
+   * and shows that the bill was deleted or else opens the list of written logs. If the list can't be loaded, only returns `undefined`; the
+   * list shows the error.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)

@@ -5,8 +5,8 @@ import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
 /**
- * Opens the moments of a chat's contact. If the chat has no data of the service account, loads it first, and continues without it if that
- * fails.
+ * Opens the moments of a chat's contact. If the chat lacks data of the service account, loads this data first. If that fails, opens the
+ * moments without it.
  */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner

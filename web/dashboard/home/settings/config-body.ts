@@ -6,7 +6,10 @@ import { listChoices } from './choices'
 
 const modules = ['kpi', 'module', 'todo', 'push', 'event', 'userReport']
 
-/** Returns the request body that saves the settings of the user's home page. Missing settings have their default values. */
+/**
+ * Returns the request body that saves the settings of the user's home page. Sections that are missing in `config` get their default
+ * settings. If `config.push` has no `enable`, all notifications are switched off.
+ */
 export function toConfigBody(config: DashboardConfig, user: SignedInUser) {
   const { id = 0, managerRole } = user
   const defaults = defaultConfig(managerRole)

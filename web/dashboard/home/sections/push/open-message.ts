@@ -24,8 +24,9 @@ async function isBillValid(id: Id) {
 }
 
 /**
- * Returns a function that opens the page of a notification or, if the bill there was deleted, says so. The function then marks the
- * notification as read, and returns whether this worked. Returns `undefined` if the notification has no page.
+ * Returns a function that opens the page of a notification or, if the bill there was deleted, only shows a message. In both cases, the
+ * function marks the notification as read and returns `true`. If the page can't be opened, the function returns `false`. `messageOpener`
+ * itself returns `undefined` if the notification has no page.
  */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)

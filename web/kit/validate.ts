@@ -10,7 +10,7 @@ export const isPositiveInteger = test(/^(?!0$)\d+$/)
 export const isMoneyAmount = test(/^\d+(\.\d{1,2})?$/)
 export const isFourDigitCode = test(/^\d{4}$/)
 
-const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i)
+const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/)
 
 /**
  * Corrects an amount while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the amount to
@@ -23,7 +23,7 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   const limit = maximum >= 0 ? Number(maximum) : 100
   const places = [0, 1, 2].includes(decimals) ? decimals : 2
 
-  if (!places || !text.includes('.')) return Math.min(Math.max(parseInt(text) || 0, 0), limit)
+  if (!places || !text.includes('.') || Number(text) < 0) return Math.min(Math.max(parseInt(text) || 0, 0), limit)
   const [whole, fraction = ''] = text.replace(/[^\d.]/g, '').split('.')
   const amount = `${whole || 0}.${fraction.slice(0, places)}`
   return Number(`${whole || 0}.${fraction}`) > limit ? limit : amount

@@ -11,8 +11,12 @@ test('setting tags changes only those that the user has added or removed', async
     scheme: ref({ tag: toTags('ADDED REMOVED LOST NEW ELSEWHERE') }),
     tags: ref([{ key: 'TYPE', children: ['ADDED', 'REMOVED', 'LOST', 'NEW'].map(code => ({ key: code, code })) }]),
   }
-  const content = ['REMOVED NEW ELSEWHERE LOST', 'REMOVED NEW ELSEWHERE ONE'].map((tags, id) => ({ id, name: '', tags: toTags(tags) }))
-  const request = vi.fn(async (_: { method: string }) => ({ code: 'SUCCESS', content }))
+  const content = ['REMOVED NEW ELSEWHERE LOST', 'REMOVED NEW ELSEWHERE ONE'].map((tags, index) => ({
+    id: 5 + index,
+    name: '',
+    tags: toTags(tags),
+  }))
+  const request = vi.fn(async (_: { method: string }): Promise<object> => ({ code: 'SUCCESS', content }))
   provideStandIns({ request })
 
   const choices = batchChoices(state as never, { sharedTags: computed(() => ['REMOVED', 'LOST', 'ELSEWHERE']) } as never)
@@ -20,10 +24,17 @@ test('setting tags changes only those that the user has added or removed', async
   await choices.tags!.send(['ADDED', 'LOST'], [5, 6])
   expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ data: { customerIds: [5, 6], tags: toTags('NEW ELSEWHERE ADDED') } }))
 
-  const sent = request.mock.calls.length
-  request.mockResolvedValue({ code: 'SUCCESS', content: [] })
+  // The search doesn't find customer 6, whom a colleague has marked as invalid.
+  request
+    .mockResolvedValueOnce({ code: 'SUCCESS', content: [content[0]] })
+    .mockResolvedValueOnce({ code: 'SUCCESS', content: { id: 6, name: '', tags: toTags('NEW') } })
+  await choices.tags!.send(['ADDED', 'LOST'], [5, 6])
+  expect(request).toHaveBeenLastCalledWith(expect.objectContaining({ data: { customerIds: [5, 6], tags: toTags('NEW ADDED') } }))
+
+  request.mockClear()
+  request.mockResolvedValueOnce({ code: 'SUCCESS', content: [] }).mockResolvedValue({ code: 'SUCCESS', content: null })
   await expect(choices.tags!.send(['ADDED'], [5, 6])).rejects.toBeTruthy()
-  expect(request).toHaveBeenCalledTimes(sent + 1)
+  expect(request.mock.calls.every(([{ method }]) => method !== 'PATCH')).toBe(true)
 })
 
 test('a class that all selected customers had is removed if the user deselects it', async () => {

@@ -1,11 +1,11 @@
-import { createCustomerTask, searchCustomers, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import { trackChoices } from '@/core/merge-changes'
 import type { Customer } from '@/core/records/customer'
-import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
 import { listClassChanges } from '@/salon/customer-classes/class-change'
 import { createGradeTree } from '@/salon/customer-classes/grades'
+import { loadCustomers } from '@/salon/load-customers'
 import type { BatchAction } from '../menu-entries'
 import type { MemberListActions } from '../use-member-list-actions'
 import type { MemberListState } from '../use-member-list-state'
@@ -38,10 +38,7 @@ export function batchChoices(
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
     const known = scheme.value!.tag
     const touched = findTouchedTags(chosenCodes)
-    const query = { customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' }
-    const current = (contentOf(await searchCustomers(query)) ?? []).map(customer => customer.tags ?? [])
-    // If the current tags are unknown, saving would remove all tags that the user hasn't changed.
-    if (!current.length) throw { message: '操作请求失败' }
+    const current = (await loadCustomers(customerIds)).map(customer => customer.tags ?? [])
     const changed = offered.filter(code => touched.has(String(code)))
     const kept =
       current[0]?.filter(({ code }) => !changed.includes(code) && current.every(each => each.some(tag => tag.code === code))) ?? []

@@ -1,12 +1,12 @@
-import { getCustomerDetail, searchCustomers, updateCustomer } from '@/core/calls/customers'
+import { updateCustomer } from '@/core/calls/customers'
 import { isSameJson } from '@/core/json'
 import { trackChoices } from '@/core/merge-changes'
 import type { Models } from '@/core/metadata/models'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, PositionNo } from '@/core/records/staff'
-import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
+import { loadCustomers } from '../load-customers'
 import {
   listAssignableStaff,
   isOfferedIn,
@@ -63,15 +63,6 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
   const flag = (positionNo: PositionNo) => (inPosition(current, positionNo).length && !inPosition(next, positionNo).length ? 'Y' : 'N')
   const users = next.map(({ positionNo, no }) => ({ positionNo, no }))
   return { ...(users.length && { users }), isClearAdviser: flag('FIRST'), isClearUser: flag('SECOND') }
-}
-
-/**
- * Loads the current records of customers. Those whom the search doesn't find, such as customers of other shops, are loaded one by one.
- * Rejects if one of them can't be loaded.
- */
-async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
-  const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
-  return Promise.all(customerIds.map(async id => found.find(each => each.id === id) ?? contentOf(await getCustomerDetail({ id }))))
 }
 
 /**

@@ -24,7 +24,8 @@ const refuse = (code: string, message: string): never => {
 
 /**
  * Returns the employee who is chosen in a sent booking, with `null` in all fields if none is. Refuses employees who can't be booked in this
- * shop, and those of other groups unless the user has the permission `bookForAllStaff`.
+ * shop. Users who aren't managers and don't have the permission `bookForAllStaff` can only choose themselves or, as advisers, employees of
+ * their group.
  */
 function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Booking, 'userId' | 'userNo' | 'userName'> {
   if (!userId) return { userId: null, userNo: null, userName: null }

@@ -12,7 +12,10 @@ export const allowRestoring = (staff: Staff, customer: Customer) =>
 /** Whether `allowRestoring` was called for this employee and customer. */
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
-/** Marks a customer as invalid, or as valid again. Also blocks or releases the customer's cards, and records this in their history. */
+/**
+ * Marks a customer as invalid, or as valid again. Also blocks or releases the customer's cards, and adds this to the cards' history with
+ * the time `at`.
+ */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)
   for (const card of cards.values()) {

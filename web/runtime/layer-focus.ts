@@ -83,7 +83,10 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     })
   }
 
-  /** Returns the focus from the closed layer to the previous element. Does nothing if the focus has already moved elsewhere. */
+  /**
+   * Returns the focus from the closed layer to the previous element or, if that is gone, to what is below the layer. Does nothing if the
+   * focus has already moved elsewhere.
+   */
   function restoreFocus() {
     const box = focused?.element
     if (!box) return

@@ -5,8 +5,8 @@ import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
 /**
- * Loads the parts of the configuration that a page reads with `useModel`. `failure` is the error message if one of them is still missing
- * after that, otherwise empty; `reload` then tries again.
+ * Loads the parts of the configuration that a page reads with `useModel`. When `loading` has ended, `failure` is the error message if one
+ * of them is still missing, otherwise empty. `reload` tries again.
  */
 export function useNeededModels(models: readonly MetadataModel[]) {
   const { answer, failure, loading, load } = useLatest(() => metadata.get(models))

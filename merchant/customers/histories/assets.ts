@@ -87,7 +87,7 @@ function listGifts({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
-/** Returns a record for each course that was used at a visit. */
+/** Returns a record for each bill line with a used course. The number of uses (`times`) and their value (`amount`) are negative. */
 function listUses({ bill, assets }: Source): PropertyRecord[] {
   return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
     ...billFields(bill),

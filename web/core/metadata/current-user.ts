@@ -48,7 +48,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
 
   /**
    * Loads a user's staff record, stores it, and returns the complete user. If the server refuses, returns the user as before. If another
-   * user has signed in before the response arrives, returns that user instead.
+   * user has signed in before the response arrives, returns that user instead. If there is no response, reports the error and rejects.
    */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held

@@ -8,7 +8,10 @@ const windowsVersions: [RegExp, string][] = [
   [/windows nt 10\.0/, 'Windows 10'],
 ]
 
-/** Returns the operating system with its version, such as "Android 12", or "Unknown". */
+/**
+ * Returns the operating system with its version, such as "Android 12" or "IOS 15.4"; "Unknown" if it isn't recognised. For a Mac, returns
+ * "IOS " without a version.
+ */
 export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]
   if (/mac/i.test(agent)) {

@@ -14,8 +14,8 @@ import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
 /**
- * Loads the figures for all employees of the chosen shop and departments, even if employees are chosen on the other customer pages. Rejects
- * if one of the two requests fails.
+ * Loads how many customers each employee of the chosen shop and departments has (`summary`), and how many customers have no employee
+ * (`pool`). Ignores the employees that are chosen on the other customer pages. Rejects if one of the two requests fails.
  */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }

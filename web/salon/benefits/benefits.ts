@@ -133,7 +133,10 @@ export function summarizeBenefits(benefits: Benefits) {
   }
 }
 
-/** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡"; "" if there are none. */
+/**
+ * Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡"; "" if there are none. Each course (项目) is followed by its
+ * remaining uses, if the number is known, and by "+".
+ */
 export function nameBenefits(benefits: Benefits) {
   const courses = (benefits.propertys ?? []).map(
     ({ property, times }) => `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`,

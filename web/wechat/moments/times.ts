@@ -29,7 +29,7 @@ export interface Day {
 }
 
 /** Groups moments that are sorted by time into days, and keeps their order. */
-export function groupByDay(moments: readonly WechatMoment[], now: EpochMs) {
+export function groupByDay(moments: readonly WechatMoment[], now: EpochMs): Day[] {
   const days: Day[] = []
   for (const moment of moments) {
     const time = toMs(moment.snsCreateTime)

@@ -6,7 +6,8 @@ import type { Customer, Staff } from '../salon/records'
 import { day, hour, midnight } from '../salon/time'
 import { createHistoryFinder, inventCustomerPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
-import { applyTargets, findAdviser, findEmployeeTargets, measurePlanFigures, plansOf } from './month-plans'
+import { applyTargets, findAdviser, findEmployeeTargets, plansOf } from './month-plans'
+import { measurePlanFigures } from './plan-figures'
 import { storeLine, type StoredLine } from './plan-lines'
 
 /** Statuses of this month's plans. The beauticians of a shop get them in turn; with `undefined`, a beautician has no plan. */

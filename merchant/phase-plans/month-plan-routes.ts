@@ -15,15 +15,8 @@ import { listOf } from '../scope'
 import { opensCustomer, seesShop } from '../sign-in/roles'
 import { findBillsOfMonth, parseScope } from '../targets/employees'
 import { listCustomerResults } from './customer-results'
-import {
-  comparePlanFigures,
-  findCurrentPlan,
-  findEmployeeTargets,
-  findPlanTargets,
-  findRefusedPlan,
-  measurePlanFigures,
-  plansOf,
-} from './month-plans'
+import { findCurrentPlan, findEmployeeTargets, findPlanTargets, findRefusedPlan, plansOf } from './month-plans'
+import { comparePlanFigures, measurePlanFigures } from './plan-figures'
 import { findLines, type PlanKey } from './plan-lines'
 import { toLineDetails, toMonthPlan } from './plan-replies'
 

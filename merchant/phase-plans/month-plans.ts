@@ -1,11 +1,10 @@
-import type { KpiCode } from '@/core/records/kpi'
-import type { PlanFigure, PlanKpi, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
+import type { PlanKpi, PlanStatus, PlanTargets } from '@/phase-plans/records/phase-plan'
 import type { EpochMs, Id } from '@/core/wire'
-import { addUp, type Scope } from '../salon/figures'
-import type { Bill, Staff } from '../salon/records'
+import type { Staff } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { findTarget, storeTarget } from '../targets/set-targets'
+import { kpiCodes, planKpis } from './plan-figures'
 import type { PlanKey, StoredLine } from './plan-lines'
 
 /** A customer in a plan. `line` is set if something is planned for the customer. */
@@ -60,14 +59,6 @@ export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
     ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0]
     : undefined
 
-const kpiCodes: Record<PlanKpi, KpiCode> = {
-  cashKpi: 'CASH',
-  serviceKpi: 'CONSUME',
-  customerCountKpi: 'CUSTOMER_COUNT',
-  customerTimesKpi: 'CUSTOMER_TIMES',
-  newCustomerKpi: 'CUSTOMER_HOLD',
-}
-const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 /** Returns the factor that converts an employee's target to that of a plan. Employees' amounts are in yuan, those of plans in fen. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
@@ -100,27 +91,3 @@ export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredP
     if (target) storeTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name], kpi: target })
   }
 }
-
-/** Returns what the employees in `scope` have reached in the period, under the names of a plan's targets, with amounts in fen. */
-export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
-  const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
-  return {
-    cashKpi: cash,
-    serviceKpi: consume,
-    customerCountKpi: customerCount,
-    customerTimesKpi: customerTimes,
-    newCustomerKpi: customerHold,
-  }
-}
-
-/** KPIs for which a plan contains targets for each customer. */
-export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
-
-/** Returns the target and the result for each of these KPIs. A target is `undefined` if it isn't set. */
-export const compareFigures = <Name extends PlanKpi>(
-  names: readonly Name[],
-  targets: Partial<PlanTargets> | undefined,
-  results: PlanTargets,
-) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
-/** Returns the target and the result for all KPIs of a plan. */
-export const comparePlanFigures = (targets: Partial<PlanTargets>, results: PlanTargets) => compareFigures(planKpis, targets, results)

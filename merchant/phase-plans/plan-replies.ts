@@ -4,15 +4,8 @@ import type { Salon } from '../salon/salon'
 import { groupBy } from '../salon/table'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { listCustomerResults, markFinishedItems } from './customer-results'
-import {
-  compareFigures,
-  comparePlanFigures,
-  findPlanTargets,
-  lineKpis,
-  measurePlanFigures,
-  type PlannedCustomer,
-  type StoredPlan,
-} from './month-plans'
+import { findPlanTargets, type PlannedCustomer, type StoredPlan } from './month-plans'
+import { compareFigures, comparePlanFigures, lineKpis, measurePlanFigures } from './plan-figures'
 import type { StoredLine } from './plan-lines'
 
 /** Returns the fields of a planned customer that the app displays and edits. */

@@ -5,7 +5,8 @@ import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { groupBy } from '../salon/table'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
-import { compareFigures, findCurrentPlan, lineKpis, measurePlanFigures } from './month-plans'
+import { findCurrentPlan } from './month-plans'
+import { compareFigures, lineKpis, measurePlanFigures } from './plan-figures'
 
 /**
  * Returns the customers in the approved plans of a shop's beauticians for a month, with their targets and results. Customers for whom

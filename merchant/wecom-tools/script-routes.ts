@@ -10,7 +10,7 @@ import type {
 import { script } from '@/wecom-tools/records/script'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
-import { scriptsOf } from './scripts'
+import { listScripts, scriptsOf } from './scripts'
 
 /** Adds the endpoints for the library of texts and materials that employees send in WeCom chats. */
 export const scriptRoutes: Routes = ({ forStaff }) => {
@@ -20,12 +20,7 @@ export const scriptRoutes: Routes = ({ forStaff }) => {
     return ok(groups.map(({ no, name }) => ({ no, name })))
   })
 
-  forStaff<typeof getScripts>('GET /wecom/{merchantId}/chat_speech', ({ salon, query }) =>
-    page(
-      scriptsOf(salon).scripts.where(({ groupNo }) => !query.groupNo || groupNo === query.groupNo),
-      query,
-    ),
-  )
+  forStaff<typeof getScripts>('GET /wecom/{merchantId}/chat_speech', ({ salon, query }) => page(listScripts(salon, query.groupNo), query))
   forStaff<typeof getScript>('GET /wecom/{merchantId}/chat_speech/:id', ({ salon, id }) => ok(found(scriptsOf(salon).scripts.get(id))))
 
   forStaff<typeof saveScript>('POST /wecom/{merchantId}/chat_speech', script, ({ salon, me, body, announceChange }) => {

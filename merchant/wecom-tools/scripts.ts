@@ -1,5 +1,5 @@
 import type { CouponActivity, Material, Script, ScriptGroup, ScriptPartKind } from '@/wecom-tools/records/script'
-import { perSalon } from '../salon/salon'
+import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 type Grouped<Row> = Row & { groupNo: string }
@@ -10,3 +10,6 @@ export const scriptsOf = perSalon(({ id }) => ({
   materials: new Table<Grouped<Material>>(firstId(id)),
   couponActivities: new Table<CouponActivity>(firstId(id)),
 }))
+
+/** Returns the scripts of a group, or all of them without `groupNo`, in the order in which they were added. */
+export const listScripts = (salon: Salon, groupNo?: string) => scriptsOf(salon).scripts.where(each => !groupNo || each.groupNo === groupNo)

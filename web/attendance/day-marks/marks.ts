@@ -18,6 +18,7 @@ export interface CalendarContext {
 
 export type Fault = 'exception' | 'late' | 'early' | 'absent'
 
+/** The symbols in calendars and in the roster. The card of a day shows lateness in its own colours (`attend-info.vue`). */
 export const marks = {
   late: { icon: 'clock-exclamation', word: '迟到', color: 'var(--bad)' },
   early: { icon: 'door-exit', word: '早退', color: 'var(--bad)' },

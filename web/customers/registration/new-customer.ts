@@ -44,7 +44,10 @@ export const createCustomerDraft = (name: string, mobile: string): NewCustomer =
   remark: '',
 })
 
-/** Returns the message about the first mistake in the form, or an empty text if there is none. */
+/**
+ * Returns the message about the first mistake in the form, or an empty text if there is none. The server checks the same
+ * (`merchant/customers/customer-fields.ts`).
+ */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'

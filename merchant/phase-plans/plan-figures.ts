@@ -1,0 +1,38 @@
+import type { KpiCode } from '@/core/records/kpi'
+import type { PlanFigure, PlanKpi, PlanTargets } from '@/phase-plans/records/phase-plan'
+import { addUp, type Scope } from '../salon/figures'
+import type { Bill } from '../salon/records'
+
+/** The KPIs that have targets in a plan, with their codes. */
+export const kpiCodes: Record<PlanKpi, KpiCode> = {
+  cashKpi: 'CASH',
+  serviceKpi: 'CONSUME',
+  customerCountKpi: 'CUSTOMER_COUNT',
+  customerTimesKpi: 'CUSTOMER_TIMES',
+  newCustomerKpi: 'CUSTOMER_HOLD',
+}
+export const planKpis = Object.keys(kpiCodes) as PlanKpi[]
+
+/** Returns what the employees in `scope` have reached in the period, under the names of a plan's targets, with amounts in fen. */
+export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
+  const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
+  return {
+    cashKpi: cash,
+    serviceKpi: consume,
+    customerCountKpi: customerCount,
+    customerTimesKpi: customerTimes,
+    newCustomerKpi: customerHold,
+  }
+}
+
+/** KPIs for which a plan contains targets for each customer. */
+export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
+
+/** Returns the target and the result for each of these KPIs. A target is `undefined` if it isn't set. */
+export const compareFigures = <Name extends PlanKpi>(
+  names: readonly Name[],
+  targets: Partial<PlanTargets> | undefined,
+  results: PlanTargets,
+) => Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
+/** Returns the target and the result for all KPIs of a plan. */
+export const comparePlanFigures = (targets: Partial<PlanTargets>, results: PlanTargets) => compareFigures(planKpis, targets, results)

@@ -62,8 +62,8 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   }
 
   /**
-   * Settles a debt at a visit: in full, by half, by writing it off, or by a transfer to another shop. Returns the debt that is left, or
-   * `undefined` if none is.
+   * Settles a debt at a visit in a random way: in full, by half, by writing it off, or by a transfer to another shop or head office.
+   * Returns the remaining debt, which is a new one after a transfer to another shop, or `undefined` if none is left.
    */
   function settleDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt

@@ -38,8 +38,8 @@ export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochM
 }
 
 /**
- * Returns the dates of a new to-do or of a series, and the type of the series, which is `undefined` for a single to-do. Refuses the
- * request if the rule has no dates, too many, or dates that don't follow each other.
+ * Returns the dates of a new to-do or of a series as `days`, and the type of the series as `serialType`, which is `undefined` for a single
+ * to-do. Refuses the request if the rule has no dates, too many, or dates that aren't in ascending order.
  */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))

@@ -60,8 +60,8 @@ function addTodos({ salon, me }: StaffCall, customers: Customer[], given: Partia
 }
 
 /**
- * Returns the customers for whom the request adds a to-do: the result of a search, or the listed customers. Refuses the request if
- * there are none.
+ * Returns the customers for whom the request adds a to-do: the result of a search, or the listed customers. Refuses the request if there
+ * are none, or if the user may not see one of the listed customers.
  */
 function findRequestedCustomers(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body

@@ -32,7 +32,7 @@ const columns = {
 
 /**
  * Returns a filter for to-dos by day: today ("TODAY"), earlier days ("TODAY_BEFORE"), or today and later (the default). If the query has
- * `beforDate`, that day is used instead of today, and later days are left out.
+ * `beforDate`, that day replaces today, and the default finds only to-dos of that day.
  */
 function actionDayFilter({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())

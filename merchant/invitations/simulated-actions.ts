@@ -86,7 +86,10 @@ export function useGift(salon: Salon, friend: Customer) {
   return userId!
 }
 
-/** Makes an invited friend a member, as after a purchase. Throws if the friend hasn't used the gift in the shop yet. */
+/**
+ * Makes an invited friend a member, as after a purchase, but adds neither a bill nor earnings. Throws if the friend hasn't used the gift in
+ * the shop yet.
+ */
 export function becomeMember(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon)
     .where(({ friendId }) => friendId === friend.id)

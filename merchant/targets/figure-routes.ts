@@ -39,7 +39,8 @@ function listEmployeeDays(
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
   /**
-   * Returns the targets and results of a day, and those from the start of the month until that day. The list is empty for a future day.
+   * Returns for each KPI the target and the result of a day, the result from the start of the month until that day, and how much is missing
+   * to reach the targets of the day and of the month. Returns an empty list for a future day.
    */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()

@@ -77,12 +77,12 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     const installed = await findInstalledPackage()
     if (!installed) return fetchNewer()
     let timer: ReturnType<typeof setTimeout> | undefined
-    if (phone.storage.get(searchKey)) showMAppIndex(installed)
-    else timer = setTimeout(showMAppIndex, maxWait, installed)
+    if (phone.storage.get(searchKey)) showPackage(installed)
+    else timer = setTimeout(showPackage, maxWait, installed)
     remember(searchKey, 'begun')
     await fetchNewer(installed).catch(error => logFailure('keeps the package', error))
     clearTimeout(timer)
-    showMAppIndex(installed)
+    showPackage(installed)
   }
 
   /**
@@ -120,7 +120,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     if (isDownloadDue) clearPendingDownload()
     isDownloadDue = false
     log('installed', url)
-    showMAppIndex((await findPackage())!)
+    showPackage((await findPackage())!)
   }
 
   /**
@@ -150,8 +150,11 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     return path
   }
 
-  /** Shows the page of a package, unless a page is already running: replacing it would lose the user's input. */
-  function showMAppIndex(installed: InstalledPackage) {
+  /**
+   * Shows the page of a package, and calls `handleFailedStart` if the page doesn't start. Does nothing if a page is already running,
+   * because replacing that page would lose the user's input.
+   */
+  function showPackage(installed: InstalledPackage) {
     if (running) return
     phone.dialogs.hideLoading()
     running = installed

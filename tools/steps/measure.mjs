@@ -46,8 +46,8 @@ export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(fi
 export const secondFastest = times => times.toSorted((a, b) => a - b)[1]
 
 /**
- * Waits until an element that matches `selector` can be tapped, and resolves with the time of that frame. It doesn't end before `hasBegun`
- * returns `true`. Rejects after 30 seconds. This function runs in the page.
+ * Waits until an element that matches `selector` can be tapped and `hasBegun` returns `true`. Resolves with the time at which the element
+ * was drawn, as `performance.now()` returns it. Rejects after 30 seconds. This function runs in the page.
  */
 export function waitUntilDrawn(selector, hasBegun = () => true) {
   const takesTap = element => {

@@ -31,7 +31,10 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
-/** Switches the console on or off, also for the next starts. Returns whether it is on, and rejects if its code can't be loaded. */
+/**
+ * Switches the console on or off, also for the next starts, and returns whether it is on. Rejects if the console's code can't be loaded;
+ * the next start then tries to show the console again.
+ */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

@@ -107,7 +107,9 @@ export function useShiftSettings(shopId: Id) {
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
-  /** Removes a shift; an empty one replaces the last. If the shift is already saved, asks first and deletes it on the server. */
+  /**
+   * Removes a shift. If no other shift is left, adds an empty one. If the shift is already saved, asks first and deletes it on the server.
+   */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!
     const { id, name } = shift

@@ -79,7 +79,7 @@ export const getUserLogsStatus = read<RecordOf<typeof logStatusQuery>, StaffLogS
   returns: list(staffLogStatus),
 })
 
-/** Loads service logs with their annotations, and the number of logs that the user hasn't read. */
+/** Loads service logs with their annotations, and how many logs there are, how many are from today, and how many have annotations. */
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', {
   returns: annotatedLogs,
 })

@@ -2,8 +2,9 @@ import { getNow } from './clock'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
 /**
- * Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". Periods of a year or more contain
- * the years. If `start` or `end` is missing, formats only the other day; if both are missing, formats today.
+ * Formats a period: "03-02~03-20", with `pattern` for each day. A whole month is "3月", without the year, and a whole year is "2025年"; the
+ * current month or year counts as whole if the period ends today. Days that are at least a year apart are written with their years. If
+ * `start` or `end` is missing, formats only the other day; if both are missing, formats today.
  */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = getNow()

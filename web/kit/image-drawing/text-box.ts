@@ -4,17 +4,17 @@ const width = 100
 const height = 30
 
 /**
- * Opens a text field at a point of the canvas and returns it; the caller has to remove it. It gets the focus at once, because phones only
- * show the keyboard in response to a tap.
+ * Adds a text field to `container` at a point and returns the field; the caller has to remove it. If there is no room, the field is to the
+ * left of the point or above it. The field gets the focus at once, because phones only show the keyboard in response to a tap.
  */
-export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
+export function openTextBox(container: HTMLElement, { x, y }: Point, color: string): HTMLInputElement {
   const field = document.createElement('input')
-  const left = x + width > canvas.clientWidth ? x - width : x
-  const top = y + height > canvas.clientHeight ? y - height : y
+  const left = x + width > container.clientWidth ? x - width : x
+  const top = y + height > container.clientHeight ? y - height : y
   field.className = 'mark-text'
   field.placeholder = '请输入文字'
   Object.assign(field.style, { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px`, color })
-  canvas.append(field)
+  container.append(field)
   field.focus()
   return field
 }

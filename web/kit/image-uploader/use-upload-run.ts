@@ -25,8 +25,8 @@ export function useUploadRun({ send, onUploaded }: Steps) {
   }
 
   /**
-   * Uploads a picture. Returns a list with its path, or an empty list if the upload failed or was stopped. Remembers failed pictures for
-   * `retry`.
+   * Uploads a picture and updates the progress in `run`. Returns a list with the picture's path, or an empty list if the upload failed or
+   * was stopped. Remembers failed pictures for `retry`.
    */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {

@@ -5,7 +5,7 @@ export const getInitials = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/
 
 /**
  * Returns the indexes of texts that contain the keyword, or whose initials begin with it. Upper and lower case only matter for the texts.
- * `initials` has the initials of each text.
+ * `initials` has the result of `getInitials` for each text.
  */
 export function findNames(texts: readonly string[], keyword: string, initials: readonly string[] = []) {
   const capitals = keyword.toUpperCase()

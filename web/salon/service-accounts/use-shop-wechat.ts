@@ -125,7 +125,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (canChatWithCustomers() && shopId() !== listedShop) await loadWechatList()
   }
 
-  /** Sends the requests of `loadWechat`. If they fail, the chat buttons stay hidden, without a message. */
+  /**
+   * Loads whether the user can chat with customers and, if so, the accounts of the shop. Never rejects: if loading fails, the chat buttons
+   * stay hidden. Unlike `loadWechat`, doesn't check whether the same requests are already running.
+   */
   async function requestPermissionAndAccounts() {
     loading.loadWechat = true
     try {

@@ -105,7 +105,7 @@ function setLanes(blocks: Block[]) {
   setLaneCount()
 }
 
-/** Creates the column of an employee. Doesn't set `absence` yet, the entry that blocks the whole day. */
+/** Creates an employee's column with the shift of the day. The caller has to set `absence` if an entry blocks the whole day. */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)

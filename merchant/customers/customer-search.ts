@@ -140,8 +140,8 @@ const otherFields = [
 ]
 
 /**
- * Returns the customers that match all filters of a search and that the user may see. Invalid customers are only found if the search
- * asks for them, or if it contains ids that belong to no valid customer. Refuses the request if a filter is unknown, because ignoring
+ * Returns the customers that match all filters of a search and that the user may see. Invalid customers are only found if `invalidCustomer`
+ * is "Y", or if the search contains customer ids and finds no valid customer. Refuses the request if a filter is unknown, because ignoring
  * it would find all customers.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {

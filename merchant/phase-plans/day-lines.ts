@@ -71,8 +71,8 @@ const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
 /**
- * Returns the planned items with `isComplete`, which says whether they were sold or used as often as planned, and as `surprises` what
- * was sold or used without being planned.
+ * Returns the planned items as `planned`, and as `surprises` what was sold or used without being planned. `isComplete` of a planned item is
+ * "Y" if it was sold or used at least as often as planned, otherwise "N".
  */
 function compareWithPlan(planned: DayItem[], done: DayItem[]) {
   return {

@@ -46,8 +46,8 @@ export function spendCode(account: Account, typed: unknown) {
 }
 
 /**
- * Creates a new SMS code, which replaces the earlier one, and sends it to the account's mobile number. This server has no text messages,
- * so it writes the code to its log. Refuses the request after too many codes in a day.
+ * Creates a new SMS code, which replaces the earlier one, and sends it to the account's mobile number. This server has no text messages, so
+ * it writes the code to its log. Refuses the request if too many codes were sent, or too many wrong ones typed, on this day.
  */
 export function sendCode(account: Account) {
   refuseAfterTooManyCodes(account)

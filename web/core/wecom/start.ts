@@ -26,8 +26,9 @@ function importOldMetadata({ db, metadata }: WecomNeeds) {
 }
 
 /**
- * Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. If the user isn't known yet, opens
- * WeCom's authorisation page instead. If the sign-in fails, opens the error page. Does nothing if no merchant is known.
+ * Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. If the sign-in fails, opens the error
+ * page. If the user isn't known yet, leaves the app for WeCom's authorisation page, and the promise never settles. Does nothing if no
+ * merchant is known.
  */
 export async function startWecomSession(needs: Needs) {
   const { metadata, session, client, signIn } = needs

@@ -54,7 +54,10 @@ export function toDiscountSections(
 ): DiscountSection[] {
   /** Returns a section's general discount, such as "9折"; `undefined` if it has none. */
   const generalDiscount = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
-  /** Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items. */
+  /**
+   * Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items.
+   * Returns `undefined` if `discounts` is missing.
+   */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
       heading: {

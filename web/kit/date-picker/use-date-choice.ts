@@ -58,8 +58,8 @@ export function useDateChoice(rules: DateRules) {
   })
 
   /**
-   * Returns the days or the month with which the picker opens: the range in `current`, otherwise the last confirmed choice, otherwise the
-   * day in `current` or today. A single day that was confirmed doesn't replace the day in `current`.
+   * Returns the days or the month with which the picker opens: every day of the range in `current`, otherwise the last confirmed choice,
+   * otherwise the day in `current` or today. A single day that was confirmed doesn't replace the day in `current`.
    */
   function initialChoice(): string[] {
     const { first, last } = currentDays.value

@@ -68,8 +68,11 @@ const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.rep
 /** Whether an address is a data URL, which contains the picture itself. */
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
-/** Removes the styles, links and pictures of an element that aren't allowed. Other links open in a new tab. */
-function removeUnsafeAttributes(element: Element) {
+/**
+ * Removes CSS properties that aren't allowed, and insecure addresses of links and pictures. Links that keep their address open in a new
+ * tab.
+ */
+function removeUnsafeStylesAndAddresses(element: Element) {
   const { style } = element as HTMLElement
   if (style) for (const name of [...style]) if (!isAllowedStyle(name)) style.removeProperty(name)
   for (const name of ['href', 'src']) {
@@ -94,6 +97,6 @@ export function cleanHtml(html = '') {
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM: true,
   })!
-  for (const element of body.querySelectorAll('*')) removeUnsafeAttributes(element)
+  for (const element of body.querySelectorAll('*')) removeUnsafeStylesAndAddresses(element)
   return body.innerHTML
 }

@@ -5,8 +5,8 @@ import type { ListedReview } from '@/core/records/review'
 export const grades = ['GOOD', 'MEDIUM', 'BAD'] as const
 
 /**
- * Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. The text is "--" if the grade is
- * unknown. Returns an empty object if the customer wasn't asked for a rating.
+ * Returns the score (0 to 5), or the grade with the name and icon that it had when the review was written. If the score or grade is
+ * unknown, returns only the text "--". Returns an empty object if the customer wasn't asked for a rating.
  */
 export function readRating({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
   const [form] = content ?? []

@@ -38,7 +38,10 @@ function createChatState(name: string): ChatState {
   for (const message of unsent?.messages ?? []) messages.markFailed(messages.addOutgoing(message))
   const chat = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
 
-  /** Stores the unsent text and messages, without pictures, on the phone. Deletes the stored ones if everything has been sent. */
+  /**
+   * Stores the unsent text and messages on the phone. Messages with a picture are stored without the picture. If nothing is unsent, deletes
+   * the stored text and messages.
+   */
   function storeUnsent() {
     // Stores nothing if the user has signed out, which removes the chat from `chats`.
     if (chats.value.get(name) !== chat) return

@@ -24,7 +24,10 @@ function describeQuoted(content: string) {
   return msg.img ? '[图片]' : msg.voicemsg ? '[语音消息]' : hidden
 }
 
-/** Returns the texts of a reply and of the message that it quotes. If the content can't be parsed, both are the unchanged content. */
+/**
+ * Returns the text of a reply, and the quoted message with the name of its sender, such as "林：好的". If the content can't be parsed, both are
+ * the unchanged content.
+ */
 export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined
   if (!isRecord(quote)) return { reply: content, quoted: content }

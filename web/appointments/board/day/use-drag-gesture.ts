@@ -87,7 +87,10 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   /** Returns the height of the board's column headers; 0 if it has none. */
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
-  /** Starts to drag a grip immediately. Other elements are dragged after a long press. A second finger cancels dragging. */
+  /**
+   * Stores the pressed pointer. On a grip, also starts dragging; on other elements, `useLongPress` does that. A second finger cancels
+   * dragging.
+   */
   function onPointerDown(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
     if (event.button) return

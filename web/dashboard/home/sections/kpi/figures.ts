@@ -23,8 +23,8 @@ function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals
 }
 
 /**
- * Returns the KPI tiles that are switched on. `head` contains cash and consumption, `more` the others. If both cash and consumption are
- * off, cash is shown anyway.
+ * Returns the tiles of the KPIs that are `true` in `switches`. `head` contains cash and consumption, `more` the others. If both cash and
+ * consumption are off, cash is shown anyway.
  */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(

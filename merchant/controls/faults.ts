@@ -65,7 +65,10 @@ export function createFaults() {
   }
 }
 
-/** Makes the server refuse, delay, lose or break off the API requests for which `faults` says so. */
+/**
+ * Makes API requests fail or wait, as planned in `faults`. The server refuses a request or breaks off its connection, or it carries out the
+ * request and then delays or loses the response.
+ */
 export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 

@@ -37,7 +37,10 @@ export function refuseUnreadable(reader: Reader, { userId, customerId }: { userI
  */
 export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
-/** Returns the requested employees whose work the user may see. If no employee is selected, these are all of them. */
+/**
+ * Returns the employees who match the shop, departments, ids and numbers in a query, and whose work the user may see. A missing or empty
+ * condition matches all employees.
+ */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(

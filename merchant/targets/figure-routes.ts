@@ -24,7 +24,10 @@ function calculateDayTarget(target: number, dayOfMonth: number, days: number) {
   return dayOfMonth === days ? target - share * (days - 1) : share
 }
 
-/** Returns an entry for each day of a month, with an employee's targets and results for these KPIs. Future days have no results. */
+/**
+ * Returns an entry for each day of a month, with an employee's monthly targets for all KPIs, and with the day's targets and results for the
+ * KPIs in `codes`. Future days only have the monthly targets.
+ */
 function listEmployeeDays(
   salon: Salon,
   employee: TargetedEmployee,

@@ -3,7 +3,10 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
-/** Loads a shop's booking hours, its services, and how long they take. Rejects if the configuration can't be loaded. */
+/**
+ * Loads a shop's booking hours, its services, and the lengths of all the merchant's services. A shop without its own hours or services gets
+ * the merchant's defaults. Rejects if the configuration can't be loaded.
+ */
 export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

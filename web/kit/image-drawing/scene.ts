@@ -94,8 +94,8 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
 
   /**
-   * Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. Does nothing if no tool
-   * or the text tool is selected.
+   * Starts a line of the pencil or eraser. Arrows, rectangles and ellipses are only created when the finger moves. Does nothing for a
+   * second finger, or if no tool or the text tool is selected.
    */
   function startShape(event: PointerEvent) {
     hasDrawn = false

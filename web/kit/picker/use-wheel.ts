@@ -105,7 +105,10 @@ export function useWheel({ count, row, onChoose }: Options) {
   }
 
   let scrolledRows = 0
-  /** Moves the wheel by one row for each notch of a mouse wheel. The small steps of a trackpad are added up. */
+  /**
+   * Chooses the next or previous row for each notch of a mouse wheel. The small steps of a trackpad are added up. The caller has to prevent
+   * the page from scrolling.
+   */
   function handleMouseWheel(event: WheelEvent) {
     const pixels = event.deltaMode ? event.deltaY * rowHeight : event.deltaY
     scrolledRows += clamp(pixels / rowHeight, -1, 1)

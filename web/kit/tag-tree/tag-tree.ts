@@ -18,7 +18,10 @@ function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
   }
 }
 
-/** Copies the tree and makes the keys of tags unique, because a tag can be in two groups. `originKey` contains the key from the server. */
+/**
+ * Returns a copy of the tree in which each tag has a unique key, such as "g1__A", because a tag can be in two groups. `originKey` contains
+ * the key from the server. Fields named "value" aren't copied.
+ */
 export function copyTree(tree: TagNode[]) {
   const copy = deepCopyWithoutValues(tree)
   for (const group of copy) {

@@ -61,7 +61,7 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/** Returns a row for each entry, the latest day first. The entries themselves are parsed when a row of their day is displayed. */
+/** Returns a row for each entry, the latest day first. The first row of each day has a label, such as "12-24 今天" for the day of `now`. */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /**
- * Manages the service accounts of a shop. They are loaded by `load(shopId)`, and sorted with those online first. `account` is the selected
- * one: at first the one with the id `start` or, if the shop has no such account, the first of the list.
+ * Lists the service accounts of a shop, those online first. `load(shopId)` loads the accounts; if that fails, it neither rejects nor shows
+ * an error. `account` is the account with the id `chosenId` (at first `start`) or, if the shop has no such account, the first in the list.
  */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
@@ -15,7 +15,7 @@ export function useAccounts(start?: Id) {
     const all = answer.value?.shopWechats ?? []
     return [...all.filter(each => hasOnline([each])), ...all.filter(each => !hasOnline([each]))]
   })
-  /** Id of the selected account. The first account is used if it is missing. */
+  /** Id of the selected account. Set it to select another one, or to `undefined` for the first in the list. */
   const chosenId = ref(start)
   const account = computed(() => accounts.value.find(({ id }) => id === chosenId.value) ?? accounts.value[0])
 

@@ -13,7 +13,10 @@ const shared: Record<string, (title: string) => string> = {
 
 const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** Returns a text for a quoted message that isn't plain text, such as "[图片]". `undefined` if the message can't be parsed. */
+/**
+ * Returns a text for a quoted message that isn't plain text, such as "[图片]", or a note if the app doesn't support this kind of message.
+ * `undefined` if the message can't be parsed.
+ */
 function describeQuoted(content: string) {
   const body = parseJson(content)
   if (!isRecord(body)) return undefined

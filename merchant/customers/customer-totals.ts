@@ -21,8 +21,8 @@ export function findMemberStage(cards: CustomerCard[], courses: CustomerProperty
 export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBER' || stage === 'DANGER'
 
 /**
- * Returns the customer's stage, calculated from bills, cards and courses. A card or a course with several units makes a member, and a visit
- * makes a trial customer. Members stay members.
+ * Returns the customer's new stage, calculated from bills, cards and courses. Members and customers with a card or a bought course of
+ * several units get the stage of a member (`findMemberStage`). Others are "TRIAL" after a visit; without one, they keep their stage.
  */
 function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[]): Customer['stage'] {
   const { id, stage } = customer

@@ -112,7 +112,10 @@ export const simulateVisits: DemoStep = (salon, random, now) => {
   updateClasses(salon, now)
 }
 
-/** Sets the stages, classes, totals and grades of all customers, calculated from the simulated bills. */
+/**
+ * Sets the total and the grade of each customer, calculated from the simulated bills and cards. Also sets the class of customers with
+ * bills, and the stage of members.
+ */
 function updateClasses(salon: Salon, now: EpochMs) {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))

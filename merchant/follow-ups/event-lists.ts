@@ -32,7 +32,10 @@ const newestFirst = (a: { id: Id; createTs: EpochMs }, b: { id: Id; createTs: Ep
 /** Returns the follow-ups of an event, newest first. Deleted ones are included. */
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
-/** Returns a review with the customer, the services of the visit and, for a bad review, what was done about it. */
+/**
+ * Returns a review with the customer and the services of the visit. For a bad review, also returns the state and the follow-ups of the
+ * event about the review.
+ */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!

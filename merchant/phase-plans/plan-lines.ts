@@ -35,8 +35,8 @@ export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLin
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
 /**
- * Saves what a beautician plans for a customer in a month, and returns it. Replaces what was planned before. Refused and withdrawn
- * monthly plans keep the replaced version.
+ * Saves what a beautician plans for a customer in a month, and returns the saved record. The new record replaces an earlier one and gets
+ * the same id. Refused and withdrawn monthly plans keep the earlier record.
  */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)

@@ -108,8 +108,8 @@ function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
 }
 
 /**
- * Returns the reply with the targets for the requested customers, as the customer's page shows them. Leaves out customers whom the user
- * may not see.
+ * Returns the reply with the targets for the requested customers in a month, one entry for each employee who is assigned to a customer.
+ * Leaves out customers whom the user may not see, and customers of other shops or departments than the requested ones.
  */
 function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query

@@ -9,6 +9,7 @@ export interface ToastOptions {
   /** Whether the user can't use the page while the toast is visible. */
   mask?: boolean
   duration?: number
+  /** Called immediately, not when the toast disappears. */
   complete?: () => void
 }
 
@@ -48,7 +49,7 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
-/** Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. */
+/** Shows a message for `duration` milliseconds (1500 by default), unless a tap hides it earlier. Also hides the loading indicator. */
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.loading = undefined

@@ -78,8 +78,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Evaluates the server's reply to a lookup, and returns whether the user can sign in. Shows an error if the number can't be used, and
-   * offers to set a password if the account has none.
+   * Stores the result of a lookup, and returns whether the user can sign in. Shows an error if the number can't be used, and offers to set
+   * a password if the account has none. `code` and `reason` are the code and the message of the server's reply.
    */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')

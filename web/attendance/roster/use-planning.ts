@@ -88,8 +88,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects or deselects it. On a holiday, managers get
-   * the sheet that ends it. If the user can't plan the cell, shows why.
+   * Opens the planning sheet for a cell or, if the day is past or has an attendance record, the cell's details. In batch mode, selects or
+   * deselects the cell instead. On a holiday, managers get the sheet that ends the holiday. If none of this is possible, shows why.
    */
   function tapCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)

@@ -92,7 +92,7 @@ export function createSession(needs: Needs) {
 
   /**
    * Signs the user out, shows `text` as a message unless it is empty, and opens the sign-in page, or the error page inside WeCom. Does
-   * nothing if the session has already ended.
+   * nothing if the user is already signed out and this page is open.
    */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()

@@ -8,8 +8,8 @@ export interface Gift {
 }
 
 /**
- * Returns all coupons of a gift with their numbers, including those in packs. If one of them isn't in `offered` any more, returns an empty
- * list.
+ * Returns all coupons of a gift, each with its quantity: first the single ones, then those in packs, with the id of the pack. If a coupon
+ * in a pack isn't in `offered` any more, returns an empty list.
  */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>

@@ -30,7 +30,7 @@ const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({
     async create({ gift, offered, chat }, identity) {
       const coupons = listGiftedCoupons(gift, offered)
-      // `listGiftedCoupons` returns none if one of the chosen coupons is no longer offered.
+      // The list is empty if a chosen pack contains a coupon that is no longer offered.
       if (!coupons.length) throw { message: '操作请求失败' }
       return { ...(await sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...chat }, identity)), content: gift }
     },

@@ -135,8 +135,9 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   )
 
   /**
-   * Deletes the current to-do, the rest of its series or its whole batch, without asking. Then shows another to-do of the list, or calls
-   * `onEmpty` if there is none. If deleting fails, shows an error, and the to-do stays.
+   * Deletes the current to-do without asking and, depending on `scope`, also the to-dos of its series from today on, or its whole batch.
+   * Then shows a message and another to-do of the list, or calls `onEmpty` if there is none. If deleting fails, shows an error, and the
+   * to-do stays.
    */
   async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!

@@ -51,7 +51,7 @@ function createDesign(subject: PosterSubject, sender: Sender) {
   }
 }
 
-/** Requests the code for a poster, and draws the poster. Rejects with a message for the user. */
+/** Requests the code for a poster, and returns a canvas with the poster. Rejects with a message for the user. */
 async function createPoster(subject: PosterSubject) {
   const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
   const code = await getCode(subject, user).catch(reason => {

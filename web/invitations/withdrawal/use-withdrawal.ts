@@ -101,8 +101,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   })
 
   /**
-   * Makes the payout with the code that the user has entered. Returns whether it succeeded. If it didn't, shows an error, and the dialog
-   * for the code stays open.
+   * Makes the payout with the code that the user has entered, and returns whether it succeeded. If it fails, shows an error, and the dialog
+   * for the code stays open. While another payout is running, does nothing and returns `false`.
    */
   async function withdraw() {
     if (isBusy.value) return false

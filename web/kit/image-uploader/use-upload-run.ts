@@ -49,9 +49,9 @@ export function useUploadRun({ send, onUploaded }: Steps) {
   }
 
   /**
-   * Uploads pictures and shows the progress. Calls `onUploaded` with the paths of the uploaded ones: with `oneByOne` once at the end,
-   * otherwise after each picture. If some pictures fail, the others are still uploaded, and the dialog stays open and says how many have
-   * failed.
+   * Uploads pictures at the same time or, with `oneByOne`, one after another, and shows the progress. Passes the paths of the uploaded
+   * pictures to `onUploaded`: after each picture or, with `oneByOne`, all at the end. If some pictures fail, the others are still uploaded,
+   * and the dialog stays open and says how many have failed.
    */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return

@@ -62,8 +62,8 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
 }
 
 /**
- * Returns a function for forms that show attributes of the customer, such as the birthday. It returns the label and the value of an
- * attribute; the value is "--" if it is unknown.
+ * Returns a function for forms that converts an attribute of the customer, such as the birthday, to a label and a value. Unknown values are
+ * "--". The label is the one in the form or, for the customer's employees, the name of their position in the shop.
  */
 export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {

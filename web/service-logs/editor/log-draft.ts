@@ -62,8 +62,9 @@ const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
 /**
- * Returns copies of the questions with the user's changed answers. If a question has moved in its template, it is found by its title and
- * kind. Answers to questions that no longer exist, and options that are no longer offered, are left out.
+ * Returns a copy of `items` with the answers that the user has changed. If a question has moved in its template, it is found by its title
+ * and kind. Leaves out answers to questions that no longer exist, and options that are no longer offered, unless the answer in `items`
+ * contains them.
  */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   /** Whether an answer belongs to this question: title and kind are the same. */

@@ -55,8 +55,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
 
   /**
-   * Loads a text every second until the AI has finished it. Shows an error if that fails, and marks the text as interrupted after several
-   * failures in a row.
+   * Loads a text every second until the AI has finished it or the text is discarded. Shows an error after the first failure and tries
+   * again. After `maxFailures` failures in a row, marks the text as interrupted.
    */
   async function loadProgress(text: WrittenText) {
     const current = run

@@ -1,13 +1,14 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { confirm } from '@/runtime/confirm'
 import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
 import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
 import { useAnswer } from '@/core/router/pages'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { createOnce } from '@/kit/requests/create-once'
+import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
+import { showFailure } from '@/kit/requests/show-failure'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { loadShifts } from '../shifts'
@@ -53,7 +54,9 @@ export function useShiftSettings(shopId: Id) {
   function replaceNewIds(sent: SavedShift[], ids: Id[]) {
     for (const [place, { id }] of sent.entries()) for (const shift of draft.value.shifts) if (shift.id === id) shift.id = ids[place]
   }
+  const unanswered = shallowRef<Unanswered<SavedShift[]>>()
   const { create, resume } = createOnce<SavedShift[], Id[]>({
+    unanswered,
     create: (shifts, identity) => {
       const sent = shifts.map(shift => (isNew(shift) ? { ...shift, id: undefined } : shift))
       return saveShiftConfig(sent, identity)
@@ -112,6 +115,8 @@ export function useShiftSettings(shopId: Id) {
    */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!
+    // The shift may already be saved although the response was lost. Asking for the response gives it its real id.
+    if (isNew(shift) && unanswered.value && !(await showFailure(whileLoading(resume([]).then(() => true))))) return
     const { id, name } = shift
     if (!isNew(shift)) {
       const question = { content: `确认删除班次“${name}”吗？`, confirmText: '删除', cancelText: '再想想' }

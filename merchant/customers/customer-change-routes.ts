@@ -116,13 +116,16 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const customers = customerIds.map(call.customer)
     const first = customers[0]!
     const own = parseOwnFields(body)
-    if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
+    if (customers.length > 1 && (Object.keys(own).length || isUpdateParent === 'Y')) {
+      throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
+    }
     refuseEdits(call, first, own)
     if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)
     if (tags) refuseUnless(call.me, 'setCustomerTags')
     if (isInvalid) refuseUnless(call.me, 'setCustomersInvalid')
 
     const inviter = isUpdateParent === 'Y' && parentId ? call.customerOfAnyShop(parentId) : undefined
+    if (inviter === first) throw new Refusal('INVALID_PARAMS', '邀客上级不能是顾客本人')
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = readShopId(body.shopId) ?? first.shopId
     const staff = createAssignments(salon, shopId, users)

@@ -71,6 +71,8 @@ test.each([
   ['6789', false],
 ])('a customer is found by %s: %s', (keyword, isFound) => expect(keywordFilter(keyword)(member)).toBe(isFound))
 
+test('a name with a space is found as it is written', () => expect(keywordFilter('Anna Li')({ ...member, name: 'Anna Li' })).toBe(true))
+
 test('filters are combined, and unknown ones are refused', async () => {
   const { rows } = await search(owner, { stageCodes: ['MEMBER'], absentDays: 60, cardTypeIds: [502, 503], pageSize: 5, pageNum: 1 })
   expect(rows.length).toBeGreaterThan(0)
@@ -183,6 +185,20 @@ test('a colleague’s customer can’t be named as inviter', async () => {
   const hidden = firstOf(salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202'))
   const reply = await change(beautician, { customerIds: [own.id], isUpdateParent: 'Y', parentId: hidden.id })
   expect([reply.code, own.inviteCustomerId === hidden.id]).toEqual(['AUTHORITY_FAIL', false])
+})
+
+test('customers can’t invite themselves, and an inviter can’t be entered for several customers at once', async () => {
+  const [first, second, inviter] = take(
+    salon.customers.where(each => each.shopId === 11 && each.isInvalid === 'N' && !each.inviteCustomerId),
+    3,
+  )
+  for (const body of [
+    { customerIds: [first.id], parentId: first.id },
+    { customerIds: [first.id, second.id], parentId: inviter.id },
+  ]) {
+    expect((await change(owner, { ...body, isUpdateParent: 'Y' })).code).toBe('INVALID_PARAMS')
+    expect([first.inviteCustomerId, second.inviteCustomerId]).toEqual([undefined, undefined])
+  }
 })
 
 test('a customer who is entered later as inviter is listed as one, until another is entered', async () => {

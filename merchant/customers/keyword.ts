@@ -26,14 +26,15 @@ const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).jo
 
 /**
  * Returns a function that tells whether a customer's name, number or mobile number contains the text, or whether the name's pinyin
- * initials contain it. An empty text matches all customers.
+ * initials contain it. Spaces are ignored. An empty text matches all customers.
  */
 export function keywordFilter(typed: string) {
-  const keyword = typed.replace(/\s/g, '').toLowerCase()
+  const normalize = (text: string) => text.replace(/\s/g, '').toLowerCase()
+  const keyword = normalize(typed)
   const isInitials = /^[a-z]+$/.test(keyword)
   return ({ name, no, mobile }: Customer) =>
-    name.toLowerCase().includes(keyword)
+    normalize(name).includes(keyword)
     || no.toLowerCase().includes(keyword)
     || mobile.includes(keyword)
-    || (isInitials && initialsOf(name).includes(keyword))
+    || (isInitials && initialsOf(normalize(name)).includes(keyword))
 }

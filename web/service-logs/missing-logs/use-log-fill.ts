@@ -101,8 +101,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   /**
    * Loads the list of missing logs until it contains the bill, and returns the bill. If the list doesn't contain it, returns `undefined`,
-   * and shows that the bill was deleted or else opens the list of written logs. If the list can't be loaded, only returns `undefined`; the
-   * list shows the error.
+   * and shows that the bill was deleted or else opens the list of written logs. If the list or the bill can't be loaded, only shows the
+   * error and returns `undefined`.
    */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
@@ -112,7 +112,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     if (bill || waiting.failure.value) return bill
     const detail = await showFailure(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
     if (detail?.status === 'HISTORY' || detail?.status === 'CANCEL') message.showToast({ title: '该单据已删除' })
-    else showsWritten.value = true
+    else if (detail) showsWritten.value = true
   }
 
   return { range, counts, waiting, written, logs, keepLogsFresh, showsWritten, reload, findBill, shopId, remind }

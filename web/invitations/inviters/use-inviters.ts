@@ -1,6 +1,7 @@
 import { shallowRef, watch, type Ref } from 'vue'
 import { getInviters } from '../calls/invitations'
 import type { InviterTotals } from '../records/invitation'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
@@ -26,9 +27,13 @@ export function useInviters(shopId: Ref<Id | undefined>) {
 
   const list = useRows(
     async page => {
+      if (!shopId.value) await metadata.get(['shop'])
       const shopIds = shopId.value
       // Without a shop, the server would return the inviters of all shops.
-      if (!shopIds) return { code: 'SUCCESS', content: [] }
+      if (!shopIds) {
+        totals.value = noInviters
+        return { code: 'SUCCESS', content: [] }
+      }
       const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...order, ...page })
       // Ignores the totals if the user has selected another shop since the request. If there are no inviters, the server may leave out
       // the totals.
@@ -41,10 +46,9 @@ export function useInviters(shopId: Ref<Id | undefined>) {
 
   watch(
     shopId,
-    id => {
-      totals.value = id ? undefined : noInviters
-      if (id) void list.reload()
-      else list.state.value = 'empty'
+    () => {
+      totals.value = undefined
+      void list.reload()
     },
     { immediate: true },
   )

@@ -66,6 +66,7 @@ export const serviceLogPages = {
 
 /**
  * Returns the parameters with which an audit page shows a shop's figures of the current month. Without `shopId`, the page chooses the shop.
+ * `use-audit.ts` has the period with which the pages open otherwise.
  */
 export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
   const now = getNow()

@@ -72,7 +72,7 @@ export const wechatPages = {
     reads: { ...accountReaders, customerWechatId: readId, sessionId: readId, shopWechatId: readId, customerId: readId },
     needs: ['shopId'],
   },
-  wechatIndex: () => import('./inbox/wechat-index.vue'),
+  wechatIndex: () => import('./inbox/inbox-page.vue'),
   addressBook: { load: () => import('./contacts/address-book.vue'), reads: accountReaders, needs: ['shopId'] },
   bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId }, needs: ['shopId'] },
   wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },

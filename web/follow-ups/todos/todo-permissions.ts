@@ -27,7 +27,8 @@ function canBook() {
 
 /**
  * Returns for each operation on a to-do whether the user can do it now. Finishing the to-do, calling, giving coupons and booking are
- * possible from `daysAhead` days before its date until the end of that date.
+ * possible from `daysAhead` days before its date until the end of that date. The server checks this, too
+ * (`merchant/follow-ups/todo-change-routes.ts`).
  */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)

@@ -112,6 +112,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     if (db.setItem(key, stored)) return saveModels()
     // The storage is full. The models can be loaded again, unlike the user.
     for (const name of Object.keys(held.metadata)) db.removeItem(modelKey(name))
+    storedModels = {}
     db.setItem(key, stored)
   }
 

@@ -222,15 +222,33 @@ test('positions may arrive without a shop, or as null', async () => {
   expect(metadata.getPositionByShopId('FIRST', 5)).toBe('顾问')
 })
 
+test('after the storage was full, the configuration is stored again', () => {
+  const { metadata, db } = startCore(() => ({}), { models: { shop: [{ id: 5, name: '总店' }] } })
+  /** Stores the state, and returns whether the configuration is on the device. */
+  const save = () => {
+    metadata.setUser({ ...metadata.getMuser() })
+    metadata.saveNow()
+    return !!db.getItem('QYR_CRM_metadata.shop')
+  }
+  expect(save()).toBe(true)
+  const full = vi.spyOn(db.texts, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  expect(save()).toBe(false)
+  full.mockRestore()
+  expect(save()).toBe(true)
+})
+
 test('a configuration that is too large for the storage doesn’t prevent storing the user', () => {
   const { metadata, db } = startCore(() => ({}), { models: { shop: [{ id: 5, name: 'x'.repeat(1000) }] } })
   const { setItem } = db.texts
-  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+  const full = vi.spyOn(db.texts, 'setItem').mockImplementation((key, text) => {
     if (text.length > 1000) throw new DOMException('full', 'QuotaExceededError')
-    setItem.call(this, key, text)
+    setItem.call(db.texts, key, text)
   })
   metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' })
   metadata.saveNow()
   expect(db.getItem('QYR_CRM_metadata')).toMatchObject({ merchantId: 12, user: { managerRole: 'SECOND' } })
-  vi.restoreAllMocks()
+  expect(db.getItem('QYR_CRM_metadata.shop')).toBeNull()
+  full.mockRestore()
 })

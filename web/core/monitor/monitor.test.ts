@@ -63,6 +63,7 @@ test('failed requests are told with the last steps, good ones once an hour, its 
 
 test.each([
   [new TypeError('x is undefined'), { message: 'x is undefined', stack: expect.any(String) }],
+  [new Error('no answer for 13900000011'), { message: 'no answer for ***', stack: expect.not.stringContaining('139') }],
   ['no answer for 13900000011', { message: 'no answer for ***' }],
   [
     { code: 'FAIL', message: '13900000011已被使用', content: { name: '顾清扬' } },

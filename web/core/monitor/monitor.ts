@@ -61,12 +61,16 @@ const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '*
 
 /**
  * Describes a thrown value: an error, a text, or a response such as `{ code, message }`. Other fields of a response are left out, and long
- * numbers in its message are hidden, because they can be personal data.
+ * numbers in messages are hidden, because they can be personal data.
  */
 function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }
   const { stack, message, code, status, errMsg } = thrown as Partial<Error> & Record<string, unknown>
-  if (thrown instanceof Error) return { error: { stack, message } }
+  if (thrown instanceof Error) {
+    const hidden = withoutLongNumbers(message)
+    // The stack repeats the message. Its other numbers are positions in the code.
+    return { error: { stack: message ? stack?.replace(message, () => hidden) : stack, message: hidden } }
+  }
   return {
     error: {
       stack,

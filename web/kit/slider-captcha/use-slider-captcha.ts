@@ -32,17 +32,22 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
 
   /**
    * Lets the server check the position. If it is right, passes the server's proof to `onPassed`; otherwise says why, and then shows a new
-   * puzzle. Does nothing if the slider hasn't been moved, or the position is being checked already.
+   * puzzle. Does nothing if the slider hasn't been moved, or the position is being checked already. If the user asks for another puzzle
+   * meanwhile, the result is ignored.
    */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return
     verdict.value = 'asking'
     const { token } = captcha.value
+    const isReplaced = () => captcha.value?.token !== token
     const reply = await checkCaptcha({ token, place: step.value / steps }).catch(failed => failed)
     const proof: string | undefined = reply.code === 'SUCCESS' && reply.content?.captchaVerification
+    if (isReplaced()) return
     verdict.value = proof ? 'right' : 'wrong'
     reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
-    setTimeout(() => (proof ? onPassed(proof) : showNewCaptcha()), readingTime[verdict.value])
+    setTimeout(() => {
+      if (!isReplaced()) void (proof ? onPassed(proof) : showNewCaptcha())
+    }, readingTime[verdict.value])
   }
 
   return { captcha, failure, step, verdict, reason, restart: showNewCaptcha, checkPiecePosition }

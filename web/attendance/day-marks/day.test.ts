@@ -27,6 +27,12 @@ const missed = '--:-- 未打卡!'
 test.each<[string, Case, marks: string, card: string]>([
   ['a holiday', { day: '2026/12/25', schedule, record: record({ checkStatus: 'LATE' }) }, 'holiday', '全员公休'],
   ['no shift', {}, '', '抱歉~管理员还未为您设置任何班次！'],
+  [
+    'a remark without a shift',
+    { record: { checkStatus: 'REMARK', remark: '外出' } },
+    'absent',
+    '抱歉~管理员还未为您设置任何班次！ | 未出勤：外出',
+  ],
   ['a good day', { schedule, record: record({}) }, 'shift 早', `${normal} | 09:00 正常 | 18:00 正常`],
   [
     'late',

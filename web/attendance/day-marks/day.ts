@@ -71,7 +71,7 @@ export function describeDay(attendance: AttendanceDay, today: CalendarContext, c
     ...(plan === 'shift' ? { shift: shiftText(schedule!) } : { notice: notices[plan ?? 'none'] }),
     entries: hasChecks
       ? describeChecks(record!, faults)
-      : isAbsent
+      : isAbsent && plan === 'shift'
         ? ['上班打卡', '下班打卡'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' }))
         : [],
     trouble:

@@ -65,16 +65,20 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 type ShiftTimes = NonNullable<ShiftSchedule['shift']>
 
 /**
- * Whether a booking is at least partly outside a shift. Returns `false` if the shop allows this, or if the entry blocks a whole day.
+ * Whether a booking is at least partly outside a shift, whose start and end are rounded up to the shop's slots. Returns `false` if the shop
+ * allows this, or if the entry blocks a whole day.
  */
 export function isOutsideShift(
   salon: Salon,
   { shopId, startTime, endTime, isOccupy }: Pick<Slot, 'shopId' | 'startTime' | 'endTime' | 'isOccupy'>,
   { checkInTime, checkOutTime }: Pick<ShiftTimes, 'checkInTime' | 'checkOutTime'>,
 ) {
-  if (isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return false
+  const { enableReservationOutShift, reservationTimeMode } = findOpeningHours(salon, shopId)
+  if (isOccupy === 'A' || enableReservationOutShift === 'Y') return false
   const date = midnight(startTime)
-  return startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))
+  const slot = reservationTimeMode * minute
+  const roundUp = (time: unknown) => date + Math.ceil((timeOfDay(date, String(time)) - date) / slot) * slot
+  return startTime < roundUp(checkInTime) || endTime > roundUp(checkOutTime)
 }
 
 /**

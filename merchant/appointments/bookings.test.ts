@@ -70,6 +70,18 @@ test('a time, an employee and a bed can be booked once', async () => {
   expect((await book(adviser, { startTime: at(13), endTime: at(14) })).code).toBe('SUCCESS')
 })
 
+test('the end of a shift is rounded up to the next slot', async () => {
+  const plan = planOf(berta)!
+  const { shift } = plan
+  plan.shift = { ...shift!, checkOutTime: '18:10' }
+  const fields = { userId: berta.id, bedNo: null, startTime: at(17.5) }
+  expect((await book(owner, { ...fields, endTime: at(18.5) })).message).toContain('考勤外时间')
+  const { code, content } = await book(owner, { ...fields, endTime: at(18.25) })
+  expect(code).toBe('SUCCESS')
+  await save(owner, content, { ...(await read(content)), status: 'CANCEL' })
+  plan.shift = shift
+})
+
 test('if another employee takes over a booking, both are told so', async () => {
   /** Returns the text of the employee's last notification. */
   const newsOf = ({ id }: Staff) => salon.messages.where(each => each.userId === id).at(-1)!.content

@@ -8,8 +8,8 @@ import { refuseUnless } from '../sign-in/roles'
 import { refuseShiftTimes, refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, shortenShiftName, toShiftConfig, updateScheduledShifts, type Shift } from './shifts'
 
-/** Whether the value is a time such as "9:30" or "09:30". */
-const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
+/** Whether the value is a time such as "09:30". The hours need two digits, because times are compared as texts. */
+const isTime = (value: unknown) => /^([01]\d|2[0-3]):[0-5]\d$/.test(String(value))
 
 /**
  * Returns the stored shift that a request changes, or `undefined` if the request creates a new one. Refuses the request if the shift

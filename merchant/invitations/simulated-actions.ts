@@ -106,6 +106,7 @@ export function becomeMember(salon: Salon, friend: Customer) {
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
+  if (offer.kind === 'gift' && !staffGiftsOf(salon).get(offer.holdingId)?.stockNum) refuse('The gift is gone.')
   const { shopId = salon.shops[0]!.id, departmentNo = '', levels, no } = salon.staff.get(offer.userId)!
   const users = levels.slice(0, 1).map(({ positionNo }) => ({ positionNo, no, since: Date.now() }))
   const customer = registerFriend(salon, name, { shopId, departmentNo, users })
@@ -116,11 +117,10 @@ export function scanPoster(salon: Salon, text: string, name: string) {
 
 /**
  * Simulates that a new customer takes the gift on a poster: removes the gift from the employee's stock, gives the customer gifts to share
- * with friends, and adds the employee's commission. Throws if the stock is empty.
+ * with friends, and adds the employee's commission.
  */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
-  const holding = staffGiftsOf(salon).get(holdingId)
-  if (!holding?.stockNum) refuse('The gift is gone.')
+  const holding = staffGiftsOf(salon).get(holdingId)!
   const {
     present: { name, rebateUserFee, type },
   } = holding

@@ -1,4 +1,4 @@
-import { accessSync, constants } from 'node:fs'
+import { accessSync, constants, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { runProgram, UserError } from './processes.mjs'
 
@@ -20,15 +20,15 @@ export function findBrowser() {
 function isExecutable(file) {
   try {
     accessSync(file, constants.X_OK)
-    return true
+    return statSync(file).isFile()
   } catch {
     return false
   }
 }
 
 /**
- * Installs a browser and a Chinese font if they are missing. Throws an error if the installation fails, or if there is no browser and none
- * can be installed. Without root rights or apt-get, a missing font is only reported.
+ * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed. If only the
+ * font can't be installed, this is just reported.
  */
 export async function ensureBrowser() {
   const browser = findBrowser()
@@ -39,7 +39,9 @@ export async function ensureBrowser() {
   const hasApt = (await runProgram(['apt-get', '--version'])).ok
   if (hasApt && process.getuid?.() === 0) {
     console.log(`Installing ${missing.join(' and ')}.`)
-    await installSystemPackages(missing)
+    const installation = installSystemPackages(missing)
+    // With a browser, tests and measurements also work without the font.
+    await (browser ? installation.catch(({ message }) => console.log(message)) : installation)
   } else if (!browser) {
     throw new UserError(
       hasApt

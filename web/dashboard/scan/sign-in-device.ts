@@ -33,7 +33,7 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
 
   /** Asks the server to sign the user in on the other device, and returns the server's reply. */
   async function sendSignIn() {
-    const identity = wecom.isQYWX && !isPhone ? readWechatIdentity() : { sn: await environment.getPushToken() }
+    const identity = wecom.isQYWX && !isPhone ? readWechatIdentity() : { sn: await environment.getPushToken().catch(() => '') }
     // Waits if the session is being renewed, because the present refresh token is about to become invalid.
     await session.tokenToSend()
     const refreshToken = session.refreshToken()

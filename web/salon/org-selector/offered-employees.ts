@@ -84,13 +84,9 @@ function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQ
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
   /** Returns the staff number, after the shop's name if several shops are chosen. */
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
-  const firsts = new Map<string, Employee>()
-  for (const employee of employees) {
-    const { id, name } = employee.user
-    const first = firsts.get(name)
-    if (!first) firsts.set(name, employee)
-    else if (first.user.id !== id) for (const each of [first, employee]) each.note ??= noteOf(each.user)
-  }
+  const idsByName = new Map<string, Set<Id>>()
+  for (const { user } of employees) idsByName.set(user.name, (idsByName.get(user.name) ?? new Set()).add(user.id))
+  for (const employee of employees) if (idsByName.get(employee.user.name)!.size > 1) employee.note = noteOf(employee.user)
 }
 
 /**

@@ -20,6 +20,6 @@ test.each<[Partial<ConsultFormItem>, object | undefined]>([
   [{ type: 'TEXT', content: [''] }, undefined],
   [{ type: 'DATE', id: -1, content: ['2026-01-01'] }, undefined],
   [{ type: 'RADIO', content: ['2'], options }, { text: '油性' }],
-  [{ type: 'CHECKBOX', content: [1, 9, 2], options }, { text: '干性, 油性' }],
+  [{ type: 'CHECKBOX', content: [2, 9, 1], options }, { text: '油性, 干性' }],
   [{ type: 'CHECKBOX_IMG', content: [1], options }, { pictures: [options[0]] }],
 ])('%j', (item, answer) => expect(readAnswer({ id: 1, title: '', ...item } as ConsultFormItem)).toEqual(answer))

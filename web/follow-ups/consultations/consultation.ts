@@ -30,8 +30,11 @@ interface DisplayedAnswer {
 export function readAnswer({ id, type, content, options = [] }: ConsultFormItem): DisplayedAnswer | undefined {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined
-  const chosen = options.filter(({ value }) => content!.some(answer => String(answer) === String(value)))
-  if (type.endsWith('_IMG')) return { pictures: chosen }
-  if (type === 'RADIO' || type === 'CHECKBOX') return { text: chosen.map(({ option }) => option).join(', ') }
+  const isChosen = (answer: unknown, { value }: (typeof options)[number]) => String(answer) === String(value)
+  if (type.endsWith('_IMG')) return { pictures: options.filter(option => content!.some(answer => isChosen(answer, option))) }
+  if (type === 'RADIO' || type === 'CHECKBOX') {
+    const chosen = content!.flatMap(answer => options.find(option => isChosen(answer, option)) ?? [])
+    return { text: chosen.map(({ option }) => option).join(', ') }
+  }
   return { text: String(first) }
 }

@@ -15,4 +15,8 @@ test('two emoji in a row are inserted one after the other', async () => {
     await new Promise(resolve => setTimeout(resolve))
   }
   expect(text.value).toBe('你好[微笑][花]明天见')
+
+  // The selected text is replaced, so it doesn't count towards the maximum length.
+  field.setSelectionRange(0, 2)
+  expect(insertAtCursor(field, text.value, '您好', text.value.length)).toBe('您好[微笑][花]明天见')
 })

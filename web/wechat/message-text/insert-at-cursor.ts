@@ -5,8 +5,8 @@ import { nextTick } from 'vue'
  * long, returns it unchanged. The caller has to show the returned text in the field.
  */
 export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
-  if (text.length + added.length > maxLength) return text
   const { selectionStart: start, selectionEnd: end } = field
+  if (text.length - (end - start) + added.length > maxLength) return text
   // Waits for two ticks: the caller sets the text in the first, and the field displays it in the second.
   void nextTick()
     .then(() => nextTick())

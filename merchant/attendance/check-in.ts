@@ -82,9 +82,9 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 }
 
 /**
- * Records an employee's check-in, or the check-out if the employee is already checked in or the shift is over. Refuses the request outside
- * the hours that the shift allows for this. On a day without a schedule, the employee has to choose a shift (`chosenShiftId`), and can then
- * check in at any time. Does nothing within five minutes of the last check.
+ * Records an employee's check-in. If the employee has already checked in or the shift is over, records the check-out instead, replacing an
+ * earlier check-out. Refuses the request outside the hours that the shift allows for this. On a day without a schedule, the employee has to
+ * choose a shift (`chosenShiftId`), and can then check in at any time. Does nothing within five minutes of the last check-in or check-out.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

@@ -27,7 +27,7 @@ export function createFaults() {
   const addFault = ({ path, times = 1 }: NextRequests, fault: Fault) => void waiting.push({ path, left: times, fault })
 
   return {
-    /** Delays all responses by `ms` milliseconds, until `ms` is set to 0. */
+    /** Lets all API requests wait for `ms` milliseconds before they are carried out, until `ms` is set to 0. */
     slowDown({ ms }: { ms: number }) {
       delay = ms
     },
@@ -52,8 +52,8 @@ export function createFaults() {
     },
 
     /**
-     * Returns what a test has planned for a request, or `undefined` if it is handled normally, and counts the request. If all responses
-     * are delayed, waits first.
+     * Returns what a test has planned for a request, or `undefined` if it is handled normally, and counts the request. After `slowDown`,
+     * waits first.
      */
     async nextFault(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
@@ -66,8 +66,8 @@ export function createFaults() {
 }
 
 /**
- * Makes API requests fail or wait, as planned in `faults`. The server refuses a request or breaks off its connection, or it carries out the
- * request and then delays or loses the response.
+ * Makes API requests fail or wait, as planned in `faults`. The server can wait before it carries out a request, refuse the request, or
+ * break off the connection. It can also carry out the request, and then delay or lose the response.
  */
 export function applyFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()

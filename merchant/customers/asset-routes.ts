@@ -24,7 +24,7 @@ import { refuseUnless } from '../sign-in/roles'
 
 /**
  * Returns a sent remark as the list of texts to store, trimmed and without empty ones. The list is empty if the remark was deleted. Refuses
- * more than 100 characters.
+ * the request if the texts together have more than 100 characters.
  */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]

@@ -34,7 +34,7 @@ const wantedStatus = new Map([
 
 /**
  * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers are sorted by how many
- * friends have used their gift in the shop, the highest number first.
+ * friends with a gift have come to the shop, the highest number first.
  */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call

@@ -30,7 +30,10 @@ const statusNames: Record<Booking['status'], string> = {
 /** Whether at least one of these employees has a share in a sale or service. */
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
-/** Returns the shop's settled bills with services or payments in the period that are credited to at least one of these employees. */
+/**
+ * Returns the shop's settled bills with a service or payment in the period that is credited to at least one of these employees. Leaves out
+ * cancelled bills.
+ */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return bills.where(

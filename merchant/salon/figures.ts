@@ -42,7 +42,10 @@ export interface Figures {
   workMinutes: number
 }
 
-/** Returns the figures with their counts in hundredths, the unit in which the app expects them. Amounts stay in fen. */
+/**
+ * Returns the figures with their counts in hundredths, the unit in which the app expects them. Amounts stay in fen, and `workMinutes` in
+ * minutes.
+ */
 export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
   ...rest,
   customerCount: customerCount * 100,

@@ -12,7 +12,7 @@ import type { Page } from './stack'
  *     useBack(() => (isEditing.value = false), () => isEditing.value)
  *     useBack(() => answer(hasSaved.value))
  *
- * If `close` returns "next", going back also closes what was opened before. Popups and forms of the kit call this
+ * If `close` returns "next" or resolves with it, going back also closes what was opened before. Popups and forms of the kit call this
  * function themselves.
  */
 export function useBack(close: () => unknown, isOpen?: () => boolean) {

@@ -49,7 +49,10 @@ export const dialogs = reactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
 
-/** Shows a message for `duration` milliseconds (1500 by default), unless a tap hides it earlier. Also hides the loading indicator. */
+/**
+ * Shows a message for `duration` milliseconds (1500 by default), and hides the loading indicator. Without `mask`, a tap can hide the
+ * message earlier.
+ */
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.loading = undefined

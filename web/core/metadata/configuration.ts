@@ -26,8 +26,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const answered = new Map<MetadataModel, number | undefined>()
 
   /**
-   * Requests models and stores them. If the server refuses, or if the user has changed to another merchant meanwhile, stores nothing, but
-   * doesn't reject.
+   * Requests models and stores them. Stores nothing if the server refuses the request, or if the user has changed to another merchant
+   * meanwhile. Rejects only if there is no valid reply.
    */
   async function fetchModels(models: MetadataModel[]) {
     const { merchantId } = held

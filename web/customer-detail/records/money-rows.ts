@@ -76,8 +76,8 @@ const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', '
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
 /**
- * Returns why the customer has received or spent points, such as "撤单"; "--" if it is unknown. Customers also receive points when their
- * friends buy something.
+ * Returns why the customer has received or spent points, such as "撤单"; "--" if it is unknown. If the customer has received points because
+ * of a friend, the text contains the friend's name, such as "好友顾清扬开卡".
  */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {

@@ -13,7 +13,7 @@ export interface TodoPageParams {
   shopId?: Id
   /** Number of the employee, or "-1" for all employees of the shop. */
   userNo?: string
-  /** The server's code for a period, such as "TODAY". By default, all days from today on. */
+  /** The server's code for a period, such as "TODAY". Finished to-dos are then also listed. By default, all days from today on. */
   actionTime?: string
   /** When the notification that opens the page was sent. The page then shows the to-dos of that day instead of today's. */
   sendTime?: EpochMs
@@ -40,8 +40,9 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
 }
 
 /**
- * Loads the to-dos of a shop or an employee: by default the user's own or, for shop owners, those of the whole shop. `entries` contains
- * them by day; the first to-do of each day has the day as its heading. `todaysOthers` returns today's loaded to-dos except the given one.
+ * Loads the to-dos of a shop or an employee: by default the user's own or, for shop owners, those of the whole shop. Without `actionTime`
+ * and `sendTime`, these are the open to-dos from today on. `entries` contains the to-dos by day; the first one of each day has the day as
+ * its heading. `todaysOthers` returns today's loaded to-dos except the given one.
  */
 export function useTodoList(params: TodoPageParams) {
   const user = metadata.getMuser()

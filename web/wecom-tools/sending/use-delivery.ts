@@ -103,8 +103,9 @@ export function useDelivery() {
   }
 
   /**
-   * Sends messages, shows the result with `note` at the end, and returns whether all of them were sent. Asks first if they can only be sent
-   * one by one. Sends nothing while other messages are being sent, or after a double tap (the same messages again within `doubleTapTime`).
+   * Sends messages, shows the result with `note` at the end, and returns whether all of them were sent. If they can only be sent one by
+   * one, asks the user first. Returns `false`, and sends nothing, while an earlier call is still sending, or after a double tap (the same
+   * messages again within `doubleTapTime`).
    */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()

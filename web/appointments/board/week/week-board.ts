@@ -77,8 +77,8 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 export type WeekBoard = ReturnType<typeof buildWeek>
 
 /**
- * Returns an employee's shift or day off or, if the shop is closed, the holiday: as one character (`short`), and with name and times
- * (`long`). Returns `undefined` if the employee has no shift.
+ * Describes an employee's day: the holiday if the shop is closed, otherwise the planned shift or day off. `short` is one character, such as
+ * "早"; `long` contains the name and, for a shift, its times. Returns `undefined` if the shop is open and nothing is planned.
  */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }

@@ -36,8 +36,8 @@ export function useLogSearch(props: SearchProps) {
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
   /**
-   * Shows the filters of a template. Values that the user has entered for it since the search was opened are restored. Otherwise, the
-   * filters have the values of the last search or, if that used another template, only the creation date.
+   * Shows the filters of a template, with the values that the user has entered for it since the search was opened. Without such values,
+   * restores the last search if it used the same template. Otherwise, sets only the creation date, to the period of the page.
    */
   function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)

@@ -174,7 +174,10 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   })
 }
 
-/** Adds 2,000 visits and purchases over about nine years, the last of them a year ago, to try the app with long lists. */
+/**
+ * Adds 2,000 bills over about nine years, the last of them a year ago, to try the app with long lists: 1,700 visits, and the purchases of
+ * 300 assets. The customer still owes a part of the last purchase.
+ */
 function addLongHistory({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []

@@ -40,9 +40,9 @@ function findVisibleStaff(call: Caller, userId: unknown): Staff {
 }
 
 /**
- * Finds the plan with the requested id or, without an id, the employee's plan for the requested month. `plan` is `undefined` if there is
- * none. `scope` contains the month of the plan, and `key` the requested month. Refuses the request if the user may not see the employee's
- * plans.
+ * Finds the plan with the requested id or, if there is none, the employee's current plan for the requested month (with the status "REFUSE",
+ * the latest refused one). `plan` is `undefined` if nothing was found. `scope` contains the month of the plan, and `key` the requested
+ * month. Refuses the request if the user may not see the employee's plans, or if the plan with the id belongs to another employee.
  */
 function findRequestedPlan(call: StaffCall<unknown>) {
   const { salon } = call

@@ -7,7 +7,7 @@ const limit = 200
 
 /**
  * Taps an element, waits until an element that matches `selector` is visible, and then for another second. Returns the longest time in
- * milliseconds for which the page was frozen meanwhile.
+ * milliseconds for which the page was frozen meanwhile, on a slowed processor (`measureSlowed`); 0 if it was never longer than 50 ms.
  */
 const measureFreeze = (page, locator, selector) =>
   measureSlowed(page, async () => {

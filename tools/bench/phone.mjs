@@ -25,8 +25,8 @@ async function timeToOpenAgain(page) {
 }
 
 /**
- * Returns the milliseconds from opening the app on the simulated phone until the sign-in form can be tapped. The first start, which
- * installs the web app, isn't measured.
+ * Returns the milliseconds from opening the app on the simulated phone until the sign-in form can be tapped, on a slowed processor
+ * (`measureSlowed`). The first start, which installs the web app, isn't measured.
  */
 async function timeToStart(page, phoneUrl) {
   const isWebApp = frame => frame.url().includes('/hybrid/html/')

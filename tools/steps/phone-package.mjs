@@ -90,7 +90,8 @@ export async function createMerchantPackage({ url }, options) {
 
 /**
  * Returns a warning if the time in the package's version is in the future, or earlier than that of the last published package or of the
- * newest commit. Otherwise returns `undefined`. Phones don't install a package whose version has an earlier time than the installed one.
+ * newest commit in `web/`. Otherwise, also for a version without a time, returns `undefined`. Phones don't install a package whose version
+ * has an earlier time than the installed one.
  */
 export async function findTimeMistake(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))

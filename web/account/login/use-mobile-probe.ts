@@ -64,7 +64,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
 
   /**
    * Looks up the account of the typed number, and shows the result. Returns whether the user can sign in: also `true` if the lookup fails,
-   * and `false` if a newer lookup has replaced this one. If the account has no password, offers to set one and returns `false`.
+   * and `false` if the number was changed or looked up again meanwhile. If the account has no password, offers to set one and returns
+   * `false`; further calls for this number return `true`.
    */
   async function lookUpAccount() {
     if (mark.value === 'verified') return true

@@ -1,6 +1,6 @@
 /**
- * Replaces names such as `:id` in a path with their encoded values. Throws an error if a value before the "?" is missing or would change
- * the path. Missing values after the "?" are left empty.
+ * Replaces names such as `:id` in a path with their encoded values. Throws an error if a value before the "?" is missing, is neither text
+ * nor a number, or would change the path, such as "..". Missing values after the "?" are left empty.
  */
 export function fillPath(path: string, valueOf: (name: string) => unknown) {
   const [segments = '', query] = path.split('?')

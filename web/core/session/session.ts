@@ -123,7 +123,7 @@ export function createSession(needs: Needs) {
 
   /**
    * Signs in as another employee of the same account. Resolves with the reply and the mobile number that was sent. The session has changed
-   * if the reply's code is "SUCCESS".
+   * if the reply's code is "SUCCESS". Rejects if there is no response.
    */
   async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
     const body: LoginBody = {

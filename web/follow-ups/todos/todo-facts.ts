@@ -7,8 +7,9 @@ import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
 /**
- * Returns the facts on the card of a to-do: those of its kind, and when and by whom it was created and finished. For records that only
- * inform employees, such as visits, returns just the facts of their kind.
+ * Returns the facts on the card of a to-do: those of its kind, and when and by whom it was created and finished. The time of finishing has
+ * no date, and to-dos of the system have no creator. For records that only inform employees, such as visits, returns just the facts of
+ * their kind.
  */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)

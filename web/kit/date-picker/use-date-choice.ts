@@ -79,8 +79,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /**
-   * Selects the days, with the time, or the month with which the picker opens. If none of these days is allowed, selects today. Returns the
-   * index of the month to show.
+   * Selects the days (with the time) or the month with which the picker opens, and leaves out days that can't be chosen. If nothing
+   * remains, selects today or the current month. Returns the index of the month to show (`monthIndexOf`).
    */
   function restoreChoice() {
     today.value = dayOf(getNow())

@@ -35,8 +35,9 @@ const listFilters = [
 ]
 
 /**
- * Converts the chosen customers to the fields of a batch request: their ids or, if all were chosen, the filters of `search`, which found
- * them, and the ids of excluded customers. In mode "Y", the fields don't contain the shop, so the caller has to add it.
+ * Converts the chosen customers to the fields of a batch request. In mode "N", these are the ids of the selected customers. In mode "Y",
+ * they are the filters of `search`, which found the customers, without the shop, which the caller has to add. In mode "H", they are the
+ * filters with the shop, and the ids of the excluded customers.
  */
 export function toBatchQuery({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }

@@ -49,8 +49,8 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   startAudit(given.shopId, given.departmentNo)
 
   /**
-   * Selects a shop and a department, and loads their table. If only the department is chosen, keeps the current shop. Does nothing if this
-   * is the selector's initial choice, and the page already shows it.
+   * Selects a shop and a department, and loads their table. If only the department is chosen, keeps the current shop. Loads nothing if this
+   * is the selector's initial choice, and the page already shows its table.
    */
   function chooseShop(chosen: ShopBarSelection) {
     const {

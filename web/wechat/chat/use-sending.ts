@@ -71,8 +71,9 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   /**
-   * Returns functions that send a message only once, even if a response was lost. `create` sends the message. `resume` returns the reply to
-   * an earlier attempt, or `undefined` if the message hasn't been sent yet.
+   * Returns functions that send a message only once, even if a response was lost. `key` is the message's key in `messages`. `create` sends
+   * the message. `resume` only asks for the reply to an earlier attempt, and returns `undefined` if the message still has to be sent. Both
+   * reject if there is no response.
    */
   const createSendFunctions = (key: string) =>
     createOnce<EpochMs, Pick<ChatMessage, 'id' | 'isSend'> | null>({

@@ -96,3 +96,20 @@ test('a link that stands for a notification opens its page; an unknown one opens
   await open(1)
   await expect(page).toHaveURL(/dashboard\/index/)
 })
+
+test('if the bill behind a link can’t be loaded, the user can try again', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  const content = {
+    id: 1,
+    module: 'CUSTOMER_LOG_REMIND',
+    createTs: Date.now(),
+    ext: { type: 'LOG_ADD', billId: 1, shopId: 11, consumeTime: Date.now() },
+  }
+  await page.route(/crm_queue_message/, route => route.fulfill({ json: { code: 'SUCCESS', content } }))
+  await page.route(/\/bill\/1\b/, route => route.fulfill({ json: { code: 'SUCCESS', content: { id: 1, status: 'DONE' } } }))
+  await page.route(/\/bill\/1\b/, route => route.fulfill({ json: { code: 'FAIL', message: '服务繁忙' } }), { times: 1 })
+  await page.goto('about:blank')
+  await page.goto(`/#/pagesD/dashboard/pushRedirect/index?query=${encodeURIComponent('{"msgId":1}')}`)
+  await page.getByRole('button', { name: '重试' }).tap()
+  await expect(page).toHaveURL(/serviceLogFill/)
+})

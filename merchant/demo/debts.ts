@@ -14,8 +14,8 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   const { takeMoney } = createPayments(random)
 
   /**
-   * Reduces a debt by the payment, and records this in the bill and in the history of the debt. `facts` are further fields of the record in
-   * the history.
+   * Reduces a debt by the payment. Records the payment in the bill that created the debt, and in the history of the debt. `facts` are
+   * further fields of the record in the history.
    */
   function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount

@@ -147,7 +147,8 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
 }
 
 /**
- * Cancels a customer's last order, takes the commission back from the employee, and returns the employee's id. Throws if there is no order.
+ * Cancels a customer's latest valid order, takes the commission back from the employee, and returns the employee's id. A gift for which the
+ * employee got a commission also counts as an order. Throws if there is no valid order.
  */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon)

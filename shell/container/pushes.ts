@@ -63,7 +63,10 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/** Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. */
+/**
+ * Stores the push client id, and tells the page if the id has changed since the last start. At the first start, only stores the id. If the
+ * phone has no push client id, does nothing.
+ */
 export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()

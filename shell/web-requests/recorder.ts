@@ -16,8 +16,8 @@ function runRecorder(work: () => void) {
 }
 
 /**
- * Stops recording. Returns the path, duration and size of the recording; the caller deletes the file. Rejects if the recorder reports an
- * error, for example because nothing was being recorded.
+ * Stops recording. Returns the path, duration (in milliseconds) and size (in bytes) of the recording; the caller deletes the file. Rejects
+ * if the recorder reports an error, for example because nothing was being recorded.
  */
 async function stopRecorder() {
   let cleanups: (() => void)[] = []

@@ -6,8 +6,8 @@ import { startPhone } from '../steps/phone.mjs'
 const form = 'input[placeholder=请输入员工账号]'
 
 /**
- * Measures how many milliseconds longer the phone app takes to start than the web app in a browser, and returns this with its limit. No
- * newer package is offered to the phone app.
+ * Measures how many milliseconds longer the phone app takes to start than the web app in a browser. Both have been opened before, and there
+ * is no newer package for the phone app. Returns a list with this result and its limit.
  */
 export async function measure({ measureAlternately }) {
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })

@@ -18,8 +18,8 @@ export const readAlways = (records: object[]) => (() => records) as unknown as M
 
 /**
  * Returns a function that responds like a server that recognises repeated requests. For a new request id, it calls `change` and returns the
- * reply; for a known id, it returns the same reply again. With `onlyReply`, it doesn't call `change`, and the reply to a new id is
- * "NOT_RECEIVED".
+ * reply; for a known id, it returns the same reply again. With `onlyReply`, a new id gets the reply "NOT_RECEIVED", and its change is never
+ * made. All requests without an id count as the same request.
  */
 export function answerOnce() {
   const replies = new Map<string, Reply>()

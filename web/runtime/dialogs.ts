@@ -101,8 +101,9 @@ export const openModals = () => layers.filter(isModal).filter(({ page }) => !pag
 let nextModal = 1
 
 /**
- * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to a page, by default to the visible one.
- * Other pages cover the question. The answer is "no" if the page closes, or if the function `close` of the returned promise is called:
+ * Asks a question and resolves with the answer, such as `{ confirm: true }`. The question belongs to `page`, by default to the visible one,
+ * and is only visible together with that page. The answer is "no" if the page closes, or if the function `close` of the returned promise is
+ * called:
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)

@@ -33,8 +33,9 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   let unanswered: (keyof Booking)[] = []
 
   /**
-   * Applies the changes in `draft` to the server's version of the booking (`latest`), sends the result and returns the reply. Rejects if a
-   * colleague has cancelled the booking, or billed it so that a changed field is locked.
+   * Applies the user's changes (the differences between `opened` and `draft`) to the server's version of the booking (`latest`), sends the
+   * result, and returns the reply. Rejects if a colleague has cancelled the booking, or billed it so that a changed field is locked. After
+   * a lost response, the next call also sends fields that the user has changed back.
    */
   async function sendChange(opened: Booking, latest: Booking, draft: BookingDraft) {
     const stored = Object.fromEntries(unanswered.map(name => [name, latest[name]]))

@@ -65,8 +65,8 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 let isRunning = false
 
 /**
- * Checks the user in or out, and shows the result. Returns whether it was recorded. Does nothing while another check-in is
- * running.
+ * Checks the user in or out, shows the result, and returns whether it was recorded. If necessary, first asks the user to link this phone or
+ * to choose a shift. Returns `false` without a message if the user declines, or if another check-in is still running.
  */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false

@@ -9,7 +9,8 @@ interface Metric {
 
 /**
  * Measures layout shifts, the time until the largest element is visible, and the delay of the first tap. Calls `onMetric` with each result.
- * Layout shifts can be reported several times; `delta` is then the increase since the last report.
+ * `delta` is a time in milliseconds. For layout shifts, which can be reported several times, `delta` is the increase of their score since
+ * the last report.
  */
 export function watchVitals(onMetric: (metric: Metric) => void) {
   onCLS(onMetric)

@@ -19,7 +19,10 @@ const amountText = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? mone
 /** Returns a number as a text; "--" if it is unknown. */
 const countText = (value?: number) => String(value ?? '--')
 
-/** Returns the figures about a customer that the user may see. Unknown values are "--". */
+/**
+ * Returns the figures about a customer that the user may see. Unknown values are "--". The rate of kept bookings is also "--" if it is 0,
+ * because the server sends 0 for customers without bookings.
+ */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   /** Returns the number and the unit of the time that has passed, such as "3" and "天前". */

@@ -17,8 +17,8 @@ export interface PickFrom {
 }
 
 /**
- * Returns the search for the customers that the picker lists: those of the shop. If no shop is set, these are the customers of all shops
- * for invitations and gifts, and otherwise none.
+ * Returns the search for the customers that the picker lists. With `currentShopId`, it finds the customers of this shop. Without a shop, it
+ * finds the customers of all shops if `searchEntrance` is "INVITATION" or "GIFT", and otherwise none.
  */
 export function toPickerSearch({ currentShopId, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   // If no shop is set, the id -1 makes the search find no customers.

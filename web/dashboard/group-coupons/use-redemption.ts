@@ -32,7 +32,10 @@ async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
 interface Options {
   code: string
   shopId?: Id
-  /** Called after the coupon was redeemed. `hasBill` tells whether a bill for it waits at the cashier. */
+  /**
+   * Called after the coupon was redeemed, unless its bill couldn't be created and other units of the coupon are left. `hasBill` tells
+   * whether a bill for it waits at the cashier.
+   */
   onDone: (hasBill: boolean) => void
 }
 
@@ -92,8 +95,8 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
 
   /**
    * Redeems the coupon, shows the result and returns `true`, or rejects. With `withBill`, the server also creates a bill, which the cashier
-   * completes later. If the last request got no response, only asks whether that request has redeemed the coupon, and rejects if it hasn't;
-   * `withBill` is then ignored.
+   * completes later; if only the bill fails, shows an error and returns `true`. If the last request got no response, ignores `withBill` and
+   * only asks whether that request has redeemed the coupon. If not, rejects, and the next call redeems the coupon.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!

@@ -25,8 +25,8 @@ export function useUploadRun({ send, onUploaded }: Steps) {
   }
 
   /**
-   * Uploads a picture and updates the progress in `run`. Returns a list with the picture's path, or an empty list if the upload failed or
-   * was stopped. Remembers failed pictures for `retry`.
+   * Uploads a picture, updates the progress in `run`, and returns a list with the picture's path. If the upload fails, returns an empty
+   * list and remembers the picture for `retry`. If the user stops the upload, only returns an empty list.
    */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {

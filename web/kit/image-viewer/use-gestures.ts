@@ -50,7 +50,10 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     startMovement()
   }
 
-  /** Moves the picture, or zooms it with two fingers. If it is moved beyond its edge, the neighbouring picture comes into view. */
+  /**
+   * Moves the picture with one finger; with two, also zooms it. Ignores a finger that has moved only a few pixels, because this may be a
+   * tap. If one finger drags the picture beyond its edge, the neighbouring picture comes into view.
+   */
   function handlePointerMove(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
     updateFinger(event)

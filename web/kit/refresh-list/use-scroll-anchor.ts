@@ -1,8 +1,8 @@
 import { onBeforeUpdate, onUpdated, type Ref } from 'vue'
 
 /**
- * Keeps the first visible row in its place when rows above it are added or removed. Only needed in Safari, because other browsers
- * do this themselves.
+ * Keeps the first visible row in its place when rows above it are added or removed, unless the list is scrolled to its top. Only needed in
+ * Safari, because other browsers do this themselves.
  */
 export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
   if (CSS.supports('overflow-anchor', 'auto')) return

@@ -149,8 +149,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Chooses or deselects a department. If only one can be chosen, this replaces the other one and resets the employees, and deselecting
-   * needs the option `canCancel`. The employees aren't reset if one of them always has to be chosen.
+   * Chooses or deselects a department. If only one department can be chosen, it replaces the previous one, and deselecting it needs the
+   * option `canCancel`. In this case, the chosen employees are also reset, unless one employee always has to be chosen.
    */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)

@@ -134,8 +134,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   })
 
   /**
-   * Loads the latest version of an existing log, and sends it to the server with the user's changes. Returns the server's reply to the
-   * changes. Rejects if the latest version can't be loaded.
+   * Applies the user's changes to the latest version of an existing log, sends the result, and returns the reply, also if the server
+   * refuses. Rejects if the latest version can't be loaded, or if there is no response. After a lost response, the next call also sends
+   * answers that the user has changed back.
    */
   async function updateLog({ id }: ServiceLog) {
     const changes = draft.value

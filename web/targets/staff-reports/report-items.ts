@@ -18,7 +18,7 @@ const isFigure = ({ type }: ReportItem) => type === 'kpi'
 /**
  * Returns a report's content with the user's figures for the day, week or month that contains `time`; without `time`, returns it unchanged.
  * Items that name a longer period get the figures of that period, and items that name a shorter one get 0. If figures can't be loaded,
- * shows an error and leaves them `undefined`.
+ * shows an error and sets their `value` to `undefined`.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]

@@ -28,8 +28,8 @@ export function useLinkedCustomer(customerId: () => Id) {
   const loaded = shallowRef<CustomerDetail>()
 
   /**
-   * Removes the previous customer, and starts loading the one with this id and the links. Shows no errors: `ready` tries again and shows
-   * them. If no customer is linked (`id` is 0), loads nothing.
+   * Removes the previous customer, and starts loading the customer with this id and the links for messages. Shows no errors: `ready` tries
+   * again and shows them. If no customer is linked (`id` is 0), loads nothing.
    */
   function startLoading(id: Id) {
     loaded.value = undefined

@@ -35,7 +35,7 @@ const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...vi
 
 /**
  * Returns a shop's customers of each kind at the end of a period, or now if the period hasn't ended. A customer can belong to several
- * kinds. For a future period, the lists are empty.
+ * kinds. Customers who are now marked as invalid are left out, also for earlier periods. For a future period, the lists are empty.
  */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())

@@ -86,8 +86,8 @@ function replyWithPlan(call: StaffCall<unknown>) {
 }
 
 /**
- * Returns the reply with what the requested employee has saved for single customers in a month, whether or not the plan was submitted.
- * Refuses the request if the user may not see the employee's plans.
+ * Returns the reply with what the requested employee has planned for single customers in the requested month, whether or not the monthly
+ * plan was submitted. The list is empty if there is nothing. Refuses the request if the user may not see the employee's plans.
  */
 function replyWithSavedLines(call: StaffCall<unknown>) {
   const { salon } = call

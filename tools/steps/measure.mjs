@@ -18,7 +18,10 @@ export function calibrateSlowdown(bareTapHere) {
   return slowdown
 }
 
-/** Runs a measurement while the processor is slowed down, and returns its result. Measurements run one after the other. */
+/**
+ * Runs `work` while the page's processor is slowed down and the tool's other browsers are paused, and returns its result. Measurements run
+ * one after the other, so `work` must not wait for another measurement.
+ */
 export function measureSlowed(page, work) {
   const result = line.then(() =>
     runAlone(page.context().browser(), async () => {

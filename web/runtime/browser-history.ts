@@ -96,8 +96,9 @@ interface Listener {
 }
 
 /**
- * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address. Call
- * `updateHistory` whenever the open pages have changed: it writes the pages that `visits` returns to the browser's history.
+ * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address.
+ * Whenever the open pages have changed, the caller has to call `updateHistory` (above), which writes the pages that `visits` returns to the
+ * browser's history.
  */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits

@@ -98,7 +98,10 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     { flush: 'sync' },
   )
 
-  /** Saves the changes, which closes the page unless the booking is settled. If the chosen time isn't possible, only shows why. */
+  /**
+   * Saves the changes, and then closes the page unless the booking is settled. If the chosen time isn't possible or saving fails, shows
+   * why, and the changes stay in the form.
+   */
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value

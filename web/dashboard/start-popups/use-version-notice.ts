@@ -39,7 +39,7 @@ export function useVersionNotice() {
   /** Hides the notice until the next start of the app. */
   const hide = () => (version.value = undefined)
 
-  /** Opens the release notes, and stores this, so that the notice doesn't appear again. */
+  /** Opens the release notes, and stores this, so that the notice only appears again for another version. */
   function openNotes() {
     const { id, versionNo, releaseTime } = version.value ?? {}
     if (!id || !versionNo) return

@@ -1,8 +1,9 @@
 let input: HTMLInputElement | undefined
 
 /**
- * Lets the user choose pictures from the phone or computer: one, or any number if `count` is more than 1. Resolves with an empty list if
- * the user cancels, but never settles in older browsers, which don't report that.
+ * Lets the user choose pictures from the phone or computer: one, or any number if `count` is more than 1. Has to be called right after a
+ * tap, because browsers otherwise open nothing. Resolves with an empty list if the user cancels, but never settles in older browsers, which
+ * don't report that.
  */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()

@@ -24,9 +24,9 @@ const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /**
- * Returns, for each model in `wanted`, the records that at least one of the shop's `departments` uses, such as services. The merchant
- * assigns records to departments in a "scheme". For models that a scheme doesn't contain, and without a shop or departments, returns the
- * merchant's default records. Rejects if there is no valid reply from the server.
+ * Returns, for each model in `wanted`, the records that at least one of the shop's `departments` uses, such as services. A department uses
+ * the records in its "scheme" and, for models that its scheme doesn't contain, the merchant's default records. Without a shop or
+ * departments, returns only the default records. Rejects if there is no valid reply from the server.
  */
 export async function readScheme<Model extends MetadataModel>(wanted: readonly Model[], shopId: Id | undefined, departments: string[]) {
   const groups = departments.length ? departments.map(no => [no]) : [[]]

@@ -58,8 +58,8 @@ export function usePartner(entry: ChatEntry) {
   }
 
   /**
-   * Marks the chat as read up to the message `id`, by default the last one for which this was done, and updates the contact from the
-   * response. If this is already running, repeats it afterwards. If the request fails, nothing changes and no error is shown.
+   * Marks the messages up to `id` as read, or the whole chat if `id` is empty, and updates the contact from the response. By default, uses
+   * the `id` of the last call or, if there was none, marks the whole chat. If the request fails, nothing changes and no error is shown.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

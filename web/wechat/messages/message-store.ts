@@ -32,7 +32,7 @@ const compareMessages = (one: Row['message'], other: Row['message']) =>
 
 /**
  * Returns the known message with the update, or the known object itself if nothing has changed. Changes in nested records such as `user`
- * don't count. An outdated update can't mark the message as undelivered or as not recalled.
+ * don't count. No update can mark the message as undelivered or as not recalled, or give it an earlier time.
  */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }

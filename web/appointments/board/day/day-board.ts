@@ -20,8 +20,9 @@ export interface Column {
   id: Id
   staff?: StaffUser
   isOwn: boolean
+  /** The employee's shift or day off; `undefined` if none is planned. */
   plan?: ShiftSchedule
-  /** The working hours; `undefined` if the employee can be booked at any time. */
+  /** The working hours; `undefined` on a day off, and if the employee can be booked at any time. */
   shift?: MinuteSpan
   hasCheckedIn: boolean
   /** The entry that blocks the employee's whole day. */
@@ -105,7 +106,7 @@ function setLanes(blocks: Block[]) {
   setLaneCount()
 }
 
-/** Creates an employee's column with the shift of the day. The caller has to set `absence` if an entry blocks the whole day. */
+/** Creates an employee's column with the planned shift or day off. The caller has to set `absence` if an entry blocks the whole day. */
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
   const plan = schedule && getEffectivePlan(schedule)

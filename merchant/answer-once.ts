@@ -8,9 +8,9 @@ const mostReplies = 200
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
- * Returns the reply of `answer`. If the app repeats a request because the response was lost, returns the first reply instead of calling
- * `answer` again. With `onlyReply`, `answer` is never called: without a first reply, the result is the refusal NOT_RECEIVED. `sender` is an
- * employee, or any object for all requests without a session.
+ * Calls `answer` once for each `requestId`, and returns its reply. If the app repeats a request because the response was lost, returns the
+ * first reply; after a refusal, calls `answer` again. With `onlyReply`, only returns the first reply. If the request hasn't arrived yet, it
+ * is refused with NOT_RECEIVED, also when it arrives later. `sender` is an employee, or any object for all requests without a session.
  */
 export function answerOnce(
   sender: object,

@@ -28,7 +28,7 @@ export interface WebFiles {
   /** Returns the HTML of the app's page. */
   page: () => string | Promise<string>
   has: (path: string) => boolean
-  /** Answers a request with a file, compressed if the browser supports it. The status is 404 if there is no such file. */
+  /** Answers a request with a file, or with status 404 if there is no such file. */
   send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>
 }
 

@@ -30,8 +30,8 @@ function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = whol
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
 /**
- * Returns the start and end of a day's shift, and the periods in which employees can check in and out. Returns `undefined` without a
- * shift.
+ * Returns the start and end of a day's shift, and the periods in which employees can check in and out. The end of a night shift is on the
+ * next day. Returns `undefined` without a shift.
  */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
@@ -40,7 +40,6 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   const end = timeOfDay(date, String(plan.shift.checkOutTime))
   return {
     start,
-    // The end of a night shift is on the next day.
     end: end > start ? end : timeOfDay(midnight(date, 1), String(plan.shift.checkOutTime)),
     arrivals: createCheckWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
     departures: createCheckWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),

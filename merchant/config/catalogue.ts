@@ -48,7 +48,9 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
-/** Returns the services that a department offers: body treatments in the body department, facial treatments in the others. */
+/**
+ * Returns the services that a department offers: body and wellness treatments in the body department, all others in the other departments.
+ */
 export const servicesOf = (departmentNo?: string) =>
   services.filter(({ typeNo }) => (typeNo === 'BODY' || typeNo === 'WELL') === (departmentNo === body))
 

@@ -18,7 +18,7 @@ interface NextRequests {
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Creates functions with which tests let requests fail or wait. `applyFaults` puts this into effect. */
+/** Creates functions with which tests plan that requests fail or wait. `applyFaults` carries out these plans. */
 export function createFaults() {
   let delay = 0
   let awayUntil = 0

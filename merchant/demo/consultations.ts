@@ -85,7 +85,7 @@ export function createConsultation(salon: Salon, customer: Customer, random: Ran
   const wanted = random.pick(offered)
   const other = random.pick(offered.filter(each => each !== wanted))
   const concern = random.pick(concerns)
-  /** Returns a service in the format of a consultation. */
+  /** Returns a service with only its name, as an entry for the lists of services in a consultation. */
   const nameOnly = ({ name }: { name: string }) => ({ item: [{ name }] })
   return salon.consultations.add({
     consultNo: createNumber(salon, createTs),

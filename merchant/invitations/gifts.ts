@@ -5,9 +5,9 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 const yuan = 100
-/** Returns the names of services in the format of a gift. Throws if there is no such service. */
+/** Returns services with only their names, as a gift contains them. Throws if there is no such service. */
 const property = (...names: string[]) => names.map(wanted => ({ name: services.find(({ name }) => name === wanted)!.name }))
-/** Returns the name of a coupon in the format of a gift. Throws if there is no such coupon. */
+/** Returns a coupon with only its name, as a gift contains it. Throws if there is no such coupon. */
 const coupon = (wanted: string) => ({ name: coupons.find(({ name }) => name === wanted)!.name })
 
 export const gifts: (Gift & { id: Id })[] = [

@@ -9,7 +9,7 @@ export const usualSpeed = 40
 export interface Writing {
   /** How many characters the AI writes per second. */
   speed: number
-  /** Whether the AI fails after half of the text. */
+  /** Whether the simulated AI stops with an error after half of the text. */
   breaksOff?: boolean
 }
 

@@ -39,8 +39,9 @@ export const mergeChanges = <Value extends object>(before: Value, mine: Value, l
   (Array.isArray(latest) ? mergeValues(before, mine, latest) : mergeFields(before, mine, latest)) as Value
 
 /**
- * Tracks how the user changes a selection that was `before` at first. Returns a function that takes the current selection, and returns all
- * codes added or removed so far, even if the user has changed them back: the server may have stored them.
+ * Tracks which codes of a selection the server may have changed. `before` is the stored selection. Call the returned function with the
+ * current selection at each attempt to save: it returns all codes that were added or removed in this or an earlier attempt, even if the
+ * user has changed them back since.
  */
 export function trackChoices(before: readonly string[]) {
   const touched = new Set<string>()

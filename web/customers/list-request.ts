@@ -10,7 +10,7 @@ export interface ListRequest {
   search?: CustomerSearch
   /** Heading of the list: what the customers have in common, or the customer's name if there is only one. */
   name?: string
-  /** Shop and employees whose customers are listed. This doesn't change the choice on other customer pages. */
+  /** Shop and employees whose customers are listed, instead of the user's last choice. The other customer pages keep the last choice. */
   defaultOpt?: QuickChoice
   sort?: number
 }

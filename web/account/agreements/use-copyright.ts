@@ -41,7 +41,7 @@ export function useCopyright(linkKey?: string) {
     isLoading.value = false
   }
 
-  /** Shows the built-in text, because the server's document can't be loaded or takes too long. */
+  /** Shows the built-in text instead of the server's document. Called if the document can't be loaded or takes too long. */
   function handleError() {
     handleLoad()
     showWebView.value = false

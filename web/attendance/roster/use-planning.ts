@@ -61,8 +61,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a tap on a date: offers to close the whole shop on this day or, on a holiday, to open it again. In batch mode, selects or
-   * deselects all employees on this day, unless it is a holiday. Shows an error for past days that aren't holidays.
+   * Handles a tap on a date. On a holiday, offers to open the shop again. On other past days, only shows an error. On all other days,
+   * offers to close the whole shop or, in batch mode, selects or deselects the employees who can be planned on this day.
    */
   function tapDay(day: Day) {
     if (isHoliday(day)) return openHolidaySheet(day)
@@ -107,8 +107,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a long press on a cell. For managers, it starts batch mode or, on a holiday, opens the sheet that ends the holiday. For other
-   * users, it has no effect. Shows an error if the cell can't be planned.
+   * Handles a long press on a cell. For managers, starts batch mode, without selecting the cell, or opens the sheet that ends the holiday.
+   * Shows an error if the user can neither plan the cell nor open its details.
    */
   function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)

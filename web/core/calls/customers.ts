@@ -81,7 +81,7 @@ export interface MobileQuery {
 export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{merchantId}/customer_mobile_check', {
   returns: orNull(asSent),
 })
-/** Finds an invalid customer by mobile number. */
+/** Loads the invalid customer of a shop with this mobile number, or `null` if there is none. The user may then restore this customer. */
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
   returns: orNull(customer),
 })

@@ -53,5 +53,5 @@ export function phoneLink(number: string | undefined) {
   return digits ? `tel:${digits}` : undefined
 }
 
-/** Groups the digits of the service hotline, such as "400-800-1234". Returns numbers of another length unchanged. */
+/** Groups the 10 or 11 digits of the service hotline, such as "400-800-1234". Returns any other text unchanged. */
 export const formatHotline = (hotline: string) => hotline.replace(/^(\d{3})(\d{3,4})(\d{4})$/, '$1-$2-$3')

@@ -54,7 +54,7 @@ export function uuid() {
   return digits.map(digit => digit.toString(16)).join('')
 }
 
-/** Whether a value has no fields. Also true for texts, numbers and `null`. */
+/** Whether a value is a record without fields. Also `true` for texts, numbers and `null`, but `false` for empty lists. */
 export const isEmptyObject = (value: unknown) =>
   typeof value !== 'object' || !value || (!Object.keys(value).length && JSON.stringify(value) === '{}')
 

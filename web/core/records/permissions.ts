@@ -34,7 +34,10 @@ export const permissionCodes = {
 
   // A customer's cards, packages and coupons
   seeCards: 'GK130',
-  /** The user needs this permission for any change of a membership card, in addition to the one for the change itself. */
+  /**
+   * Needed to change a membership card, in addition to the permission for the change itself. Restoring a deleted card only needs
+   * `restoreCards`.
+   */
   changeCards: 'GK109',
   editCardRemarks: 'GK1096',
   restoreCards: 'GK110',

@@ -32,7 +32,7 @@ const accountUser = shape({
 export interface AccountMerchant extends RecordOf<typeof accountMerchant> {}
 export const accountMerchant = shape({ merchantId: id, merchantName: text, users: optional(list<AccountUser>(accountUser)) })
 
-/** A role in which the user can sign in. Employees have one role for each of their positions. */
+/** A role in which the user can sign in. Employees have one role for each of their positions, or a single one if they have no position. */
 export interface UserPickerEntry extends AccountUser {
   merchantId?: Id
   merchantName?: string

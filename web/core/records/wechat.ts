@@ -53,7 +53,7 @@ export const chatMessage = shape({
   msgType: code<MessageKind>,
   /** The text of the message, the address of its picture or recording, or a `QuotedReply` as JSON text. */
   content: optional(text),
-  /** The time on the sender's phone. */
+  /** When the message was sent. For an employee's message, this can be the time on the phone, which may differ from the server's time. */
   sendTime: needed(time),
   /** Id of the employee who sent the message. Missing if the customer sent it. */
   userId: nullable(id),

@@ -71,8 +71,8 @@ export function createRenewal(needs: Needs) {
   bus.on('qywx_login_status_change', isOut => (isWecomSignedOut = isOut))
 
   /**
-   * Gets a new token, unless another tab has already stored one. Returns `false` if the server refuses it, and rejects if there is no
-   * response.
+   * Gets a new token, unless another tab has already stored one or signed the user out. Returns `false` if the server refuses, and
+   * rejects if there is no response.
    */
   async function refreshLogin(expired: string) {
     /** Whether another tab has already stored a newer token than `expired`. */
@@ -130,7 +130,10 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  /** Replaces the token `expired` and returns `true`. If the server refuses, signs the user out and returns `false`. */
+  /**
+   * Replaces the token `expired` and returns `true`. If the server refuses, signs the user out and returns `false`. Rejects after other
+   * failures.
+   */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))
@@ -140,7 +143,7 @@ export function createRenewal(needs: Needs) {
 
   /**
    * Replaces the token `expired`, once for all requests that need a new one, and resolves with `true`. If the server refuses, signs the
-   * user out and resolves with `false`. Rejects if there is no response.
+   * user out and resolves with `false`. Rejects after other failures, such as a lost connection.
    */
   function renew(expired: string) {
     renewing ??= startRenewal(expired).finally(() => (renewing = undefined))

@@ -40,7 +40,10 @@ export async function startWecomSession(needs: Needs) {
   const known = getCookie('wecomUserId')
   if (!code && !known) return leaveForAuthorisation(needs)
 
-  /** Signs the user in. Returns `undefined` if the user is signed in already. */
+  /**
+   * Signs the user in, and returns the result. If the address contains an authorisation code and the user is already signed in, does
+   * nothing and returns `undefined`.
+   */
   async function login(): Promise<WecomLoginResult | undefined> {
     // After a reload, the address still contains the old code, which can't be used again. A known user doesn't need it.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)

@@ -24,7 +24,7 @@ export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
   const mark = isCancelled ? '已撤单' : cardMarks[record.type]
-  /** Returns the change of a balance and the balance after it. */
+  /** Returns the change of a balance and, unless the card is new, the balance after it. */
   const toBalanceChange = (label: string, change?: Fen, after?: Fen) => ({
     label,
     ...(isNew && !isCancelled ? toFigure(change) : toSignedFigure(change)),

@@ -44,8 +44,8 @@ export function useTiles(props: { readonly user: SignedInUser; readonly config?:
   function saveHomeTiles(keys: string[]) {
     const before = workspaceLists.read(userId())
     // Some tiles are only offered after the merchant's configuration has loaded. Until then, they stay in the stored list.
-    const isKnown = useModel('merchantConfig').value.length > 0
-    const hidden = isKnown ? [] : before.filter(({ key, use }) => use && !offered.value.has(key))
+    const isConfigurationLoaded = useModel('merchantConfig').value.length > 0
+    const hidden = isConfigurationLoaded ? [] : before.filter(({ key, use }) => use && !offered.value.has(key))
     const rows = [...keys.map(key => ({ ...offered.value.get(key)!, use: true })), ...hidden]
     // Keeps one unused entry, because a user with an empty list would get the initial tiles again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))

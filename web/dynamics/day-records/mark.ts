@@ -10,7 +10,10 @@ export interface Mark {
   color?: string
 }
 
-/** Returns the symbol for an action's type, or the type's name if it has no symbol. Without a state, it has the normal text colour. */
+/**
+ * Returns the icon of an action's type, if there is one, and the type's short name, which is displayed if there is no icon. Without a
+ * `state`, the mark has the normal text colour.
+ */
 export function markOf(action: CustomerAction, state?: ActionState): Mark {
   const { icon, shortName, name } = todoType(action) ?? {}
   return { icon, text: shortName || name || '', color: state && actionStates[state].color }

@@ -20,7 +20,10 @@ async function loadPicture(url: string) {
   }
 }
 
-/** Loads a view's picture or, if that fails, its fallback. If an optional picture fails, returns `undefined`; otherwise rejects. */
+/**
+ * Loads a view's picture or, if that fails, its fallback. Returns `undefined` if an optional picture without a fallback can't be loaded;
+ * otherwise rejects.
+ */
 async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   const picture = loadPicture(url)
   if (fallback) return picture.catch(() => loadPicture(fallback))
@@ -28,7 +31,8 @@ async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
 }
 
 /**
- * Loads the pictures of a poster, and returns them by view. Rejects if a picture is missing that is neither optional nor has a fallback.
+ * Loads the pictures of a poster, and returns them by view. An optional picture that can't be loaded is `undefined`. Rejects if another
+ * picture can't be loaded and has no working fallback.
  */
 async function loadPictures({ views }: PosterDesign) {
   const pictures = views.filter(view => view.type === 'picture')

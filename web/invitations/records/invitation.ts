@@ -17,7 +17,7 @@ const gift = shape({
   /** "Y" if the employee earns a commission when a friend accepts the gift. */
   isInvite: optional(yesNo),
   rebateUserFee: optional(fen),
-  /** "Y" if the gift has a picture, a title and a description. */
+  /** "Y" if the gift is displayed with its own picture, title and description. */
   isShowDetail: optional(yesNo),
   img: optional(text),
   title: optional(text),

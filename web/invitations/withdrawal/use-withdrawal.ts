@@ -86,8 +86,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   }
 
   /**
-   * Requests a payout, and returns the reply with the amount as its content. Its code is "SUCCESS" only if the server confirms the
-   * payout, and "UNCONFIRMED" if the server accepted the request without confirming the payout.
+   * Requests a payout, and returns the reply with the amount as its content. Its code is "SUCCESS" only if the server confirms the payout,
+   * and "UNCONFIRMED" if the server accepted the request without confirming the payout. Rejects if there is no response.
    */
   async function requestPayout(amount: Fen, identity: RequestIdentity): Promise<Reply<Fen>> {
     const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount }, identity)

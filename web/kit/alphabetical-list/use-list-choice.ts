@@ -36,7 +36,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
    */
   const looksChosen = (entry: ListEntry) => has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
-  /** Replaces the choice by `defaultData`. In a single choice, only the first of these ids is chosen. */
+  /** Replaces the choice by the ids in `defaultData` or, in a single choice, by the first of them. */
   function applyDefaults() {
     const preset = [options.defaultData ?? []].flat().map(String).filter(Boolean)
     chosen.value = new Set(options.checkMore ? preset : preset.slice(0, 1))

@@ -7,7 +7,7 @@ import type { ChosenPicture } from './choose-picture'
 
 interface SourceOptions {
   sourceType: string
-  /** Whether pictures keep their size. By default, the phone app scales them down. */
+  /** Whether pictures keep their size. By default, the phone app scales them down, except photos that are taken through `openSource`. */
   keepsSize?: boolean
 }
 

@@ -11,7 +11,10 @@ import { focusFaultyField } from '@/runtime/layer-focus'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
-  /** Returns the stored record. When the record changes, the form shows its new values, except in fields that the user has changed. */
+  /**
+   * Returns the initial input, usually from the stored record. If the record changes while the form is open, the form shows its new values,
+   * except in fields that the user has changed.
+   */
   start: () => Draft
   /**
    * Loads the current record from the server before each save. Needed for requests that replace the whole record, so that they keep

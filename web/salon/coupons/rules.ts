@@ -92,7 +92,10 @@ function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: 
  * `mall` or `shop` is `undefined` if the coupon isn't valid there.
  */
 export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
-  /** Returns a text that says for which items the coupon is valid. An empty list stands for all items; without a list, returns "". */
+  /**
+   * Returns a text that says for which items the coupon is valid, such as "指定项目可用（补水护理）". If `wanted` is empty, the coupon is valid for all
+   * items. If `wanted` is missing, or with `silentWhenGone` if all of its items have been deleted, returns "".
+   */
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`

@@ -2,7 +2,7 @@ import type { CodedRecord } from '@/core/records/config'
 import { theme } from '@/core/services'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-/** Tag type of the six-phase plans, which only some editions have. */
+/** Code of the tag type that contains the customer tags for six-phase plans. Only some editions have these plans. */
 const sixPhases = 'VI-JYHZ'
 /** Whether this edition of the app has six-phase plans. */
 export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
@@ -15,8 +15,8 @@ interface TagTree {
 }
 
 /**
- * Returns tags by type for a `tree-picker`. The key of a tag is its code. In editions with six-phase plans, these tags come first, unless
- * `types` already contains their type.
+ * Returns tags by type for a `tree-picker`. The key of a tag is its code. In editions with six-phase plans, the tags for these plans come
+ * first, unless `types` already contains their type.
  */
 export function createTagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
   const hasPhases = types.some(({ code, typeCode }) => code === sixPhases || typeCode === sixPhases)

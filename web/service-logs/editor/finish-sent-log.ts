@@ -20,9 +20,9 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 }
 
 /**
- * Finds out whether the server has stored a new log whose response was lost, and returns what to open in the editor: the stored log if
- * the user has changed the draft after sending it, otherwise `subject`. If the log was stored, tells the user and deletes the draft. For a
- * log about a visit, keeps the draft and always returns `subject`.
+ * Finds out whether the server has stored a new log whose response was lost. If so, tells the user and deletes the draft. Returns what to
+ * open in the editor: the stored log if the user has changed answers after sending it, otherwise `subject`. Other later changes, such as to
+ * another template, are lost. For a log about a visit, only returns `subject` and keeps the draft.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject

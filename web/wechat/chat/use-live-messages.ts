@@ -27,7 +27,7 @@ const retryDelay = 5000
 /** Receives messages while the chat is open, and loads missed ones after a lost connection. */
 export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   const life = usePageLife()
-  /** Returns whether an event is about this chat. `contact` is the id of the contact in the event. */
+  /** Returns whether an event is about this chat. `contact` is the event's `customerWechatId`; without it, the result is `false`. */
   const isInThisChat = (contact?: Id | string) => {
     if (!contact) return false
     const isOfCustomer = entry.fromType === ChatEntryType.QYR_MEMBER_CHAT && String(contact) === chat.partner.wechatId

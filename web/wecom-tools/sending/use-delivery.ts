@@ -89,8 +89,8 @@ export function useDelivery() {
   }
 
   /**
-   * Shows "发送成功" or the first reason why a message wasn't sent, with `note` at the end. If some of several messages weren't sent, also
-   * shows how many were sent, how many weren't, and for how many this is unknown.
+   * Shows "发送成功" or the reason of the first failure, with `note` at the end. If not all of several messages were sent, also shows how many
+   * were sent and how many weren't. If WeCom didn't answer, also shows for how many messages the result is unknown.
    */
   function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length

@@ -156,8 +156,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   )
 
   /**
-   * Saves the choice in the planning sheet, shows whether that succeeded, and then ends the planning. If the user has closed the sheet
-   * (-1), only ends the planning. After a sheet about a holiday, batch mode and the selected cells stay.
+   * Saves the choice in the planning sheet, and shows whether that succeeded. If so, or if the user has closed the sheet (-1), ends the
+   * planning. After a sheet about a holiday, batch mode and the selected cells stay.
    */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)

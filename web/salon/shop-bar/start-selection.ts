@@ -25,6 +25,7 @@ interface Start {
   /** The shop that the page was opened for. */
   wanted?: Id
   current?: Shop
+  /** Replaces the shop with which the page would start, unless the last selection is used. Has no effect without `shop`. */
   defaults?: Partial<ShopBarSelection>
   /** Storage key of the last selection. */
   cache?: string

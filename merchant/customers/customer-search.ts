@@ -140,9 +140,9 @@ const otherFields = [
 ]
 
 /**
- * Returns the customers that match all filters of a search and that the user may see. Invalid customers are only found if `invalidCustomer`
- * is "Y", or if the search contains customer ids and finds no valid customer. Refuses the request if a filter is unknown, because ignoring
- * it would find all customers.
+ * Returns all customers that match the filters of a search and that the user may see, unsorted. Ignores empty filters, such as an empty
+ * list of ids, but refuses the request if a filter is unknown. Invalid customers are only found if `invalidCustomer` is "Y", or if the
+ * search contains customer ids and finds no valid customer.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)

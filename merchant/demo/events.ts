@@ -71,8 +71,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds events with to-dos: one if a member has little left of cards and courses, and one for each day on which courses or the coupon will
-   * soon expire.
+   * Adds events with to-dos: one if a customer in the stage 临界会员 has few uses of courses left, and one for each day on which courses or the
+   * coupon will soon expire.
    */
   function addBenefitEvents(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)

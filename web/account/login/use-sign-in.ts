@@ -77,7 +77,8 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   /**
    * Signs in, shows a success message and opens the home page, or shows an error if the server refuses. If the account has several roles,
-   * the user has to choose one first, and stays on the sign-in page after cancelling. Rejects without a message if the request fails.
+   * uses the role of the last sign-in or asks the user to choose a role. If the user cancels the choice, the sign-in page stays open.
+   * Rejects without a message if the request fails.
    */
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value

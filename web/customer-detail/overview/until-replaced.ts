@@ -4,8 +4,8 @@ import { watch } from 'vue'
 const longestWait = 3000
 
 /**
- * Resolves when `record` returns another object, because the record was reloaded after a change. The next editor then starts with the new
- * values. Also resolves after `longestWait`.
+ * Resolves when `record` returns another object than at the time of the call, because the record was reloaded after a change. The next
+ * editor then starts with the new values. Resolves after `longestWait` at the latest.
  */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {

@@ -49,9 +49,9 @@ function readCache(key: string, assigned: readonly Id[]) {
 }
 
 /**
- * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. If the page was opened for
- * another shop (`wanted`), returns this shop. If the user can't choose it, returns the current or the first shop instead, and `undefined`
- * if there is none.
+ * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. If the page was opened for a
+ * certain shop (`wanted`), ignores a last selection without this shop, and returns this shop instead. If the user can't choose the shop,
+ * returns the current or the first one, and `undefined` if there is none.
  */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start

@@ -74,8 +74,8 @@ function createTable(
 }
 
 /**
- * Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. What the numbers include is decided by the
- * server (`work-audit-routes.ts` and `log-figure-routes.ts` in `merchant/service-logs/`).
+ * Converts the server's numbers of to-dos to a table, and adds each employee's completion rate. Missing numbers are 0. What the numbers
+ * include is decided by the server (`work-audit-routes.ts` and `log-figure-routes.ts` in `merchant/service-logs/`).
  */
 export function toTodoTable({ count, data }: ActionSummary = {}) {
   /** Returns the share in percent, rounded to a whole number; 0 if there are no to-dos. */

@@ -15,7 +15,7 @@ export const logMenu = ({ isTop }: ServiceLog): { key: LogAction; text: string }
   { key: 'pin', text: isTop === 'Y' ? '取消置顶' : '置顶' },
 ]
 
-/** Actions that change a log without opening it. They resolve with whether the log was changed, and show an error if the server refuses. */
+/** Returns actions that change a log without opening it. Each resolves with whether the log was changed, and shows why if that fails. */
 export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 

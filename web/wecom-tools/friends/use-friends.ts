@@ -33,8 +33,9 @@ function readInitialFilter(): Partial<FriendFilter> {
 }
 
 /**
- * Loads the user's WeCom contacts or, if a shop owner or head office has chosen a shop in `filter`, those of the shop. Loads them again
- * when `filter` changes. `storeQuery` stores the filter for the next visit.
+ * Loads the WeCom contacts of the shop in `filter`, and loads them again when `filter` changes. Without a shop, and for advisers and
+ * beauticians, loads only the user's own contacts. `storeQuery` stores the filter, but the next visit restores only its shop and either
+ * `hasLeft` or `isLinked`.
  */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)

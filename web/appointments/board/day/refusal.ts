@@ -48,7 +48,7 @@ const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.
 
 /**
  * Returns the reason why an employee can't get a day off (`forDayOff`) or be blocked for the whole day, such as an unsettled booking;
- * `undefined` if this is possible.
+ * `undefined` if this is possible. Also returns a reason if the board no longer has the employee's column.
  */
 export function findAbsenceRefusal(board: DayBoard, columnId: Id, forDayOff: boolean): string | undefined {
   const column = columnOf(board, columnId)

@@ -24,9 +24,10 @@ async function isBillValid(id: Id) {
 }
 
 /**
- * Returns a function that opens the page of a notification or, if the bill there was deleted, only shows a message. In both cases, the
- * function marks the notification as read and returns `true`. If the page can't be opened, the function returns `false`. `messageOpener`
- * itself returns `undefined` if the notification has no page.
+ * Returns a function that opens the page of a notification, or `undefined` if the notification has no page. The function marks the
+ * notification as read and resolves with `true`, also if it only shows a message because the bill there was deleted or cancelled. The
+ * function resolves with `false` if the user goes back before the page has opened or, after an error message, if the page or the bill can't
+ * be loaded.
  */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)

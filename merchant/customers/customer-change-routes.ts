@@ -29,8 +29,9 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 }
 
 /**
- * Makes invalid customers valid again, and assigns them to the user if the user is an adviser or beautician. Refuses the request if the
- * user may not restore one of the customers, or if another customer of the shop has the same mobile number.
+ * Makes invalid customers valid again. If the user is an adviser or beautician, also assigns the customers to the user, who replaces their
+ * former employee in this position. Refuses the request if the user may not restore one of the customers, or if two valid customers of a
+ * shop would then have the same mobile number.
  */
 function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
   const customers = body
@@ -76,8 +77,8 @@ function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'
 }
 
 /**
- * Stores `inviter` as the customer who has invited this customer, or removes the inviter if it is `undefined`. The former inviter is no
- * longer marked as one if no other invited friends and no gifts are left.
+ * Stores `inviter` as the customer who has invited this customer, and marks `inviter` as an inviter. If `inviter` is `undefined`, only
+ * removes the former inviter. The former inviter keeps this mark only as the inviter of others, or after receiving gifts to pass on.
  */
 function changeInviter(salon: Salon, customer: Customer, inviter: Customer | undefined) {
   const former = salon.customers.get(customer.inviteCustomerId!)

@@ -16,7 +16,7 @@ const textMessages: [status: string, content: string][] = [
   ['AUDITING', '您预约的项目有调整，详情请咨询门店。拒收请回复R'],
 ]
 
-/** Adds the to-dos of the last weeks: to ask customers whether they were satisfied with a service. Most of them are finished. */
+/** Adds to-dos that were due 6 to 40 days ago: to ask customers whether they were satisfied with a service. Most of them are finished. */
 function addEarlierToDos(salon: Salon, now: EpochMs) {
   const random = createRandom()
   const { addToDo } = createToDos(salon, random, now)

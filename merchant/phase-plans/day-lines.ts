@@ -50,7 +50,8 @@ export function findCreditedBills({ bills }: Salon, { shopId, from, until, userI
 
 /**
  * Returns a record for each purchase that was paid for in the period, at least partly, and for each use of a course in the period. `amount`
- * is what was paid in the period with money or a member card, or the value of the use, for all `num` pieces together.
+ * is what was paid in the period with money or a member card, or the value of the use, for all `num` pieces together. Refunds are included
+ * as purchases with a negative amount.
  */
 function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until

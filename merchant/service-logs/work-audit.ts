@@ -26,7 +26,7 @@ export const periodFilter =
 
 /**
  * Returns the requested bookings of employees whose work the user may see, including cancelled ones but no blocked times. Managers also get
- * bookings without an employee, if no department is selected and `userIds` is empty or contains 0.
+ * bookings without an employee, if no department is selected and `userIds` is empty or contains 0. Ignores the query's `customerId`.
  */
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))

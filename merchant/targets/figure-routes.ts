@@ -42,8 +42,9 @@ function listEmployeeDays(
   const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
   /**
-   * Returns for each KPI the target and the result of a day, the result from the start of the month until that day, and how much is missing
-   * to reach the targets of the day and of the month. Returns an empty list for a future day.
+   * Returns for each KPI the target and the result of a day, the result from the start of the month to the end of that day, and how much is
+   * missing to reach the targets of the day and of the month. The missing numbers are negative if the target was exceeded, and "" if no
+   * target is set. Returns an empty list for a future day.
    */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()

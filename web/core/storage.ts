@@ -15,7 +15,7 @@ type TextStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 
 
 const defaultLifetime = 2_592_000
 
-/** Creates a storage whose data is lost when the app is closed. */
+/** Creates a storage whose data is lost when the app is closed or its page is reloaded. */
 function createMemoryStorage(): TextStorage {
   const texts = new Map<string, string>()
   return {
@@ -41,7 +41,7 @@ function openLocalStorage(): TextStorage {
 /** Creates the app's storage on the device. Each value has an expiry time. */
 export function createStorage() {
   const texts = openLocalStorage()
-  /** Values that don't fit into the storage. They are kept until the app is closed. */
+  /** Values that don't fit into the storage. They are kept until the app is closed or its page is reloaded. */
   const overflow = createMemoryStorage()
   const kept: KeptKey[] = []
   const isKept = (key: string) => kept.some(each => (typeof each === 'string' ? each === key : each(key)))

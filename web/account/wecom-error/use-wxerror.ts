@@ -4,7 +4,7 @@ import { db, message } from '@/core/services'
 
 /**
  * Returns why the app can't start, in the ref `msg`: the error that was stored at the start, which is then removed, or else `given` or a
- * general text. Also hides the loading indicator.
+ * general text. Also hides the loading indicator, at once and again three seconds later.
  */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')

@@ -51,8 +51,8 @@ const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
 }
 
 /**
- * Throws an error with a message for the user if a colleague has cancelled the booking since the user opened it, or has billed or settled
- * it and this locks one of the changed fields.
+ * Throws an error with a message for the user if the booking's status has changed since the user opened it, and the new status locks one of
+ * the changed fields. If the booking was cancelled meanwhile, throws even if no field was changed.
  */
 function rejectLockedChange(changedFields: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return

@@ -40,8 +40,8 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
 
 /**
  * Sends a check-in, shows the result and returns whether it was recorded. Rejects if a request fails. If the server requires a linked phone
- * or a shift, asks the user for it and sends the check-in again. `wasLinked` is set after linking the phone, so that the user isn't asked
- * to link it twice.
+ * or a shift, asks the user to link the phone or to choose one of several shifts, and sends the check-in again; if the user declines,
+ * returns `false` without a message. `wasLinked` is set after linking the phone, so that the user isn't asked to link it twice.
  */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
   const { code, message: text = '' } = await whileLoading(createAttendanceRecord(request))

@@ -51,8 +51,8 @@ export function copyWithoutSecrets(value: unknown): unknown {
   let left = maxValues
 
   /**
-   * Copies a part of `value`, with "***" in place of secrets. `above` contains the objects around this part, so that circular references
-   * are recognised.
+   * Copies a part of `value`, with "***" in place of secrets. Cuts off long texts, levels deeper than `maxDepth`, and everything after the
+   * first `maxValues` values. `above` contains the objects around this part, so that circular references are recognised.
    */
   function copy(from: unknown, above: unknown[]): unknown {
     if (typeof from === 'string') return removeSecrets(from)

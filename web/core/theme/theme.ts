@@ -72,7 +72,10 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
   }
 
-  /** Applies an edition, and stores it for the next start. Fields that it doesn't define keep their values. */
+  /**
+   * Applies an edition. Fields that the edition doesn't define keep their values. The next start applies the built-in edition with the same
+   * `version`, or the one of Quorvia if there is none.
+   */
   function initConfig(entry: ThemeEdition) {
     Object.assign(fields, entry)
     fields.mainColor = fields.normalColor

@@ -55,8 +55,8 @@ export function toDiscountSections(
   /** Returns a section's general discount, such as "9折"; `undefined` if it has none. */
   const generalDiscount = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   /**
-   * Returns a group for each type of services or products with discounts: the discount on the whole type, and those on single items.
-   * Returns `undefined` if `discounts` is missing.
+   * Returns a group for each type of services or products with discounts: the discount on the whole type ("" if there is none), and those
+   * on single items. Returns `undefined` if `discounts` is missing.
    */
   const toDiscountGroups = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({

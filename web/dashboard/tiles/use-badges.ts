@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
 /**
- * Loads the numbers that tiles show as badges, and loads them again after changes. Sends no requests for tiles for which `isShown` returns
- * `false`. A number is 0 until it has been loaded for the current user and shop, and stays if reloading fails.
+ * Loads the numbers that tiles show as badges, and loads them again after changes. Sends no request for a tile before `isShown` has
+ * returned `true` for its key. A number is 0 until it has been loaded for the current user and shop, and stays if reloading fails.
  */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId?: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of, isOfShop }]) => {

@@ -69,8 +69,8 @@ const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.rep
 const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
 /**
- * Removes CSS properties that aren't allowed, and insecure addresses of links and pictures. Links that keep their address open in a new
- * tab.
+ * Removes CSS properties that aren't allowed. Also removes the addresses of links and pictures, even relative ones, unless they are secure
+ * (`isSecureAddress`) or contain the picture itself. Links that keep their address open in a new tab.
  */
 function removeUnsafeStylesAndAddresses(element: Element) {
   const { style } = element as HTMLElement

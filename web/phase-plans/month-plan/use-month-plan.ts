@@ -102,7 +102,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   /**
    * Saves ("NORMAL") or submits ("SUBMIT") the whole plan, including the latest changes from other devices. Returns `false` without sending
-   * the plan if the user has left the page, and rejects if the server refuses it.
+   * the plan if the user has left the page. Rejects if a request fails or the server refuses the plan.
    */
   async function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { month: planned, lines: known } = state.value!

@@ -12,7 +12,7 @@ interface Customer {
 /** Employees by number. Cached, because every row of a list needs them. */
 const staffByNumber = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
-/** Returns a map from each staff number to its employees. There can be several, because shops use the same numbers. */
+/** Returns a map from each staff number, as a text, to the list of its employees. Different shops use the same numbers. */
 function groupByNumber(staff: readonly StaffUser[]) {
   const known = staffByNumber.get(staff)
   if (known) return known

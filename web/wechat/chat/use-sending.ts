@@ -126,8 +126,9 @@ export function useSending({ entry, messages, chat }: Needs) {
 
   let isSendingAgain = false
   /**
-   * Sends a message again: one that has never reached the server, or one that the server couldn't deliver to WeChat. Shows an error if
-   * that fails or if another message is being sent again.
+   * Sends a message again that hasn't reached the server or WeChat, and moves the message to the end of the chat. Shows an error if sending
+   * fails, or if another message is being sent again. If the server has received the message after all, only marks the message as sent. If
+   * the message's picture is lost, removes the message from the chat.
    */
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')

@@ -50,8 +50,8 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
   /**
-   * Determines whether the latest messages are visible and, if not, stores the reading position. Then renders more messages if the user
-   * comes close to the oldest rendered one.
+   * Updates `isAtEnd` and, if the latest messages aren't visible, stores the reading position. Then renders more messages if the user comes
+   * close to the oldest rendered one. Does nothing while the list is scrolling to the end automatically.
    */
   function handleScroll() {
     if (!box.value) return

@@ -93,8 +93,9 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   /**
-   * Likes the moment, or removes the like. Shows an error if that fails, and loads the moment again if a colleague has already done the
-   * same. Does nothing while another like or comment is being sent.
+   * Likes the moment, or removes the like. Shows an error if that fails or if WeChat hasn't confirmed it yet. After the error, loads the
+   * moment again if a colleague has already done the same, or closes the page if the moment was deleted. Does nothing while another like or
+   * comment is being sent.
    */
   async function toggleLike() {
     const { userWxId } = moment.value!

@@ -102,7 +102,10 @@ export function useKpi(source: KpiSource) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** Returns the parameters of the page with detailed figures, for the time from the start of the month until now. */
+  /**
+   * Returns the parameters of the page with detailed figures: for the same shops, department and employee as the figures of this
+   * section, and for the time from the start of the month until now.
+   */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = source.user

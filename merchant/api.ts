@@ -194,7 +194,8 @@ function chooseRole(me: Staff, { query, body }: FastifyRequest) {
 }
 
 /**
- * Returns the parameters and the body of a request. The body is empty without a description, and refused if it doesn't fit the description.
+ * Returns the parameters and the body of a request. Without a description, the body is empty. If the body doesn't fit the description,
+ * refuses the request.
  */
 function parseRequest(request: FastifyRequest, body?: Description): ParsedRequest {
   const params = request.params as Record<string, string>

@@ -68,7 +68,8 @@ function readValue(value: unknown, description: Description, path: string): unkn
 
 /**
  * Returns the described fields of a record, and also the others if the description is open. Fields of the body itself can be missing. In
- * records inside the body, missing texts and lists become empty, and other missing fields refuse the request if they are needed.
+ * records inside the body, a missing `needed` field refuses the request, and missing texts and lists become empty unless they are
+ * `optional`. `null` counts as missing, except in `nullable` fields.
  */
 function readFields(record: Fields, { fields = {}, isOpen }: Description, path = ''): Fields {
   const read = isOpen ? { ...(checkSize(record, path || 'body') as Fields) } : {}

@@ -28,7 +28,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
 
   /**
    * Adds an event if a member hasn't come for a long time, with a to-do unless the customer has a booking. For a customer who came back
-   * during the last days, adds a finished event.
+   * from a long absence during the last days, adds a finished event.
    */
   function addAbsenceEvent(customer: Customer) {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer

@@ -119,7 +119,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 }
 
-/** Returns the merchants and roles that a user can choose at sign-in. Leaves out those that the user has left. */
+/** Returns the merchants and roles that a user can choose at sign-in. Leaves out merchants and shops where the user no longer works. */
 export function listPosts(account: Account): AccountMerchant[] {
   const posts = currentPosts(account)
   const salons = [...new Set(posts.map(post => post.salon))]

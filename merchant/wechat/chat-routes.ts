@@ -32,8 +32,9 @@ interface FriendQuery {
 }
 
 /**
- * Returns a function that tells whether a WeChat contact belongs in the requested list and is visible to the user. Contacts who aren't
- * linked to a customer are in the lists of all departments and employees.
+ * Returns a function that tells whether a WeChat contact belongs in the requested list and is visible to the user. Without `shopId`, no
+ * contact does; the other parameters are optional. Contacts who aren't linked to a customer are in the lists of all departments and
+ * employees.
  */
 export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
   const nos = listOf(userNos)

@@ -113,7 +113,10 @@ export function createContainer(options: ContainerOptions) {
   }
   const { handlePostMessage } = createBridge(container, page)
 
-  /** Requests the phone-call permissions if needed, then updates and shows the package, even if the permissions were refused. */
+  /**
+   * Requests the phone-call permissions if needed. Then, even if the user has refused, installs an update if there is one, and shows the
+   * package unless one is already visible.
+   */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {
       try {

@@ -4,7 +4,7 @@ import { db } from './services'
 
 /**
  * Returns functions that read and write a value stored on the device. `read` returns `undefined` if nothing is stored, and is reactive only
- * to changes by the `write` that was returned with it.
+ * to changes by the `write` that was returned with it. Except in the phone app, the value expires 30 days after it was last written.
  */
 export function storedValue<Value>(key: string, description: Reader<Value>) {
   const changes = ref(0)

@@ -34,8 +34,8 @@ export function usePageOnTop() {
 }
 
 /**
- * Calls `handler` for each event `which` of the component's page, until the component is removed. If the page is already visible, also
- * calls an `onShow` handler right away.
+ * Calls `handler` for each event `which` of the component's page, until the component is removed. If the page is already visible when the
+ * component is mounted, also calls an `onShow` handler then. Outside of pages, `handler` is never called.
  */
 function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()

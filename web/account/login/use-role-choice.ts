@@ -45,9 +45,9 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     })
 
   /**
-   * Sets the merchant and role for the next attempt to sign in, and returns `true`. The user has to choose if there are several, but keeps
-   * the merchant in `selectUser` if that contains no role. Returns `false` if the user closes the list or, after an error message, if the
-   * server has just rejected the only possible role.
+   * Sets the merchant and role for the next attempt to sign in, and returns `true`. If there are several, asks the user, but not for the
+   * merchant if `selectUser` contains a merchant without a role. Returns `false` if the user closes the list. If the server has just
+   * rejected the only possible role, shows an error and returns `false`.
    */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value

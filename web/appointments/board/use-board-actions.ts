@@ -21,7 +21,10 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
-  /** Sends a change, and shows the server's text, `successText` or the error. Returns whether the change was saved. */
+  /**
+   * Sends a change, and shows the server's text or, if there is none, `successText`. After a failure, shows the error. Returns whether the
+   * server has confirmed the change.
+   */
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown
     const isDone = await save(async () => {

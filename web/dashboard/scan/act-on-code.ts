@@ -34,7 +34,7 @@ async function redeemCoupon(code: string, pageShopId?: Id) {
   if (hasBill) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
-/** Shows the name, number and price of a product in a dialog. If there is no such product, shows an error. */
+/** Shows the name, number and price of a product in a dialog. If the product doesn't exist or can't be loaded, shows an error. */
 async function showProduct(productNo: string) {
   const { goods } = (await showFailure(metadata.get(['goods']))) ?? {}
   const product = goods?.find(({ no }) => no === productNo)

@@ -20,8 +20,9 @@ export interface TodoPageParams {
 }
 
 /**
- * Converts the page's parameters to a query for open to-dos or, if `actionTime` is set, also finished ones. If `sendTime` is set, its day
- * is used instead of today, and later days are left out. The field for the employee's number depends on the user's role.
+ * Converts the page's parameters to a query for to-dos: by default the open ones from today on or, with `actionTime`, all of that period,
+ * including finished ones. With `sendTime`, the day of `sendTime` replaces today, and later days are left out. The field for the employee's
+ * number depends on the user's role.
  */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo

@@ -108,8 +108,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   if (getCurrentScope()) onScopeDispose(() => (isClosed = true))
 
   /**
-   * If `queue` contains another unfinished to-do, waits for `successTime` and asks whether to continue with that to-do. Shows it if the
-   * user agrees. Doesn't ask if the panel was closed or shows another to-do after the wait.
+   * If `queue` contains another unfinished to-do, waits for `successTime` and asks whether to continue with that to-do. If the user agrees,
+   * shows that to-do; otherwise, the finished one stays visible. Doesn't ask if the panel was closed or shows another to-do after the wait.
    */
   async function offerNext(finishedId: Id) {
     /** Returns the first unfinished to-do in `queue`, other than the one that has just been finished. */

@@ -39,8 +39,8 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
   })
 
   /**
-   * Sets the offered times and chooses `wanted`. If `wanted` isn't offered, chooses the first time of its hour, or the first time of all.
-   * Without offered times, chooses 00:00.
+   * Sets the offered times and chooses `wanted`. If `wanted` isn't offered, chooses the first time of its hour or, if there is none, the
+   * first time of all. If `times` is empty, no time is chosen, and `time` is `undefined`.
    */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times

@@ -7,9 +7,10 @@ import { createOnce, type Unanswered } from '@/kit/requests/create-once'
 export type NewLog = Parameters<typeof createServiceLog>[0]
 
 /**
- * Returns an object whose function `create` adds a service log and returns the reply, also if the server refuses. If `create` is called
- * again after a lost response, it updates the log that was already added or, if the user has chosen another template, replaces this log.
- * `unanswered` holds the request without a response, so that it can be stored with the draft.
+ * Returns an object whose function `create` adds a service log and returns the reply, also if the server refuses to add the log. If there
+ * is no response, `create` rejects and can be called again. If the log was added after all, `create` then updates this log or, if the user
+ * has chosen another template, replaces it; if the server refuses that, `create` rejects. `unanswered` holds the request without a
+ * response, so that it can be stored with the draft.
  */
 export const logCreation = (unanswered: Ref<Unanswered<NewLog> | undefined>) =>
   createOnce<NewLog, Id>({

@@ -81,7 +81,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /** Discards the input, and shows the stored log or, for a new log, the questions of the template that the user has used last. */
+  /**
+   * Discards the input, and shows the existing log as it was when the form opened. For a new log, shows the questions of the template that
+   * the user has used last or, if there is none, of the first template. Keeps `unanswered`, so that the next save can update a log that was
+   * already created.
+   */
   function resetForm() {
     tried.clear()
     template.value = undefined

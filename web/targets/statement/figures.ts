@@ -37,7 +37,10 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
   })
 }
 
-/** Returns the parts of a figure in the order of the response. If it contains none, returns all possible parts without values. */
+/**
+ * Returns the parts of a figure in the order of the response. If the response contains no details of the figure, returns all possible parts
+ * without values.
+ */
 export function readParts(statement: Statement, key: SplitKey): StatementFigure[] {
   const names: Partial<Record<string, string>> = splitKpis[key].parts
   const split = statement[key]?.detail?.[0]

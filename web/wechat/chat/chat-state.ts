@@ -59,7 +59,8 @@ function createChatState(name: string): ChatState {
 
 /**
  * Returns the state in which the user has left a chat, or a new one. `name` consists of the ids of the service account and the contact.
- * Only the last 30 chats are kept, and those with unsent messages or text.
+ * Only the last 30 chats are kept, and those with unsent messages or text. After a restart of the app, only unsent messages and text are
+ * left.
  */
 export function openChatState(name: string): ChatState {
   const all = chats.value

@@ -5,7 +5,7 @@ export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
 /**
  * Returns the text, pictures and video of a moment for display. If the moment is empty or can only be opened in WeChat, such as a shared
- * article, `isUnsupported` is set and `text` is empty.
+ * article, `isUnsupported` is set and `text` is empty. The picture of a shared article is still in `pictures`.
  */
 export function toDisplayedContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}

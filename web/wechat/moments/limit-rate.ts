@@ -3,8 +3,8 @@ import { message } from '@/core/services'
 const pause = 2000
 
 /**
- * Returns a function that calls `run` and returns its result, but at most every two seconds. Otherwise, the function only shows a message,
- * because WeChat blocks accounts after many requests.
+ * Returns a function that calls `run` and returns its result, at most every two seconds. Calls in between only show a message, because
+ * WeChat blocks accounts after many requests.
  */
 export function limitRate(run: () => unknown) {
   let last = -Infinity

@@ -63,8 +63,9 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Starts to drag the touched entry or, on a free place, to mark the time of a new one. Returns whether dragging has started. If the entry
-   * can't be moved or the time can't be booked, shows why; if the user lacks the permission, shows nothing.
+   * Starts to drag the touched entry or, on one of its handles, its start or end. On a free place, starts to mark the time of a new entry.
+   * Returns whether dragging has started. If the entry can't be moved or the time can't be booked, shows why; if the user lacks the
+   * permission, shows nothing.
    */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)

@@ -50,8 +50,8 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
 /**
- * Returns the total value of a customer's courses, cards and bonuses, and the total debt. Expired courses, expired cards and deleted cards
- * have no value, but the debt for expired courses counts.
+ * Returns the total value of a customer's courses, of the cards and of the bonuses on the cards, and the total debt for courses, in fen.
+ * Expired courses, expired cards and deleted cards have no value, but the debt for expired courses counts.
  */
 function calculateBalance(cards: CustomerCard[], propertys: CustomerProperty[], now: EpochMs): Required<CustomerBalance> {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now

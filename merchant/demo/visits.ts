@@ -66,7 +66,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return course
   }
 
-  /** Adds a free product or a free course to a bill. */
+  /** Adds a random free product or free course to a bill. A course is also added to the customer's assets. */
   function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
     const { sold, course } = till.sellCourse(simulated, random.pick(servicesOf(simulated.customer.departmentNo)), {

@@ -115,8 +115,9 @@ export function findDayRecords({ bills, reservations, assessments }: Salon, cust
 }
 
 /**
- * Returns a purchase, visit, booking or review in the format of a to-do, or `undefined` if there is none. `id` is the id from
- * `findDayRecords`, not that of the bill, booking or review.
+ * Returns a purchase, visit, booking or review in the format of a to-do. `id` is the id from `findDayRecords`, not that of the bill,
+ * booking or review. Returns `undefined` if there is no such record, for example because the bill was cancelled. Cancelled bookings are
+ * still returned.
  */
 export function findDayRecord({ bills, reservations, assessments }: Salon, id: Id): DatedAction | undefined {
   const bill = bills.get(id % idStep)

@@ -18,7 +18,10 @@ export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: 
   remark,
 })
 
-/** Returns the planned customers with targets and results. The results are calculated from these bills. */
+/**
+ * Returns the planned customers with their targets, planned items and results. The results are calculated from `bills`, the bills of the
+ * month, and include the work of all employees, not only that of the plan's beautician.
+ */
 function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)
   return customers.map(({ customerId, viTags, line }) => {

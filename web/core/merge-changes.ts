@@ -6,8 +6,9 @@ const isListWithIds = (value: unknown): value is WithId[] =>
   Array.isArray(value) && value.every(item => (item as WithId | null)?.id !== undefined)
 
 /**
- * Merges the user's and colleagues' changes to a list of records with ids. The user's order is kept, and colleagues' new records follow at
- * the end. A record that the user has deleted stays deleted; a record that a colleague has deleted stays only if the user has changed it.
+ * Merges the user's and colleagues' changes to a list of records with ids. Records that both have changed are merged field by field. The
+ * user's order is kept, and colleagues' new records follow at the end. A record that the user has deleted stays deleted; a record that a
+ * colleague has deleted stays only if the user has changed it.
  */
 function mergeLists(before: WithId[], mine: WithId[], latest: WithId[]) {
   const find = (list: WithId[], { id }: WithId) => (id === undefined ? undefined : list.find(each => each.id === id))

@@ -43,8 +43,9 @@ const faultsOfChecks: Partial<Record<NonNullable<AttendanceRecord['checkStatus']
 }
 
 /**
- * Returns the irregularities of a day. An employee without attendance only counts as absent when the day is over. On a day off, the only
- * possible irregularity is "exception".
+ * Returns the irregularities of a day. An employee who hasn't come to a planned shift is "absent" when the day is over, or as soon as the
+ * server says so. Without a planned shift, a remark without a check-in has the same effect. On a day off, the only possible irregularity is
+ * "exception".
  */
 function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: boolean): Fault[] {
   // A record that only has a remark doesn't count as attendance.

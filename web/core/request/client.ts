@@ -293,8 +293,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Converts a response with an error status to the error with which the request rejects. Its `message` is the server's only for status
-   * 401; for others, it says that there is a problem with the network.
+   * Converts a response with an error status to the error with which the request rejects. For status 401, the error's `message` is the
+   * server's text or, if there is none, a text for the error code. For others, it says that there is a problem with the network.
    */
   function describeFailure({ options }: PreparedRequest, { response, text }: ReceivedResponse): RequestFailure {
     const data = parseJson(text) ?? text

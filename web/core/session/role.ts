@@ -23,7 +23,10 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/** Converts a sign-in response to a user record without tokens and permissions, with the role that `determineRole` returns. */
+/**
+ * Converts a sign-in response to a user record without tokens and permissions, with the role that `determineRole` returns. The record's
+ * `id` is that of the employee. The account's id, which is `id` in the response, becomes `accountId`.
+ */
 export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {

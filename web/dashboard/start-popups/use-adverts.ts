@@ -30,7 +30,10 @@ export function useAdverts() {
     void showNext()
   }
 
-  /** Loads the adverts, and starts to show those that are due today. Rejects if loading fails. */
+  /**
+   * Loads the adverts, and starts to show those that are due today. Shows none if the user has no mobile number, or if the server refuses
+   * the request. Rejects if there is no valid response.
+   */
   async function loadAdverts() {
     const { mobile: account, shopId } = await metadata.getUser()
     if (!account) return

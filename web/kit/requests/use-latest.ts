@@ -50,8 +50,9 @@ export function useLatest<Input extends unknown[], Answer>(
   const refresh = (...input: Input) => (loading.value && JSON.stringify(input) === inputText ? running! : load(...input))
 
   /**
-   * Sends the request for `load` and stores the response in `answer`. Never rejects: resolves with `undefined` if the request fails
-   * (`failure` then says why), or if a later request has replaced it.
+   * Sends the request for `load`, and stores the response in `answer`. If the arguments have changed, removes the old answer first;
+   * otherwise, the old answer stays until a request succeeds. Never rejects: resolves with `undefined` if the request fails (`failure` then
+   * says why), or if a later request or `clear` has replaced it.
    */
   async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)

@@ -124,7 +124,7 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-/** Returns the amounts of a card refund; `undefined` if the bill is something else. */
+/** Returns the amounts of a card refund as positive numbers; `undefined` if the bill is something else. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

@@ -20,7 +20,10 @@ export function useScope(openedShopId: () => Id | undefined) {
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed(() => selection.value?.shop[0]?.id)
 
-  /** Loads the configuration and the user, and sets the initial selection. Rejects if loading fails; the selection then stays as it is. */
+  /**
+   * Loads the configuration and the user, and sets the initial selection. Leaves out shops, departments and employees that are no longer in
+   * use. Rejects if loading fails; the selection then stays as it is.
+   */
   async function loadModelsAndUser() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] = await Promise.all([
       metadata.get(['shop', 'department', 'position', 'user']),

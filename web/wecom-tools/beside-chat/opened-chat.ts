@@ -8,7 +8,7 @@ export interface OpenedChat {
 
 /**
  * Returns the contact or group of the chat beside the page, or the contact from whose profile the page was opened. Returns `undefined` if
- * the page was opened from elsewhere. Rejects if WeCom doesn't answer.
+ * the page was opened from elsewhere in WeCom. Rejects outside WeCom, and if WeCom refuses or doesn't answer.
  */
 export async function findOpenedChat(): Promise<OpenedChat | undefined> {
   const { entry } = await wecom.ask('getContext')

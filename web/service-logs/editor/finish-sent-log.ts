@@ -4,7 +4,8 @@ import { message } from '@/core/services'
 import type { Unanswered } from '@/kit/requests/create-once'
 import { readLogItem } from '@/salon/item-form/log-items'
 import type { NewLog } from './log-creation'
-import { applyAnswers, storedDraft } from './log-draft'
+import { isHidden } from '../hidden'
+import { applyAnswers, storedDraft, type LogDraft } from './log-draft'
 import type { LogSubject } from './subject'
 
 /** Returns the answers as a text, for comparing two forms. */
@@ -21,8 +22,8 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 
 /**
  * Finds out whether the server has stored a new log whose response was lost. If so, tells the user and deletes the draft. Returns what to
- * open in the editor: the stored log if the user has changed answers after sending it, otherwise `subject`. Other later changes, such as to
- * another template, are lost. For a log about a visit, only returns `subject` and keeps the draft.
+ * open in the editor: the stored log, with the user's later changes as its draft, or `subject` if there are none. For a log about a visit,
+ * and after a change to another template, only returns `subject` and keeps the draft.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject
@@ -37,14 +38,22 @@ export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   // Keeps the draft of a log about a visit, because saving it again changes the same log.
   if (!sentLog || bill || consumeTime) return subject
 
+  const { answers, code, isHidden: wantsHidden, bill: wantedBill } = draft
+  // The user has gone on with another template. Saving replaces the stored log, as if the editor had stayed open.
+  if (code !== sentLog.logTplCode && answers.length) return subject
+
   // Removes the draft, because the user's next log would otherwise replace the stored log.
   store.remove()
   const sent = unanswered.input.content.map(readLogItem)
-  const { answers, code } = draft
-  const isChanged = code === sentLog.logTplCode && answersOf(applyAnswers(sent, answers)) !== answersOf(sent)
+  const changes: Partial<LogDraft> = {
+    ...(answersOf(applyAnswers(sent, answers)) !== answersOf(sent) && { answers }),
+    ...(wantsHidden !== undefined && wantsHidden !== isHidden(sentLog) && { isHidden: wantsHidden }),
+    ...(wantedBill !== undefined && (wantedBill?.billId ?? null) !== (sentLog.billId || null) && { bill: wantedBill }),
+  }
+  const isChanged = Object.keys(changes).length > 0
   message.showToast({ title: isChanged ? '上次的日志已发表，请继续修改' : '上次的日志已发表' })
   if (!isChanged) return subject
   const opened = { customer, log: sentLog }
-  storedDraft(opened).write({ code: '', answers })
+  storedDraft(opened).write({ code: '', answers: [], ...changes })
   return opened
 }

@@ -78,9 +78,10 @@ test('a later log of the same customer replaces no log whose response was lost',
   core.reconnect()
 
   first.items.value[0]!.answer = ['皮肤很稳定']
+  first.hidden.value = true
   await Promise.resolve()
   const changed = await open()
-  expect([changed.subject.log?.id, changed.items.value[0]!.answer]).toEqual([3, ['皮肤很稳定']])
+  expect([changed.subject.log?.id, changed.items.value[0]!.answer, changed.hidden.value]).toEqual([3, ['皮肤很稳定'], true])
 
   const next = await open()
   expect([next.subject.log, next.isRestored.value]).toEqual([undefined, false])

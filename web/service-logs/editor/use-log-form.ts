@@ -58,8 +58,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const draft = computed((): LogDraft => ({
     code: template.value?.code ?? '',
     answers: findChanges(items.value, sent.value?.answers),
-    ...((hidden.value !== startsHidden || sent.value?.isHidden !== undefined) && { isHidden: hidden.value }),
-    ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined) && { bill: bill.value ?? null }),
+    // For a log without an answer, the draft contains the values even if they are those at the start, because others may have been sent.
+    ...((hidden.value !== startsHidden || sent.value?.isHidden !== undefined || unanswered.value) && { isHidden: hidden.value }),
+    ...((bill.value?.billId !== startBill?.billId || sent.value?.bill !== undefined || unanswered.value) && { bill: bill.value ?? null }),
     ...(unanswered.value && { unanswered: unanswered.value }),
   }))
   /** Whether the form contains something that isn't saved. */

@@ -54,8 +54,9 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
 }
 
 /**
- * Returns the scope that a query selects. With a customer, it covers the logs about the customer that the user may read, and ignores the
- * query's shop and department. Otherwise it covers the visits and logs of the employees whose work the user may see.
+ * Returns the scope for the period, shop, department and employees in a query. It only covers employees whose work the user may see. If the
+ * query contains a customer, ignores the shop and department, and only covers this customer's visits and logs. For one of the user's own
+ * customers, these include the work of all employees in the query.
  */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }

@@ -40,8 +40,8 @@ const toPlannedItem = ({ id, no, name, price }: Service, num = 1, amount = price
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
 /**
- * Returns the sales of a bill that are credited to these employees, with an entry for each payment. Repayments of debts count as 0
- * pieces.
+ * Returns the sales of a bill that are credited to these employees, with an entry for each payment. Repayments of debts count as 0 pieces.
+ * `amount` is the money received, without payments with a member card and transferred debts.
  */
 const listCreditedSales = ({ purchaseList }: Bill, work: Credited): Done[] =>
   purchaseList.flatMap(({ item, num, billExtList }) =>

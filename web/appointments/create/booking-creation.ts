@@ -6,9 +6,10 @@ import { createOnce } from '@/kit/requests/create-once'
 import { loadLatestBooking } from '../latest-booking'
 
 /**
- * Returns an object whose function `create` adds a booking and returns the reply, also if the server refuses. If `create` is called again
- * after a lost response, it updates the booking that was already added. If a colleague has cancelled this booking since then, or the user
- * can't see it any more, `create` adds a new one.
+ * Returns an object whose function `create` adds a booking and returns the reply, also if the server refuses. If the response is lost,
+ * `create` rejects. If the booking was added nevertheless, the next call updates it if the input has changed, instead of adding a second
+ * one, and rejects if the server refuses the update. If a colleague has cancelled this booking, or the user can't see it any more, changed
+ * input is added as a new booking.
  */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({

@@ -29,8 +29,8 @@ function readPermissions(text: string): PermissionMap | undefined {
 }
 
 /**
- * Waits until the website around the app signs a user in, and starts the session. Gives up after five seconds, and ignores later sign-ins.
- * Resolves immediately if the app isn't shown in a frame, or if no website is allowed to do this.
+ * Waits until the website around the app signs a user in, and starts the session. If this doesn't happen within five seconds, resolves
+ * anyway and ignores later sign-ins. Resolves immediately if the app isn't shown in a frame, or if no website is allowed to do this.
  */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')

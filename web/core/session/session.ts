@@ -109,8 +109,9 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Signs in by mobile number, in the given `position` if the account has several. The session has started if the code of the returned
-   * reply is "SUCCESS". Rejects if there is no response.
+   * Signs in by mobile number, in the given `position` if the employee has several. The session has started if the code of the returned
+   * reply is "SUCCESS". With "ACCOUNT_NEED_CHOOSE_MERCHANT", the reply contains merchants with their employees. Let the user choose
+   * one, and call the function again with the choice in `body`. Rejects if there is no response.
    */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }

@@ -44,7 +44,8 @@ const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.inclu
 
 /**
  * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which functions the page can call, such as
- * `{ getContext: true }`. Rejects if the server or WeCom refuses, but not if WeCom only refuses `agentSignature`.
+ * `{ getContext: true }`. Rejects if the server or WeCom refuses, but not if WeCom only refuses `agentSignature`. If the WeCom app is too
+ * old, tells the user to update it.
  */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])

@@ -95,8 +95,9 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   }
 
   /**
-   * Signs in the WeCom user as an employee. If the account doesn't exist, loads the roles again and tries once more. Never rejects; `login`
-   * in the result says whether the sign-in was successful.
+   * Signs in the WeCom user as the employee in `role`. If this employee's account doesn't exist, loads the roles again and tries once more
+   * with the role that `loginWithWeComUserId` selects for `options`. Never rejects and shows no error: `login` in the result says whether
+   * the sign-in was successful.
    */
   async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }

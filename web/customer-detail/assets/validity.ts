@@ -30,8 +30,9 @@ function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerPropert
 }
 
 /**
- * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. For a frozen
- * asset that was never used, the text says since when it is frozen.
+ * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. For an unused
+ * asset that is valid for some months or days from its first use, returns this length instead of the end. For a frozen asset that was never
+ * used, the text only says since when it is frozen and, if known, for how many days.
  */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset

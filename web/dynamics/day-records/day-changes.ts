@@ -8,8 +8,8 @@ export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
 export type DayChange = 'finished' | 'more' | 'first'
 
 /**
- * Returns how a day's actions have changed, or `undefined` if no to-do was finished and none was added. If both happened, returns
- * "finished".
+ * Returns how a day's actions have changed, or `undefined` if no to-do was finished and there aren't more actions than before. If both
+ * happened, returns "finished".
  */
 function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
   const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))
@@ -17,7 +17,10 @@ function findChange(before: readonly CustomerAction[], now: readonly CustomerAct
   if (now.length > before.length) return before.length ? 'more' : 'first'
 }
 
-/** Returns the days that have new or newly finished actions in `now`, compared with `before`. */
+/**
+ * Compares the actions of each day in `now` with those in `before`. Returns the kind of change for each day on which a to-do was finished
+ * or the number of actions has grown.
+ */
 export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string, DayChange> {
   const changes = new Map<string, DayChange>()
   for (const [day, actions] of now) {

@@ -75,7 +75,7 @@ function visitDayCells({ actions }: VisitDays): Record<string, VisitCell> {
 
 /**
  * Returns a customer's cells for the view with the number of visits in each month. Months that the server doesn't send have no cell. If the
- * server sends 0 visits, the cell shows 1.
+ * server sends 0 visits, the cell shows 1; if it sends a month without a number, the cell has no text.
  */
 const visitCountCells = ({ actions }: MonthlyVisits): Record<string, VisitCell> =>
   Object.fromEntries(

@@ -33,7 +33,7 @@ export function useEarnings() {
   const isOpening = ref(false)
   /**
    * Opens the page for withdrawals or, if the user has no linked WeChat account, the mini program to link one. Shows an error if the user's
-   * record can't be loaded. Does nothing while one of them is already being opened.
+   * record can't be loaded or the mini program can't be opened. Does nothing while an earlier call is still running.
    */
   async function openWithdrawal() {
     if (isOpening.value) return

@@ -16,7 +16,8 @@ interface Options {
 
 /**
  * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Advisers and beauticians only get friends whom
- * their own customers have invited. If the tab with friends who haven't come to the shop is visible, marks all invited friends as seen.
+ * their own customers have invited. If this is the tab with friends who haven't come to the shop, and it is visible when rows arrive, marks
+ * the friends in all tabs as seen.
  */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf

@@ -25,8 +25,8 @@ function joinNames(names: Record<string, string | undefined>, numbers: string[] 
 }
 
 /**
- * Returns general information about a bill in three groups: number and times, places with staff, and remark with signature. Unknown values
- * are "" or `undefined`.
+ * Returns general information about a bill in three groups: number and times, places with staff, and the last remark with the signature.
+ * Unknown values are "" or `undefined`.
  */
 export function getBillFacts(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill

@@ -17,8 +17,9 @@ import { readLastFilter, readPreset, startFilter, toQuery, type FriendFilter } f
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
 /**
- * Returns what differs from `startFilter` when the page opens: the filter of the link on the home page or, without one, that of the last
- * visit or the user's shop. A link also deletes the stored filter of the last visit.
+ * Returns what differs from `startFilter` when the page opens. A link on the home page sets the filter and the shop (the user's shop if the
+ * link has none), and deletes the stored filter of the last visit. Without a link, returns the filter of the last visit or, if there is
+ * none, only the user's shop.
  */
 function readInitialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()

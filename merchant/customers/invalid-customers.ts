@@ -13,8 +13,8 @@ export const allowRestoring = (staff: Staff, customer: Customer) =>
 export const mayRestore = (staff: Staff, customer?: Customer) => !!customer && !!restorable.get(staff)?.has(customer)
 
 /**
- * Marks a customer as invalid, or as valid again. Also blocks or releases the customer's cards, and adds this to the cards' history with
- * the time `at`.
+ * Marks a customer as invalid, or as valid again. Also blocks the customer's cards that are in use, or releases those that were blocked in
+ * this way, and adds this to the cards' history with the time `at`. Other cards don't change.
  */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? (['NORMAL', 'DELETE_CUSTOMER'] as const) : (['DELETE_CUSTOMER', 'NORMAL'] as const)

@@ -64,7 +64,10 @@ const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, i
   CUSTOMER_ATTRIBUTE: [0, () => undefined],
 }
 
-/** Returns the answers to a question. Refuses the request if an answer is wrong or if there are too many. */
+/**
+ * Returns the answers to a question from `content`, which can be an empty list. Refuses the request if `content` isn't a list, or if it
+ * contains a wrong answer or too many.
+ */
 function parseAnswers(item: Item, content: unknown): ProfileAnswer['content'] {
   const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? (content as Entry[]) : []

@@ -75,8 +75,9 @@ interface ExpiringGrade {
 }
 
 /**
- * Returns the field `ext` of an event about an expiring grade with current values: the grade's name, what the customer has spent since
- * `startTime`, and how much is missing to keep the grade. The missing amount is only included if `ext` already contains one.
+ * Returns the field `ext` of an event about an expiring grade with current values: the name of the customer's present grade, what the
+ * customer has spent since `startTime`, and how much is missing to keep this grade. The missing amount is only included if `ext` already
+ * contains one.
  */
 function readGrade({ bills, customers, metadata }: Salon, customerId: Id, ext: ExpiringGrade) {
   const own = bills.where(bill => bill.customerId === customerId)

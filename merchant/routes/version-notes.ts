@@ -22,7 +22,7 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
-/** Adds the web pages that describe new versions to the server. */
+/** Adds the web pages `/release/…`, which describe new versions, to the server. Their text is the same for every version number. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
     reply.type('text/html').send(

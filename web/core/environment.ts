@@ -30,8 +30,9 @@ export function createEnvironment({ db, monitor }: Needs) {
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
 
   /**
-   * Returns the phone's token for push notifications, or its device id if it has none ("not uuid" if this is missing, too). Rejects if the
-   * phone app reports an error or doesn't respond within five seconds.
+   * Returns the phone's token for push notifications. If the phone has none, or the phone app has no `navigator.appplugin`, returns the
+   * device id, or "not uuid" if this is missing, too. Rejects if the phone app reports an error, sends an unreadable answer, or doesn't
+   * respond within five seconds.
    */
   async function askPhoneForToken() {
     const plugin = navigator.appplugin

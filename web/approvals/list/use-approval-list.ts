@@ -83,8 +83,9 @@ export function useApprovalList() {
   const decide = (record: Approval, decision: Decision) => performance.now() - movedAt > settlingTime && save([record.id], decision, record)
 
   /**
-   * Decides on the ticked approvals after a confirmation, and then ends batch mode, unless the request fails. Skips approvals on which
-   * colleagues decide while the confirmation is open, and tells the user. If none are ticked, only shows an error.
+   * Decides on the ticked approvals after a confirmation, shows the result, and ends batch mode. If the request fails, shows why, and batch
+   * mode continues. Skips approvals on which colleagues decide while the confirmation is open, and tells the user. If none are ticked, only
+   * shows an error.
    */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []

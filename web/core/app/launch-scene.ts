@@ -31,8 +31,9 @@ export function storeOpeningScene() {
 }
 
 /**
- * Stores the scanned code for the home page. Reads the code from the address that the caller has stored as `ScanCodeInfo`. Does nothing
- * without such an address, or if the code is the same as last time.
+ * Stores the scanned code for the home page. Reads the code from the address that the caller has stored as `ScanCodeInfo`, and removes this
+ * address if it contains no code. Does nothing if there is no address, if it belongs to another edition of the app, or if the code is the
+ * same as last time.
  */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))

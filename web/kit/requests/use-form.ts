@@ -140,8 +140,9 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   }
 
   /**
-   * If there is unsaved input or a running save, asks whether to discard the input. Resolves with `true` if the form may close; a running
-   * save is then cancelled, and there are no more questions. Doesn't close the form itself.
+   * Returns whether the form may close. If there is unsaved input or a running save, first asks whether to discard the input. If the user
+   * agrees, a running save sends no further requests, but the server may already have stored the input. The caller then closes the form or,
+   * to keep it open, calls `restart`, because `draft` still contains the input.
    */
   async function confirmLeave(dialog = leaveQuestion) {
     if (isChanged() || (saving.value && !sending?.signal.aborted)) {

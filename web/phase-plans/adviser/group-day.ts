@@ -10,8 +10,8 @@ export interface DayBlock {
 }
 
 /**
- * Groups the bookings of a day by customer or, if `beauticians` is set, by beautician. Leaves out the bookings of other beauticians, and
- * empty groups.
+ * Groups the bookings and visits of a day by customer or, if `beauticians` is set, by beautician. Leaves out those of other beauticians,
+ * and empty groups.
  */
 export function groupLines(lines: readonly DayLine[], beauticians?: readonly StaffUser[]): DayBlock[] {
   if (beauticians) {

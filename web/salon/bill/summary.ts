@@ -10,8 +10,8 @@ export interface SummaryRow extends BillKpiRow {
 }
 
 /**
- * Returns a function that checks whether the user may see a row. Advisers only see their group, beauticians only themselves, all others see
- * every row.
+ * Returns a function that checks whether the user may see a row. Advisers see the rows of themselves and their group, beauticians only
+ * their own, and all others see every row.
  */
 function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {

@@ -14,8 +14,9 @@ export function getScore({ value }: ReviewAnswer) {
 }
 
 /**
- * Returns the customer's overall rating, or `undefined` if the review has none. The rating is either a `score` in points, or one of three
- * grades with the merchant's name for it (`text`) and a picture (`icon`). If the score or grade is unknown, only `text` is set, to "--".
+ * Returns the customer's overall rating, or `undefined` if the review has none. If `score` is set, it is the rating in points, and `text`
+ * has no meaning. Otherwise, `text` is the merchant's name for the chosen grade, or "--" if it is unknown, and `icon` is the grade's
+ * picture, if there is one.
  */
 export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')

@@ -52,8 +52,8 @@ function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, 
 
 /**
  * Returns the employees whom the user may choose in these shops, by position: advisers, beauticians, then others. With `withHelpers`,
- * employees of other shops who help out follow in their own groups. No group is empty. An employee with several positions is in several
- * groups.
+ * employees of other shops who help out follow in their own groups. An employee with several positions is in several groups. No group is
+ * empty, and without `shops` there are no groups.
  */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query

@@ -175,7 +175,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Chooses (`ticked`) or deselects all employees of a position. */
+  /** Chooses (`ticked`) or deselects all employees of a position. Doesn't change whether they are chosen in their other positions. */
   function toggleGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
     const now = new Set(employeeKeys.value)
     for (const { key } of employees) {

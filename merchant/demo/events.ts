@@ -57,8 +57,8 @@ export const addEvents: DemoStep = (salon, random, now) => {
   }
 
   /**
-   * Adds an event and a to-do for a birthday in the next days, or a finished event for a birthday in the last three days. Does nothing
-   * for other dates and for lunar birthdays.
+   * Adds an event and a to-do for a birthday today or in the next days, or a finished event for a birthday in the last three days. Does
+   * nothing for other dates and for lunar birthdays.
    */
   function addBirthdayEvent(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer

@@ -54,8 +54,8 @@ function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balan
 
 /**
  * Adds a new customer (the friend) who claims a gift that another customer has shared. Returns the friend, the gift, and the id of the
- * employee who gets the commission. If the gift is free, the commission is only paid when the friend uses the gift. Throws if the inviter
- * has no gifts left.
+ * employee who gets the commission. Adds this commission at once if the friend has to pay for the gift; for a free gift, `useGift` adds it.
+ * Throws if the inviter has no gifts left.
  */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
@@ -100,8 +100,8 @@ export function becomeMember(salon: Salon, friend: Customer) {
 }
 
 /**
- * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Returns the customer, and the id
- * of the employee who gets the commission. Throws if the code is unknown or the gift is gone.
+ * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Also adds the commission of the
+ * employee who showed the poster. Returns the customer and the employee's id. Throws if the code is unknown or the gift is gone.
  */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)

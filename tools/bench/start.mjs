@@ -40,7 +40,10 @@ const measureCodeUntilForm = open => async page => {
   return sum(await getLoadedFiles(page))
 }
 
-/** Opens the sign-in form, signs in, and returns the size in KB of the code that home loads in addition to the form's. */
+/**
+ * Opens the sign-in form, and then the home page of a signed-in user. Returns the compressed size, in KB, of the scripts and style sheets
+ * that only the home page loads.
+ */
 async function measureHomeCode(page) {
   await measureOpening(page, '/', form)
   await page.waitForTimeout(1000)

@@ -27,8 +27,8 @@ function isExecutable(file) {
 }
 
 /**
- * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed. If only the
- * font can't be installed, this is just reported.
+ * Installs a browser and a Chinese font if they are missing. Throws an error if there is no browser and none can be installed, or if the
+ * environment variable CHROMIUM names a file that isn't executable. If only the font can't be installed, this is just reported.
  */
 export async function ensureBrowser() {
   const browser = findBrowser()

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 
 /**
- * Manages tabs whose content is created when they are first opened. `opened` contains the indexes of these tabs. The caller has to
- * switch tabs with `openTab`.
+ * Manages tabs whose content is created when they are first opened. `current` is the index of the open tab, and `opened` contains the
+ * indexes of all tabs that have been open so far. The caller has to switch tabs with `openTab`.
  */
 export function useOpenedTabs(first: number) {
   const current = ref(first)

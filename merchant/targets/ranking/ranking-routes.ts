@@ -18,8 +18,9 @@ function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
 }
 
 /**
- * Returns the period, KPI, shops, departments and positions that a ranking includes. Without selected shops, these are all that the user
- * may see. Refuses the request if the KPI or the period is missing, or if the user may see none of the shops.
+ * Returns the period, KPI, shops, departments and positions that a ranking includes. Without selected shops, the ranking includes all shops
+ * that the user may see. Selected shops that the user may not see are left out. Refuses the request if no shop is left, or if the KPI or
+ * the period is missing.
  */
 function parseScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record<string, string | undefined>): RankingScope {
   const { salon, me } = call

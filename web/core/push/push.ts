@@ -56,7 +56,7 @@ function openPushPage(extra?: PushPayload) {
 
 /**
  * Opens the page of a push notification. If the user hasn't tapped the notification, asks first, as soon as the user isn't typing. Does
- * nothing on the sign-in page, or for a WeChat message that the user hasn't tapped.
+ * nothing on the sign-in page, if the notification can't be read, or for a WeChat message that the user hasn't tapped.
  */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)

@@ -55,7 +55,10 @@ export function useAssetActions(customer: () => CustomerDetail) {
     const typed = text.trim()
     return (await mayReplaceRemark({ id, opened, typed, stored })) && !signal.aborted && save(() => send([typed]))
   }
-  /** Returns the menu entry that opens the editor for the remark of a card or asset. `send` saves the remark. */
+  /**
+   * Returns the menu entry that opens the editor for the remark of a card or asset. `send` only has to send the new remark to the server:
+   * the editor shows errors, and asks the user before a colleague's remark is replaced.
+   */
   const remarkAction = (kind: Edited['kind'], { id, remark: texts }: CustomerCard | CustomerProperty, send: Edited['send']): Action => ({
     text: '编辑备注',
     key() {

@@ -78,8 +78,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   )
 
   /**
-   * Shows the first page of the customers in `requested`, sorted by `order` or, without it, in the default order. Passes the request to
-   * `keep`, so that the page shows the same customers after it was reloaded.
+   * Shows the first page of the requested customers, sorted by `order` or, without it, in the default order. An empty request stands for
+   * all customers of the chosen shop and employees. Passes the request to `keep`, which stores it for a reload of the page.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested

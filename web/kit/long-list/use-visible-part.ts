@@ -57,8 +57,8 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
   }
 
   /**
-   * Finds the ancestors that scroll, and from then on updates `visible` when they scroll or change their size. Another call replaces the
-   * ancestors that were found before.
+   * Finds the ancestors that scroll. Updates `visible` shortly after the call, and then whenever these ancestors scroll or change their
+   * size. Another call replaces the ancestors that were found before.
    */
   function trackScrollers() {
     stopTracking()

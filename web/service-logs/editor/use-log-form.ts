@@ -159,7 +159,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   const { create } = logCreation(unanswered)
   /**
-   * Sends the form as a new log, and returns the reply. If an earlier request without a response has already created it, updates that log.
+   * Sends the form as a new log, and returns the reply, also if the server refuses to add the log. Rejects if there is no response. If the
+   * log was added nevertheless, the next call updates that log or, if the user has chosen another template, replaces it.
    */
   function createLog() {
     const { id, no, name, mobile, shopId } = customer

@@ -14,11 +14,12 @@ export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
 }
 
 /**
- * Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. Rejects with a message
+ * Changes some fields of a booking, and resolves with the server's reply, also if the server refuses. Rejects with a message for the user
  * if a colleague has cancelled, billed or settled the booking since `known` was loaded. Cancelling a cancelled booking succeeds without a
  * change.
  */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
+  // The server expects complete records, so the other fields need their latest values.
   const latest = (await loadLatestBooking(known.id)) ?? known
   // If the response to an earlier attempt to cancel got lost, the booking is already cancelled.
   if (latest.status === 'CANCEL' && changes.status === 'CANCEL') return { code: 'SUCCESS', content: null }

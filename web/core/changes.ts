@@ -186,8 +186,8 @@ function reportEvent(event: SocketMessage) {
 }
 
 /**
- * Starts reporting changes by other employees, which the server announces through the socket. After the app was in the background or
- * without a connection, everything is loaded again as soon as the socket is open, or a moment later if it can't be opened.
+ * Starts reporting changes by other employees, which the server announces through the socket. When the app returns from the background or
+ * is online again, all data is loaded again within two seconds. After an interruption of the socket, this happens when it opens again.
  */
 export function followOthersChanges() {
   /** Whether the app may have missed changes. */

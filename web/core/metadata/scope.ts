@@ -14,7 +14,7 @@ export interface Scope<Extra extends MetadataModel = MetadataModel> {
   /** Ids of the shops. If the list is empty, the schemes of all shops are used. */
   shops?: readonly Id[] | null
   departments?: Bindings | null
-  /** Models whose records are all returned if no scheme limits them. */
+  /** Models whose records are all returned if no scheme of these shops and departments contains the model. */
   extras?: readonly Extra[]
 }
 
@@ -50,8 +50,9 @@ function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme)
 }
 
 /**
- * Finds the records of `models` that the shops and departments in `scope` can use. Read the result with `pickSchemeItems`, which returns
- * an empty list for a model that no scheme contains, unless the model is in `scope.extras`.
+ * Finds the records of `models` that the shops and departments in `scope` can use. Read the result with `pickSchemeItems`. If no scheme of
+ * these shops and departments contains a model, `pickSchemeItems` returns the model's records in the default scheme, or all its records if
+ * the model is in `scope.extras`.
  */
 export function applySchemes(schemes: MetadataScheme[], models: Models, scope: Scope): ScopedMetadata {
   const scoped: Record<string, unknown[] | null> = {}

@@ -141,7 +141,10 @@ export function createSession(needs: Needs) {
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }
 
-  /** Changes the user's position, also for the next sign-in. Sends no request; the session continues. */
+  /**
+   * Switches to another position of the signed-in employee, also for the next sign-in. Sends no request and closes no pages; the session
+   * continues.
+   */
   function switchPosition(entry: UserPickerEntry) {
     const user = metadata.getMuser()
     metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })

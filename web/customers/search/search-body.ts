@@ -34,7 +34,8 @@ export async function isRegionLimited() {
 
 /**
  * Returns the query that searches customers by a keyword. Without a keyword, it finds the customers in `cIds` or, if there are none, all
- * customers. With `inRegion`, a search for the customer of a new booking only finds those of the shop's region.
+ * customers. With a keyword and `cIds`, it leaves out customers who are already linked to a WeChat contact, as with `forBinding`. With
+ * `inRegion`, a search for the customer of a new booking only finds customers of the shop's region.
  */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId, searchEntrance, cIds = [], forBinding, isDataAccess } = search

@@ -23,8 +23,8 @@ interface Delivery {
 }
 
 /**
- * Returns an object whose function `create` gives coupons to the customer, and rejects if one of them is no longer offered. If the response
- * to an earlier gift was lost and its coupons have been given, `create` returns these and gives no others.
+ * Returns an object whose function `create` gives coupons to the customer. `create` rejects if a chosen pack contains a coupon that is no
+ * longer offered. If the response to an earlier gift was lost and its coupons have been given, `create` returns these and gives no others.
  */
 const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({

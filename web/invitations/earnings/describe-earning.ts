@@ -48,7 +48,10 @@ const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可�
 /** Returns the name in quotation marks, or nothing if it is missing. */
 const quote = (name?: string) => (name ? `「${name}」` : '')
 
-/** Returns the lines about an order or, for a withdrawal, the note about its state. Orders of unknown products have no lines. */
+/**
+ * Returns the lines about an order or, for a withdrawal, a note about its state. If the product's name is missing, the lines about gifts
+ * and live streams contain a general word instead, and other orders have no lines.
+ */
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name, mallItemName, userProfitSceneBody } = orderItem
   switch (type) {

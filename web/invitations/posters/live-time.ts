@@ -16,8 +16,8 @@ const days: Record<string, string> = {
 const spaces = '\u00a0 '
 
 /**
- * Describes when a live stream takes place, such as "每周三  20:00-22:00" or "03/01~03/05  10:00~12:00". `now` is only needed to calculate the
- * end from the start and the length.
+ * Describes when a live stream takes place, such as "每周三  22:00-次日01:00" or "03/01~03/05  10:00~12:00". `now` is only needed to calculate
+ * the end from the start and the length.
  */
 export function liveTime(room: LiveRoom, now: EpochMs) {
   const { timeType, timeRepeatDay = '', timeHhmmStart: start = '', timeHhmmEnd: hours = 0, timeFixDayStart, timeFixDayEnd } = room

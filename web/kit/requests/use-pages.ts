@@ -26,8 +26,9 @@ export function usePages(pageSize = defaultPageSize) {
 
   /**
    * Loads the first or the next page. `load` has to request the page and call `arrive`, or ignore the response if `isLatest` returns
-   * `false`, because a newer request has started. If `load` rejects, `failure` says why. "again" loads the first page again; if that fails,
-   * the rows stay, and the reason is only shown as a message.
+   * `false`, because a newer request has started. Never rejects: if `load` rejects, `failure` says why. "again" loads the first page of
+   * the same query again. If this fails, rows of this query stay in the list, and the reason is only shown as a message. Without
+   * such rows, `failure` is set.
    */
   async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest

@@ -27,7 +27,9 @@ export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
 export interface RemainingRight {
   propertyId: Id
   name: string
+  /** Price of a single use, or of the whole course if its number of uses is unknown. */
   price: Fen
+  /** Number of remaining uses. Has no meaning if `isUnlimited` is set. */
   times: number
   isUnlimited: boolean
   type: CustomerProperty['type']

@@ -119,8 +119,8 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
 
 /**
  * Returns the names of up to three benefits as `text`, such as "补水护理项目，金卡会员卡，百元优惠券等5项权益"; "" if there are none.
- * `expires` and `expiryDate` (such as "2026-03-09", or "--" if unknown) belong to the first benefit in the list, even if another one
- * expires earlier.
+ * Also returns when the first benefit expires: `expires` is the time, and `expiryDate` a text such as "2026-03-09", or "--" if the time is
+ * unknown. Other benefits can expire earlier.
  */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)

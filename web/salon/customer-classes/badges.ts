@@ -30,8 +30,8 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
 /**
- * Returns the types of customer classes that a department uses. The merchant assigns them to departments in "schemes". A department without
- * its own scheme uses the default scheme; if the merchant has no schemes, returns all types.
+ * Returns the types of customer classes that a department uses. The merchant assigns them to departments in "schemes". If no scheme of the
+ * department contains class types, returns those of the default scheme; if the merchant has no schemes at all, returns all types.
  */
 function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value

@@ -126,8 +126,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   /**
-   * Loads whether the user can chat with customers and, if so, the accounts of the shop. Never rejects: if loading fails, the chat buttons
-   * stay hidden. Unlike `loadWechat`, doesn't check whether the same requests are already running.
+   * Loads whether the user can chat with customers and, if so, the accounts of the shop. Never rejects, and shows no errors. Only for
+   * `loadWechat`, which first checks that this isn't already running.
    */
   async function requestPermissionAndAccounts() {
     loading.loadWechat = true

@@ -23,7 +23,7 @@ export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCod
 
 /**
  * Returns a filter for customers who have at least one of the `wanted` codes of each type, for example one of two skin types and one of
- * three age groups. `model` is the configuration with the type of each code.
+ * three age groups. If `wanted` is empty, all customers match. `model` is the configuration with the type of each code.
  */
 function oneOfEachKindFilter(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
   const kinds = new Map((model as { code: string; typeCode: string }[]).map(({ code, typeCode }) => [code, typeCode]))

@@ -1,6 +1,6 @@
 export type Random = ReturnType<typeof createRandom>
 
-/** Creates a generator of random numbers. The same seed always gives the same numbers. */
+/** Returns functions for random numbers and choices. With the same seed, the same calls always return the same results. */
 export function createRandom(seed = 1) {
   let state = seed
 

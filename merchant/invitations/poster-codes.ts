@@ -25,7 +25,7 @@ interface PosterCode {
 /** QR codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Returns the path of a picture with the QR code for an offer. The picture is drawn and stored when the offer is first requested. */
+/** Returns the path, on the image host, of a picture with the QR code for an offer. Draws and stores the picture if it isn't stored yet. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`

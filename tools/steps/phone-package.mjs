@@ -29,7 +29,7 @@ export function getPackageKeys() {
 }
 
 /**
- * Reads all files in a folder and its subfolders. Returns an object with their contents by path, relative to the folder: `assets/main.js`.
+ * Reads all files in a folder and its subfolders. Returns an object with their bytes by path, relative to the folder: `assets/main.js`.
  */
 export function readFolder(folder) {
   const entries = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())

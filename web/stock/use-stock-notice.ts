@@ -87,8 +87,9 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
 }
 
 /**
- * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天"; "--" if `invalidTime` is missing. `tone` is
- * missing if the day of expiry is at least `expireDays` days before or after today.
+ * Describes when products expire, such as "2天后过期" (tomorrow, because today counts) or "已过期3天"; "--" if `invalidTime` is missing. If
+ * products expire today, `code` decides: "1天后过期" for `STOCK_EXPIRING`, otherwise "已过期0天". `tone` is missing if the day of expiry is at
+ * least `expireDays` days before or after today.
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }

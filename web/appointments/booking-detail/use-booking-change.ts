@@ -50,7 +50,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   /**
    * Applies the user's changes to the latest version of the booking, sends it and returns the reply, also if the server refuses. Returns
    * `false` if the user doesn't want to replace a colleague's new remark, or has left the page meanwhile (`signal`). Rejects if the booking
-   * can't be loaded or can no longer be changed like this.
+   * can't be loaded, if its new status no longer allows the change, or if the response to the change is lost.
    */
   async function send(draft: BookingDraft, signal: AbortSignal) {
     const opened = booking()

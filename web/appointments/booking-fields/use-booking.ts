@@ -119,9 +119,9 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * Manages the time for which the employee picker shows who is free. `free` lists all employees, and tells for each whether they are free at
- * this time. The time is empty until `setSpan` is called. Call `moveEnd(1)` only if `canExtend` is set, and `moveEnd(-1)` only if
- * `canShorten` is set.
+ * Manages the time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first to set the time; then
+ * `free` tells for each employee whether they are free. `moveEnd(1)` makes the time one booking slot longer, and is only allowed if
+ * `canExtend` is set. `moveEnd(-1)` makes it one slot shorter, and is only allowed if `canShorten` is set.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })

@@ -54,7 +54,10 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !(model in held.metadata) || last == null || now == null || last < now
   }
 
-  /** Returns models, after loading those that are missing or outdated. Models that the server doesn't return are `undefined`. */
+  /**
+   * Returns models, after loading those that are missing or outdated. If the server refuses or doesn't return a model, the result contains
+   * the old version of the model, or `undefined` if there is none. Rejects only if there is no valid reply.
+   */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
   /**
    * Returns models, together with their settings for some shops or departments. Pass the result to `pickSchemeItems` to get the records
@@ -65,8 +68,9 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     scope: Scope<Extra>,
   ): Promise<ScopedMetadata<Model | Extra>>
   /**
-   * Returns models by name, after loading those that are missing or outdated. With a scope, the result has to be read with
-   * `pickSchemeItems`, which returns the records that the shops and departments in the scope can use.
+   * Returns models by name, after loading those that are missing or outdated. If the server refuses or doesn't return a model, the result
+   * contains the old version of the model, or `undefined` if there is none. Rejects only if there is no valid reply. With a scope, the
+   * result has to be read with `pickSchemeItems`, which returns the records that the shops and departments in the scope can use.
    */
   async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0

@@ -30,8 +30,8 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   let pending: { user: SignedInUser; result: Promise<SignedInUser> } | undefined
 
   /**
-   * Returns the signed-in user, after loading the staff record if it is missing, as it is after a sign-in. Rejects if there is no response.
-   * If the server refuses the request, returns the user without the record's fields.
+   * Returns the signed-in user, after loading the staff record if it is missing, as it is after a sign-in. If the server refuses the
+   * request, returns the user without the record's fields. Rejects if there is no response, or if nobody is signed in.
    */
   async function getUser(): Promise<SignedInUser> {
     const { user } = held

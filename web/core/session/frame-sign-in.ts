@@ -18,7 +18,7 @@ const maxWait = 5000
 /** Whether the app is shown in a frame of another website. */
 const isFramed = () => window.top !== window && !isApp()
 
-/** Decodes the permissions in a message. Returns `undefined` if they are invalid. */
+/** Reads permissions from URI-encoded JSON. Returns `undefined` if they are invalid. */
 function readPermissions(text: string): PermissionMap | undefined {
   try {
     const map = parseJson(decodeURIComponent(text))

@@ -19,7 +19,10 @@ export interface UsageRecord extends FunctionEntry {
 
 const maxUsers = 10
 
-/** Returns functions that read and write a user's list on the phone. The lists of the last `maxUsers` users are kept. */
+/**
+ * Returns functions that read and write a user's list on the phone. The `maxUsers` lists that were changed last are kept. In a browser, all
+ * of them expire 30 days after the last change of any list.
+ */
 function createUserList<Row extends object>(storageKey: string) {
   /** Lists by user id. The most recently changed list comes first. */
   const stored = storedValue(storageKey, list(dictionary(list(asSent<Row>))))

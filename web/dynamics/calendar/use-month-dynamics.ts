@@ -17,7 +17,8 @@ import { refusals, useDayPanel } from '../day-records/use-day-panel'
 
 /**
  * Loads a customer's to-dos, visits, purchases and bookings of a month. `days` contains them by day, such as "2026/03/18", the most urgent
- * ones first. `now` is the server's time, and `today` the period of its day. Rejects if none of the records has a time.
+ * ones first. `now` is the server's time, and `today` the period of its day. Rejects if loading fails, or if there are records but none of
+ * them has a time.
  */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)

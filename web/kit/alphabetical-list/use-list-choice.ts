@@ -79,8 +79,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
 
   /**
    * Returns the choice as the picker emits it: an id, an empty text if nothing is chosen, or a list of ids if several can be chosen. The
-   * ids are numbers, even if the entries have them as texts. Ids that aren't in the list are left out, but a single choice is kept until
-   * the list has loaded.
+   * ids are numbers, even if the entries have them as texts. Ids that aren't in the list are left out. While the list is loading, a single
+   * choice is kept, but if several can be chosen, the result is `[]`.
    */
   function getResult(): ListChoice {
     if (options.checkMore)

@@ -8,8 +8,8 @@ const maxAge = 600
 const duration = 300
 
 /**
- * Returns a ref with the direction in which the title moves when its page opens or the user returns to the page. After 300 ms, and when a
- * popup with its own title opens, the direction is "same": the title doesn't move.
+ * Returns a ref with the direction in which a page's title moves when the page opens or the user returns to it. After 300 ms, the
+ * direction is "same": the title doesn't move. The title of a popup doesn't move when the popup opens.
  */
 export function useTitleMotion() {
   const motion = ref<Direction>('same')

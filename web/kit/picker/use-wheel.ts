@@ -86,8 +86,8 @@ export function useWheel({ count, row, onChoose }: Options) {
   }
 
   /**
-   * Chooses the tapped row or, after a drag, the row at which the wheel stops. A tap on a turning wheel stops the wheel, and chooses the
-   * row in the middle.
+   * Chooses the tapped row or, after a drag, the row at which the wheel is going to stop. A tap on a turning wheel stops the wheel, and
+   * chooses the row in the middle.
    */
   function endDrag(event: PointerEvent) {
     if (!drag) return

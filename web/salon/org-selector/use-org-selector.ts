@@ -186,7 +186,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Returns the selection. Employees who are no longer offered are left out. If only one shop can be chosen and none is, `shop` is `['']`.
+   * Returns the selection. It only contains departments and employees that are offered, so none while their lists are loading. If only one
+   * shop can be chosen, `shop` contains its id as a text, or `''` if none is chosen.
    */
   function getSelection(): OrgSelection {
     const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))

@@ -60,9 +60,9 @@ export function useLoginRegion() {
   }
 
   /**
-   * Loads the regions to choose from, and returns the number of the proxy for an account: that of the region that the user has chosen,
-   * otherwise the one that the account used last, otherwise that of the region where the user is now. Returns "" if there is none or if
-   * the request for the proxy fails.
+   * Returns the number of the proxy for an account: that of the chosen region, otherwise the one that the account used last, otherwise that
+   * of a region near the user, which then counts as chosen. Returns "" if there is none or if the request for the proxy fails. Also loads
+   * the regions to choose from, and shows an error if there is no response.
    */
   async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
     const known = proxies.get(chosenRegion)

@@ -93,9 +93,9 @@ export function prepareAssignment(
   const isChanged = ({ users, cleared }: StaffChoice) => isSent || cleared.length > 0 || !hasSameStaff(users, ticked)
 
   /**
-   * Assigns the chosen employees to all selected customers. Customers whose employees stay the same are skipped; those who get the same
-   * employees share a request. Returns the reply of the last request, or a success if none was necessary. If the server refuses one, the
-   * following aren't sent. Rejects if the customers can't be loaded.
+   * Assigns the chosen employees to all selected customers. Sends one request for all customers who get the same employees, and none for
+   * those whose employees stay the same. Returns the reply of the last request, or a success if none was necessary. Stops when the server
+   * refuses a request, and rejects if there is no response. Some customers may then already be changed; another call only changes the others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true

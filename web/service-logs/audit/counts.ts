@@ -99,7 +99,10 @@ const staffCounts: Count[] = [
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/** Converts the server's numbers of service logs to a table. It has a column for each template in `templates`, even if no log uses it. */
+/**
+ * Converts the server's numbers of service logs to a table with a row for each employee. The last columns are for the templates, including
+ * those in `templates` that no log uses.
+ */
 export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   /** Whether a count is the number of logs with one template. */

@@ -45,8 +45,9 @@ export function useReportActions() {
   }
 
   /**
-   * Opens the editor for the report of the chosen period, or for a new one if there is none. If the report is annotated, only shows it.
-   * Shows a message if the existing reports can't be loaded, or if the user wants to copy a report to a period that already has one.
+   * Opens the editor for a new report in the chosen period. If the period already has a report, shows a message and opens the editor for
+   * that report; an annotated report is only displayed. If the user wanted to copy a report to such a period, only shows a message. Shows
+   * an error if the existing reports can't be loaded.
    */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
     const { type, copyOf } = startedReport.value!

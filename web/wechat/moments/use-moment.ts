@@ -109,7 +109,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** Asks the server to delete a comment, and returns its reply. Shows no error; `sendRequest` does that. */
+  /** Asks the server to delete a comment, and returns its reply. Shows no error, and doesn't remove the comment from the page. */
   const requestCommentDeletion = (commentId: Id) =>
     commentWechatMoment({
       appId,

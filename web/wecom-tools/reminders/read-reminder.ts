@@ -12,7 +12,7 @@ function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachm
   return { kind: 'link', title: title || '自定义链接', description: desc || url, picture: imgUrl, cover: linkCover, address: url }
 }
 
-/** Converts a link to a message: a page of the merchant's mini program, or a web page. */
+/** Converts a link to a message: a page of the merchant's mini program if `subMsgType` is "miniprogram" or empty, otherwise a web page. */
 function readLink(attachment: ReminderAttachment): ChatContent {
   const subMsgType = attachment.subMsgType || 'miniprogram'
   const fields = typeof attachment.link === 'object' ? attachment.link : { ...attachment, link: attachment.link }

@@ -34,8 +34,9 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < getNow()
 
   /**
-   * Sends the messages that haven't been sent yet or, if there are none, all of them again. Leaves out products that are off sale, and
-   * tells the user which. If the sale of a product has ended, asks first, and sends nothing if the user cancels.
+   * Sends the messages that haven't been sent yet or, if there are none, all of them again, and shows the result. A message counts as not
+   * sent if WeCom didn't answer. Leaves out products that are off sale, and tells the user which. If the sale of a product has ended, asks
+   * first, and sends nothing if the user cancels.
    */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
@@ -81,7 +82,8 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
 
   /**
    * Sends a material to the chat, also if it was sent before, and shows whether that succeeded. Sends nothing and shows an error if the
-   * material is a product that can't be bought, or if its data can't be loaded.
+   * material is a product that is off sale or deleted, or if its data can't be loaded. Unlike `sendMessages`, doesn't ask before it sends a
+   * product whose sale has ended.
    */
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForOffers([toPart(material)])))) return

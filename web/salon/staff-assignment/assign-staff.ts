@@ -95,7 +95,8 @@ export function prepareAssignment(
   /**
    * Assigns the chosen employees to all selected customers. Sends one request for all customers who get the same employees, and none for
    * those whose employees stay the same. Returns the reply of the last request, or a success if none was necessary. Stops when the server
-   * refuses a request, and rejects if there is no response. Some customers may then already be changed; another call only changes the others.
+   * refuses a request, and rejects if there is no response. Some customers may then already be changed; another call changes only the
+   * others.
    */
   async function assign(choice: StaffChoice): Promise<Reply> {
     isSent = true

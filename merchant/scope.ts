@@ -7,8 +7,8 @@ export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
 /**
- * Selects the customers of a list or figure by shop, department and employee, as sent by the web app. Some pages send a single `shopId`
- * or `departmentNo` instead of a list.
+ * Selects the customers of a list or figure by shop, department and employee, as sent by the web app. Some pages send a single `shopId` or
+ * `departmentNo` instead of a list. `internationalCustomer` is "Y" to select only customers without an employee.
  */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
@@ -20,9 +20,9 @@ export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: 
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Returns a filter for the customers of the shops, departments and employees in a scope; an empty list includes all. Only valid customers
- * match or, if `invalidCustomer` is "Y", only invalid ones. All lists and figures use this filter, so that a figure opens a list of the
- * same length.
+ * Returns a filter for the customers of the shops, departments and employees in a scope; an empty list includes all. If the scope contains
+ * advisers and beauticians, customers of any of them match. Only valid customers match or, if `invalidCustomer` is "Y", only invalid ones.
+ * All lists and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

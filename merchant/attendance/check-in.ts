@@ -47,8 +47,9 @@ function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
 }
 
 /**
- * Returns a copy of the attendance record with the day's shift, and with the status compared to it: late, early, incomplete or, without any
- * check, "REMARK". Without a shift, checks are always incomplete. A missing check-out only counts when it is too late to check out.
+ * Returns a copy of the attendance record with the day's shift and the result of comparing both. `checkStatus` says whether the employee
+ * came late or left early. `status` is "EXCEPTION" if the check-in or check-out is missing, or if there is no shift; a missing check-out
+ * only counts when it is too late to check out. Without check-in and check-out, `checkStatus` is "REMARK" and `status` is "NORMAL".
  */
 export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record

@@ -19,8 +19,8 @@ const findSaved = (salon: Salon, { id }: SavedShift): Shift | undefined =>
   id ? found(shiftsOf(salon).where(each => each.id === id && each.status === 'NORMAL')[0]) : undefined
 
 /**
- * Returns the fields of a sent shift. Refuses the request if the name is empty or too long, or if the shift doesn't end after its
- * start.
+ * Returns the fields of a sent shift. Refuses the request if the name is empty or too long, if a time is invalid, or if the shift doesn't
+ * end later on the same day.
  */
 function parseShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
   const isValid =

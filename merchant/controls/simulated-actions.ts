@@ -31,7 +31,7 @@ export function bookTonight({ salon, staff }: Employment) {
 
 /**
  * Adds a settled bill for an article that an employee has sold to one of the employee's customers. Returns the customer, whose record and
- * open events are updated. Throws an error if the employee has no customers in this shop.
+ * open events are updated. The caller has to announce the changes to the app. Throws if the employee has no customers in this shop.
  */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const customer = firstOf(salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no)))

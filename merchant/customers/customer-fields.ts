@@ -60,8 +60,9 @@ export function readShopId(shopId: unknown): Id | undefined {
 }
 
 /**
- * Finds a valid customer with this mobile number, except `self`. Returns the customer with an error code and a message, or `undefined`
- * if the number is free. Customers of the shop come first, then those of other shops and of head office.
+ * Finds a valid customer with this mobile number, except `self`. Returns the customer with an error code and a message, or `undefined` if
+ * the number is free. Customers of the shop come first, then those of other shops and of head office. `shopId` is `undefined` for head
+ * office.
  */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)

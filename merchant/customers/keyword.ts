@@ -25,8 +25,8 @@ function findInitial(character: string) {
 const initialsOf = (name: string) => [...name.toLowerCase()].map(findInitial).join('')
 
 /**
- * Returns a function that tells whether a customer's name, number or mobile number contains the text, or whether the name's pinyin
- * initials contain it. Spaces are ignored. An empty text matches all customers.
+ * Returns a function that tells whether a customer's name, number or mobile number contains the text, or whether the name's pinyin initials
+ * contain it. Spaces and upper or lower case don't matter. An empty text matches all customers.
  */
 export function keywordFilter(typed: string) {
   const normalize = (text: string) => text.replace(/\s/g, '').toLowerCase()

@@ -10,8 +10,8 @@ import { wechatIdsOf } from '../wechat/wechat'
 import { findShop, readBenefits, readDates, withCurrentFacts } from './current-facts'
 
 /**
- * Returns the unfinished events (or finished ones) about the customers whom the query selects and the user may see. `adviserNos` and
- * `beauticianNos` in the query contain ids, not staff numbers.
+ * Returns the unfinished events (or finished ones) about the customers whom the query selects and the user may see. The result contains
+ * events of all kinds, but no deleted ones. `adviserNos` and `beauticianNos` in the query contain ids, not staff numbers.
  */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
   /**
@@ -76,7 +76,8 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: 
 }
 
 /**
- * Returns the birthday that is nearest to today, which can be in the past. A birthday on 29 February is on the 28th in other years.
+ * Returns the start of the birthday that is nearest to today, which can be in the past. In years without 29 February, a birthday on this
+ * day is on the 28th.
  */
 function findNearestBirthday(birthDay: EpochMs): EpochMs {
   const today = midnight(Date.now())

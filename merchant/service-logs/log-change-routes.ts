@@ -26,9 +26,9 @@ interface VisitQuery {
 }
 
 /**
- * Returns the bill of the visit about which a log is to be written. Without `billId`, finds the employee's visit with the customer on the
- * day that has no log yet, or returns `undefined`. With `billId`, refuses the request if the bill isn't a visit of this customer. The visit
- * may be another employee's, or already have a log.
+ * Returns the bill of the visit about which a log is to be written. Without `billId`, finds the visit by customer, employee and day,
+ * ignores visits that already have a log, and returns `undefined` if none is left. With `billId`, refuses the request if the bill isn't a
+ * visit of this customer; the visit may be another employee's, or already have a log.
  */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {

@@ -135,7 +135,10 @@ export function inventCustomerPlan(
     const service = random.pick(servicesOf(customer.departmentNo))
     return [isAdviser ? toPlannedItem(service, 10, coursePrice(service)) : toPlannedItem(service)]
   }
-  /** Returns a list with the planned use of the customer's first usable course. It is empty for advisers and without such a course. */
+  /**
+   * Returns a list with the customer's first usable course, and how often the customer is expected to use it in a month. The list is empty
+   * for advisers and without such a course.
+   */
   function planServices(): PlannedItem[] {
     const course = courses.find(
       each => each.times > 0 && each.balanceAmount > 0 && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until,

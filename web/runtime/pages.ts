@@ -325,8 +325,9 @@ export async function preloadPages() {
 }
 
 /**
- * Registers all pages and opens the one in the current address, or home if that page doesn't exist. After a reload, the pages below the
- * opened one open when the user goes back to them. Resolves with whether a page was opened.
+ * Registers all pages and opens the one in the current address, or home if that page doesn't exist or the address lacks a parameter. After
+ * a reload, the pages below the opened one open when the user goes back to them. Resolves with `false` if the page can't be loaded, after
+ * showing an error.
  */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))

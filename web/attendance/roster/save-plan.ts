@@ -25,7 +25,7 @@ interface Plan {
   holidayId?: Id
 }
 
-/** Saves a shift for the cells. Without a shift, the cells become days off. */
+/** Saves a shift for the cells or, without a shift, days off. Replaces the existing schedules, and returns the server's reply. */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,

@@ -4,8 +4,8 @@ import { message } from '@/core/services'
 import { useCustomerChange } from '../overview/use-customer-change'
 
 /**
- * Returns functions that save changes of a customer: `save` for fields of the record, `send` for any other request. Both confirm the change
- * with a message, because the editing layer stays open, and return whether it was saved.
+ * Returns functions that save changes of a customer: `save` for fields of the record, `send` for any other request. Both return whether the
+ * change was saved, and show a message: an error or, because the editing layer stays open, a confirmation.
  */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)

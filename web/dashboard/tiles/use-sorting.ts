@@ -93,7 +93,10 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     drag.value = undefined
   }
 
-  /** Moves an entry by one column or line in the direction of an arrow key. Does nothing for other keys and at the edge of the list. */
+  /**
+   * Moves an entry by one place or line in the direction of an arrow key, and keeps the focus on the entry. Does nothing for other keys, or
+   * if the list has no such place.
+   */
   async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)

@@ -34,9 +34,9 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay): Map<string
 const highlightTime = 2000
 
 /**
- * Returns a ref with a map of the days whose actions have changed since the previous load, for highlighting. The map is empty again after
- * two seconds. `answer` returns the loaded data. If it returns `undefined` in between, the next load isn't compared with the previous one.
- * `daysOf` returns the actions of the loaded data by day.
+ * Returns a ref with a map of the days that have new or newly finished actions since the previous load, for highlighting. After two
+ * seconds, the map is empty again. `answer` returns the loaded data, from which `daysOf` returns the actions by day. While data of another
+ * customer or period is loading, `answer` has to return `undefined`, so that the new data isn't compared with the old.
  */
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())

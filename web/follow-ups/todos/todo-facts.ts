@@ -41,8 +41,8 @@ export function changeableBookingId({ type, relatedId, relatedStatus }: ActionEv
 const messageStates: Record<string, string> = { AUDIT_FINISHED: '发送成功', AUDIT_FAILED: '发送失败' }
 
 /**
- * Returns label and value for a result of a to-do: coupons that were given, a booking, or a text message. The value of a cancelled booking
- * is "".
+ * Returns label and value for a result of a to-do. The value contains the names of coupons that were given, the time, employee and services
+ * of a booking, or a text message and whether it was sent. The value of a cancelled booking is "".
  */
 export function resultFact({ type, ext = {}, relatedStatus }: ActionEventMapping): Fact {
   if (type === 'COUPON') return fact('赠送优惠券', `赠送${(ext.coupons ?? []).map(({ name }) => `${name} 优惠券`).join('、')}`)

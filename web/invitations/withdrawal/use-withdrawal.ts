@@ -101,8 +101,9 @@ export function useWithdrawal(known?: EarningsSummary) {
   })
 
   /**
-   * Makes the payout with the code that the user has entered, and returns whether it succeeded. If it fails, shows an error, and the dialog
-   * for the code stays open. While another payout is running, does nothing and returns `false`.
+   * Makes the payout with the code that the user has entered, shows the paid amount, and returns `true`. If the payout fails or the
+   * response is lost, shows an error and returns `false`; the dialog for the code stays open. While another payout is running, and for a
+   * second afterwards, only returns `false`.
    */
   async function withdraw() {
     if (isBusy.value) return false

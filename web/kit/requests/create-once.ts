@@ -45,8 +45,9 @@ export function createOnce<Input, Content>({ create, update, unanswered = shallo
 
   /**
    * Asks the server for the reply to an earlier request that got no answer. If the record was created, updates it with any changes of
-   * `input`, and resolves with the reply, which contains the updated record. Otherwise, or without such a request, resolves with
-   * `undefined`. Rejects if there is no answer again, or if the server refuses the update.
+   * `input`, and resolves with the reply, which contains the updated record. Resolves with `undefined` if the record still has to be
+   * created: there is no such request, it created nothing, or `update` has deleted the record. Rejects if there is no answer again, or if
+   * the server refuses the update.
    */
   async function resume(input: Input): Promise<Reply<Content> | undefined> {
     const sent = unanswered.value

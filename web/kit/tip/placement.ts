@@ -21,8 +21,8 @@ const margin = 10
 const gap = 8
 
 /**
- * Returns a function that places a bubble below an element (`target`) or, with `above`, above it. If there isn't enough space, it uses the
- * other side. The bubble is centred on the element; with `edge` set to "left" or "right", it is at that edge of the app.
+ * Returns a function that places a bubble below an element (`target`) or, with `above`, above it. If only the other side has enough space,
+ * the bubble is placed there. The bubble is centred on the element; with `edge` set to "left" or "right", it is at that edge of the app.
  */
 export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Placement {
   return ({ width, height }, room) => {

@@ -8,8 +8,9 @@ import { selectedIds, selectFigures, type KpiColumns } from './columns'
 const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), timer: time }))
 
 /**
- * Manages the user's choice of columns for a table, and stores it on this device under `key`. `createColumns` returns all columns of the
- * table. `chosen` contains the same columns, with the chosen ones marked as `selected`; it is `undefined` before the first choice.
+ * Manages the user's choice of columns for a table, and stores it on this device under `key`, but only for the last merchant.
+ * `createColumns` returns all columns of the table. `chosen` contains the same columns, with the chosen ones marked as `selected`; it is
+ * `undefined` before the first choice.
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
   const merchantId = metadata.getMerchantId()

@@ -149,8 +149,8 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   /**
-   * Recalls a message in WeChat, and shows whether that succeeded. If the response is lost, shows an error, although the message may have
-   * been recalled.
+   * Recalls a message in WeChat, and shows whether that succeeded. If it did, also marks the message as recalled in the chat. If the
+   * response is lost, shows an error, although the message may have been recalled.
    */
   async function recallMessage({ message: sent }: Row) {
     const { id } = sent

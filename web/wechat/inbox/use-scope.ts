@@ -36,7 +36,7 @@ export function useScope(openedShopId: () => Id | undefined) {
 
   /**
    * Returns the selection to start with: the shop `wanted` or, by default, the user's own shop. An adviser is also selected as employee. If
-   * the user can't choose this shop, the selection is empty or, for head office, contains the first shop.
+   * the user can't choose this shop or has none, the selection is empty or, for head office, contains the first shop.
    */
   function initialSelection(wanted?: Id): ShopBarSelection {
     const assigned = metadata.getShopAssigned()

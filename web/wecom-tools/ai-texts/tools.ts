@@ -47,7 +47,7 @@ export function toTool({ id, type, typeName, module, template }: AiTemplate): Ai
 /** A field has several lines if its answer can have more characters than this. */
 const maxLineLength = 50
 
-/** Converts the questions that the AI needs answered to form items. */
+/** Converts the questions for an AI text to form items with empty answers. */
 export const toFormItems = (fields: readonly AiTemplateField[]): FormItem[] =>
   fields.map(({ name: title = '', required, type, value, length }) => ({
     ...(value?.length

@@ -34,7 +34,7 @@ const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.whe
 
 /**
  * Returns a review with the customer and the services of the visit. For a bad review, also returns the state and the follow-ups of the
- * event about the review.
+ * event about the review, unless the event was deleted. Deleted follow-ups are left out.
  */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
@@ -59,8 +59,8 @@ export function toReview(salon: Salon, review: Review): VisitReview {
 }
 
 /**
- * Returns an event as the app lists it: with current facts, the customer, the follow-ups, and whether the user has read it. If the event is
- * about a review, `ext` contains the review.
+ * Returns an event as the app lists it: with current facts, the customer, all follow-ups (also deleted ones), and whether the user has read
+ * the event. If the event is about a review, `ext` contains the review.
  */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, stored: CustomerEvent): ListedEvent {
   const { readBy, ...event } = withCurrentFacts(salon, stored)

@@ -25,8 +25,8 @@ const solarMonths = (from: EpochMs) =>
   })
 
 /**
- * Returns the next dates of a rule, from `from` on: five for a yearly rule, twelve for a monthly one. If a month is too short for the
- * day, its last day is used.
+ * Returns the next dates of a rule, each at midnight: five for a yearly rule, twelve for a monthly one. The day of `from` is only included
+ * if `from` is midnight. If a month is too short for the rule's day, its last day is used.
  */
 export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? listLunarMonths(from, monthsAhead) : solarMonths(from)

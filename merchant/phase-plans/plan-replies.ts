@@ -8,7 +8,7 @@ import { findPlanTargets, type PlannedCustomer, type StoredPlan } from './month-
 import { compareFigures, comparePlanFigures, lineKpis, measurePlanFigures } from './plan-figures'
 import type { StoredLine } from './plan-lines'
 
-/** Returns the fields of a planned customer that the app displays and edits. */
+/** Returns the planned sales and services for a customer, with the id and the notes. Callers add the customer and the targets. */
 export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLine) => ({
   id,
   ext,

@@ -55,8 +55,8 @@ function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | 
 const kpiTypes: Partial<Record<ShopTarget, 'CASH' | 'CONSUME'>> = { cash: 'CASH', service: 'CONSUME' }
 
 /**
- * Returns a shop's target for the month that begins at `from`. If it isn't set, returns the sum of the employees' targets for sales and
- * services, and 0 for the other targets.
+ * Returns a shop's target for the month that begins at `from`: an amount in fen for sales and services, otherwise a number of customers. If
+ * it isn't set, returns the sum of the employees' targets for sales or services, and 0 for numbers of customers.
  */
 function findShopTarget(salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) {
   const kpiType = kpiTypes[name]

@@ -42,7 +42,10 @@ export interface Scope extends Period {
 /** Selects all visits and logs. */
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/** Returns the visits in a scope for which a service log is needed, latest first. `log` is missing if it hasn't been written. */
+/**
+ * Returns the visits between `from` and `until` (both included) for which a service log is needed, latest first. `log` is missing if it
+ * hasn't been written or was deleted.
+ */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []

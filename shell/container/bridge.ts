@@ -37,7 +37,8 @@ export function createBridge(container: Container, page: PageScripts) {
 
   /**
    * Passes the first message in `posts` to its handler, and sends the page the result or the failure, unless the handler responds itself.
-   * Ignores messages from pages that don't belong to a package. If the event is unknown, shows an alert and sends no response.
+   * Ignores messages from pages that don't belong to a package, and the events in the container's `ignores`. Shows an alert if the event is
+   * unknown, and a toast if the message has an `action`. In all these cases, sends no response.
    */
   async function handlePostMessage(posts: unknown[], pageAddress: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined

@@ -26,7 +26,7 @@ const centerOf = (element: Element) => {
   return { x: left + width / 2, y: top + height / 2 }
 }
 
-/** Scrolls the focused field into view if something covers its middle. */
+/** Scrolls the focused text field into view if its middle is covered or outside the visible area. */
 function revealField() {
   const field = document.activeElement
   if (!isTextField(field)) return

@@ -1,7 +1,7 @@
 const maxMilliseconds = 10_000
 const requiredTaps = 5
 
-/** Returns a tap listener that calls `open` after five taps within ten seconds. */
+/** Returns a tap listener that calls `open` if the fifth tap is less than ten seconds after the first. */
 export function useTapSeries(open: () => void) {
   let lastTime = -Infinity
   let clickCount = 0

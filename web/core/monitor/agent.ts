@@ -31,8 +31,8 @@ export function getOsVersion(agent = navigator.userAgent) {
 const browsers = ['trident', 'msie', 'edge', 'firefox', 'opr', 'safari', 'chrome']
 
 /**
- * Returns the device, the browser's name and its version, such as `["iphone;", "safari", "604.1"]`. For an unknown browser, the list
- * contains a message instead of the name, and no version.
+ * Returns the device or operating system, the browser's name and its version, such as `["iphone;", "safari", "604.1"]` or
+ * `["linux;", "chrome", "100.0.1"]`. For an unknown browser, the list contains a message instead of the name, and no version.
  */
 export function getBrowserInfo(agent = navigator.userAgent): string[] {
   const text = agent.toLowerCase()

@@ -19,7 +19,7 @@ export interface WecomJsapiSign {
   agentSignature: string
 }
 
-/** Loads the signature for this page. Returns `undefined` if the server refuses it. */
+/** Loads the signature for this page. Returns `undefined` if the server refuses it, and rejects if there is no response. */
 export async function getJsapiSignContent(request: RequestClient) {
   const reply = await request<WecomJsapiSign | null>({
     url: 'wecom/{merchantId}/jsapi_sign',

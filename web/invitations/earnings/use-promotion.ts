@@ -22,8 +22,9 @@ function mallItemUrl(id: number) {
 }
 
 /**
- * Loads the live rooms, and all products for which the user gets a commission. `room` is the selected live room, by default the first, or
- * `undefined` if there is none. To select another live room, set `roomNo` to its number.
+ * Loads all products for which the user gets a commission, and the live rooms. `rooms` is `undefined` until the live rooms are loaded, and
+ * for merchants without live streams. `room` is the selected live room, by default the first, or `undefined` if there is none or if the
+ * selected one no longer exists. To select another live room, set `roomNo` to its number.
  */
 export function usePromotion() {
   const items = useRows(

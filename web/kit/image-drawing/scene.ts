@@ -173,7 +173,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
   setTool(pen.tool)
 
-  /** Adds `step` to the zoom, which stays between 0.1 and 5. Also centres the picture, even if the user has moved it. */
+  /** Adds `step` to the zoom, which stays between 0.1 and 5, and centres the picture. Does nothing if the zoom wouldn't change. */
   function zoomBy(step: number) {
     const now = stage.scaleX()
     const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)

@@ -38,8 +38,9 @@ export function usePartner(entry: ChatEntry) {
   let isRequested = false
 
   /**
-   * Marks the chat as read up to `lastReadId`, and updates the contact from the response. The home page then shows the chats of the
-   * contact's shop, and counts its unread messages. If the request fails, nothing changes and no error is shown.
+   * Marks the messages up to `lastReadId` as read, and updates the contact from the response. If `lastReadId` is empty, marks the whole
+   * chat. The home page then shows the chats of the contact's shop, and counts the shop's unread messages. If the request fails, nothing
+   * changes and no error is shown.
    */
   async function sendReadStatus() {
     const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId })

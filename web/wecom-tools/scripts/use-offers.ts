@@ -45,7 +45,7 @@ export function useOffers() {
 
   /**
    * Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. Messages about products and coupon
-   * activities have no title before these are loaded; see `waitForOffers`.
+   * activities have no title before these are loaded (see `waitForOffers`). Messages about deleted products never have one.
    */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part

@@ -160,8 +160,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   }
 
   /**
-   * Ends dragging. Calls `drawn` with the position of a new entry, or `moved` if an existing entry has a new position. If that position
-   * can't be booked, shows why, and the entry returns to its old place.
+   * Ends dragging. Calls `drawn` with the position of a new entry, or `moved` if an existing entry has a new employee, start or end. If the
+   * entry can't be moved there, shows why, and the entry returns to its old place.
    */
   function drop() {
     const now = drag.value

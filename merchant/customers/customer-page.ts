@@ -22,7 +22,10 @@ export const findLastPurchases = ({ bills }: Salon) =>
       .map(({ customerId, submitTime }) => [customerId, submitTime]),
   )
 
-/** Returns the figures on the customer's page, such as the last purchase, the number of visits, and the points. */
+/**
+ * Returns the figures on the customer's page, such as the time of the last purchase, the number of purchases, and the points. Only settled
+ * bills count. Without a purchase, the times of the first and the last one are `undefined`.
+ */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)

@@ -20,8 +20,8 @@ function getUnpackedSize(archive: Uint8Array) {
 }
 
 /**
- * Returns the path and the content of each file in a zip archive. Throws if it is damaged, has a path outside its folder or unpacks to more
- * than `limit` bytes.
+ * Returns the path and the content of each file in a zip archive. Throws if it isn't a complete archive, has a path outside its folder or
+ * unpacks to more than `limit` bytes. Doesn't verify checksums, so changed bytes in a file can stay unnoticed.
  */
 export function readArchive(archive: Uint8Array<ArrayBuffer>, limit = Infinity) {
   if (getUnpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)

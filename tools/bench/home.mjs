@@ -23,8 +23,8 @@ export const measure = [
 ]
 
 /**
- * Returns a function that measures the third start of the app. From that start on, browsers use cached compiled code. `firstTime` is the
- * URL for the first start, which can sign the user in.
+ * Returns a function that measures the third start of the app: the milliseconds until an element that matches `selector` can be tapped.
+ * From that start on, browsers use cached compiled code. `firstTime` is the URL for the first start, which can sign the user in.
  */
 const measureRepeatedStart = (firstTime, selector) => async page => {
   for (const url of [firstTime, '/']) {

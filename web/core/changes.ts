@@ -140,8 +140,9 @@ function isOfShop(shown: ShownShops, shopId: Id) {
 }
 
 /**
- * Calls `reload` after a change of one of the subjects `of` in one of the shops that `shops` returns, by default in any shop. If another
- * page covers the component's page, calls `reload` when the component's page is visible again.
+ * Calls `reload` after a change of one of the subjects `of`. If another page covers the component's page, calls `reload` when the
+ * component's page is visible again. `shops` returns the shops whose records the component shows; colleagues' changes in other shops are
+ * ignored. Without `shops`, or if it returns no shop, changes in all shops count.
  */
 export function onChange(of: Subject | Subject[], reload: () => unknown, shops?: () => ShownShops) {
   const life = usePageLife()

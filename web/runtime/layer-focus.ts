@@ -84,8 +84,8 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
   }
 
   /**
-   * Returns the focus from the closed layer to the previous element or, if that is gone, to what is below the layer. Does nothing if the
-   * focus has already moved elsewhere.
+   * Returns the focus to the element that had it before the layer opened or, if that element is gone, to the layer or page below. Does
+   * nothing if the focus has already moved elsewhere.
    */
   function restoreFocus() {
     const box = focused?.element

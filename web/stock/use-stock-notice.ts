@@ -59,12 +59,10 @@ async function loadNames() {
 /** Returns the sum. Missing numbers count as 0. */
 const sumOf = (values: (number | undefined)[]) => moneyAdd(0, ...values.map(value => value ?? 0))
 
-/** Loads the products of a transfer bill, or returns `undefined` if the bill doesn't exist. */
-async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
+/** Loads the facts and the products of a transfer bill. Rejects if the bill doesn't exist or can't be loaded. */
+async function loadTransfer(id: Id): Promise<NoticeContent> {
   const [{ shopName, typeName }, reply] = await Promise.all([loadNames(), getTransferStockBill(id)])
-  const bill = contentOf(reply)
-  if (!bill) return
-  const { detailList, shopId, shopUserName, no, submitTs, shopRemark } = bill
+  const { detailList, shopId, shopUserName, no, submitTs, shopRemark } = contentOf(reply)
   return {
     values: {
       '要货门店：': shopName(shopId),
@@ -129,7 +127,8 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
 
 /**
  * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. While loading, and if the
- * bill doesn't exist, there are no rows, and the facts have no values. If loading fails, `failure` says why, and `load` tries again.
+ * notification names no bill, there are no rows, and the facts have no values. If loading fails or the bill doesn't exist, `failure` says
+ * why, and `load` tries again.
  */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'

@@ -156,7 +156,8 @@ export function createSession(needs: Needs) {
 
   /**
    * Loads the roles that the user can change to at the current merchant, and stores them. Resolves with the server's reply. The stored
-   * roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile.
+   * roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile. Rejects if there is no
+   * response.
    */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()

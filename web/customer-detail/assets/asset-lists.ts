@@ -71,7 +71,7 @@ export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, sees
 
 /**
  * Returns the customer's cards: those in use, and the deleted ones. If the customer is marked as invalid, cards that were in use before
- * still count as in use. Cards that have expired at the time `at` are left out unless `seesExpired` is set.
+ * still count as in use. Both lists leave out cards that have expired at the time `at`, unless `seesExpired` is set.
  */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)

@@ -9,8 +9,9 @@ const maxPixels = 16_000_000
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns the picture as a JPEG whose width and height are at most `longest` pixels. GIFs, and small files in a common format, are returned
- * unchanged. If the picture can't be read, rejects with a message for the user.
+ * Returns the picture as a JPEG whose width and height are at most `longest` pixels. GIFs of any size are returned unchanged. So are
+ * pictures in another common format that need no scaling, if their file is small or a JPEG wouldn't be smaller. If the picture can't be
+ * read, rejects with a message for the user.
  */
 export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   const mine = last.then(() => scaleNow(picture, longest))
@@ -18,7 +19,7 @@ export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   return mine
 }
 
-/** Scales a picture as described at `scalePicture`, without waiting for other pictures. */
+/** Returns the same as `scalePicture`, and rejects in the same case, but doesn't wait until other pictures have been scaled. */
 async function scaleNow(picture: Blob, longest: number): Promise<Blob> {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image

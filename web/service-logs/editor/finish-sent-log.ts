@@ -23,7 +23,7 @@ async function findSentLog({ input, requestId }: Unanswered<NewLog>) {
 /**
  * Finds out whether the server has stored a new log whose response was lost. If so, tells the user and deletes the draft. Returns what to
  * open in the editor: the stored log, with the user's later changes as its draft, or `subject` if there are none. For a log about a visit,
- * and after a change to another template, only returns `subject` and keeps the draft.
+ * after a change to another template, and if no stored log can be found, only returns `subject` and keeps the draft.
  */
 export async function finishSentLog(subject: LogSubject): Promise<LogSubject> {
   const { customer, log, bill, consumeTime } = subject

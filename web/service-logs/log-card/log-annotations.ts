@@ -4,7 +4,10 @@ import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/core/records/note'
 
-/** Returns the functions that add, change and delete annotations of service logs, for an `annotation-writer`. */
+/**
+ * Returns the functions with which an `annotation-writer` adds, changes and deletes annotations of service logs. `shopId` returns the shop
+ * that is sent with each change: the one whose logs the page shows, if it is known.
+ */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
   create: (logId: Id, { content, imgs }: Note, identity: RequestIdentity) =>
     createLogAnnotation({ logId, shopId: shopId(), content, ...(imgs.length && { imgs }) }, identity),

@@ -6,8 +6,8 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../beside-chat/opened-chat'
 
 /**
- * Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. `names` is empty if no such
- * chat is open. `problem` says why messages can't be sent from this page.
+ * Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. `names` is empty while
+ * loading, after a failure, and if no such chat is open. `problem` says why messages can't be sent from this page.
  */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))

@@ -11,8 +11,8 @@ import { subtractWorkingHours } from './working-hours'
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
 /**
- * Returns a map from each beautician's record to the bed and the room in which the beautician works. The value is `undefined` if the shop
- * has fewer beds than beauticians.
+ * Returns a map from each beautician's record to the bed and the room in which the beautician works. If a shop has too few beds, the value
+ * is `undefined` for the beauticians without a bed.
  */
 function assignBeds(salon: Salon) {
   return new Map(

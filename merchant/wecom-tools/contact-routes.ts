@@ -23,7 +23,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
 
   /**
    * Returns a contact in the format of the API: with the WeCom user id of the employee who has added the contact, and without the mobile
-   * number and the linked customer.
+   * number. Contains the id of the linked customer, but not the customer's record.
    */
   function toWeComContact(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
     const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact

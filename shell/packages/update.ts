@@ -193,8 +193,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
 
   /**
    * Installs an update if there is one, and shows the package unless one is already running. If the update takes longer than `maxWait`,
-   * shows the installed package, and the new one at the next start. If no package is installed, retries a failed check as often as
-   * `autoRestartTimes` allows, and then shows the error.
+   * shows the installed package, and the new one at the next start. If no package is installed, repeats a failed check for updates up to
+   * `autoRestartTimes` times, and shows the error after that or after any other failure.
    */
   async function start(): Promise<void> {
     try {

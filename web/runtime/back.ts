@@ -20,7 +20,10 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
-  /** Removes the layer that calls `close` when the user goes back. If `isWanted` is `true`, adds a new one. */
+  /**
+   * Removes the layer that calls `close` when the user goes back. If `isWanted` is `true`, adds a new one on top of the others. Without
+   * `isOpen`, the new layer stands for the page itself, so it is added below the others and closes last.
+   */
   function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined

@@ -39,7 +39,10 @@ function listChanges(bill: Bill): Change[] {
   return [...bought, ...used]
 }
 
-/** Returns the change history of a course or of deposited goods, with the number that was left after each change, latest first. */
+/**
+ * Returns the change history of a course or of deposited goods, with the number that was left after each change, latest first. For an
+ * unlimited course, this number has no meaning and can be negative.
+ */
 export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimitTimes }: CustomerProperty): PropertyChange[] {
   const corrections = salon.corrections.where(each => each.propertyId === id)
   const changes = sortByTime<Change>([

@@ -48,7 +48,8 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
 
   /**
    * Loads a user's staff record, stores it, and returns the complete user. If the server refuses, returns the user as before. If another
-   * user has signed in before the response arrives, returns that user instead. If there is no response, reports the error and rejects.
+   * user has signed in before the response arrives, returns that user instead. Rejects if no merchant is chosen or if there is no response;
+   * only a missing response is reported to `monitor`.
    */
   async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held

@@ -16,7 +16,10 @@ export function describeContents({ services = [], coupons = [], cards = [] }: Gi
   ].join('、')
 }
 
-/** Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包"; "" for an empty gift. */
+/**
+ * Lists the contents of a gift by kind, such as "项目：深层补水护理 x1；优惠券：随机红包"; "" for an empty gift. Of a course with more than two services,
+ * names only the first two.
+ */
 export function describeByKind({ services = [], coupons = [], cards = [] }: Gift) {
   const kinds: [kind: string, contents: string[]][] = [
     ['项目', services.map(({ property, times }) => `${firstTwoNames(property)} x${times}`)],

@@ -34,7 +34,7 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
 
   /**
    * Shows the picture of the camera, and reads codes until one is found, which is passed to `onCode`. Resolves before that, when the camera
-   * is running. If there is no camera or the user doesn't allow it, `state` is "missing".
+   * is running. If there is no camera or the user doesn't allow it, `state` is "missing". Only works once.
    */
   async function startCamera() {
     try {

@@ -26,7 +26,7 @@ export function useLoginRegion() {
 
   /**
    * Loads the regions with a proxy, or shows an error if there is no response. If no region is chosen yet, chooses the first city in the
-   * user's current province. If that province has no proxy, chooses the first region of the list.
+   * user's current province. If this province is unknown or has no proxy, chooses the first region of the list.
    */
   async function loadRegions() {
     const here = await getCurrentRegion().then(

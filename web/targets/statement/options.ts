@@ -28,7 +28,7 @@ export const statementOptions = [
 /** What the statement hides. The server's names are misleading: with `isZeroVisible: true`, bills of 0 yuan are hidden. */
 export type StatementOptions = Record<(typeof statementOptions)[number]['key'], boolean>
 
-/** Returns what the user hides in the statement, as stored on this phone. Options that were never set are `false` and hide nothing. */
+/** Returns what the statement hides, as stored on this phone for all users. Options that were never set are `false` and hide nothing. */
 export function readOptions(): StatementOptions {
   const stored = db.getItem(storageKey)
   const isOn = (key: keyof StatementOptions) => isRecord(stored) && stored[key] === true

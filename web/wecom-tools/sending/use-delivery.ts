@@ -45,8 +45,9 @@ export function useDelivery() {
   }
 
   /**
-   * Sends a message. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom didn't answer, and `problem`
-   * is the reason. Also updates `states`. There, a message stays "sent" or "unknown" if an earlier try had this result and this one fails.
+   * Sends a message. Never rejects: `state` of the result is "unsent" if sending failed, or "unknown" if WeCom received the message but
+   * didn't answer in time, and `problem` is the reason. Also stores the state in `states`, and corrects it there if WeCom answers later. If
+   * an earlier try was "sent" or "unknown", a failure doesn't change this in `states`.
    */
   async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     /** Whether an earlier try may have succeeded. If this one fails, it is still unknown whether the message is in the chat. */

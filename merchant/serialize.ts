@@ -25,7 +25,8 @@ function hideCustomerData(copy: object, customer: Customer) {
 
 /**
  * Converts a reply or an event to JSON for an employee (`viewer`), without amounts that the employee may not see. Of customers whom the
- * employee may not see, only id, name and shop stay. Without a viewer, this applies to all customers, but amounts in other records stay.
+ * employee may not see, only id, name and shop stay, and fields that the reply has added to the customer's record. Without a viewer, this
+ * applies to all customers, but amounts in other records stay.
  */
 export function serialize(reply: unknown, viewer?: Pick<StaffCall, 'me' | 'role'>) {
   const hidden = viewer

@@ -92,8 +92,9 @@ function refuseOffDuty(salon: Salon, slot: Slot) {
 }
 
 /**
- * Refuses the request if the booking doesn't end after its start, if the shop is closed at that time, or if the employee, the bed or the
- * customer isn't free. `ownId` is the id of the booking that is being changed, which doesn't conflict with itself.
+ * Refuses the request if the booking doesn't end after its start, if the shop is closed or the employee is off duty at that time, or if the
+ * employee, the bed or the customer is already occupied then. Expired bookings only occupy the employee. `ownId` is the id of the booking
+ * that is being changed, which doesn't conflict with itself.
  */
 export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)

@@ -16,8 +16,9 @@ import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
 /**
- * Adds a booking for tonight with this beautician and returns it. The caller has to announce the change to the app. The booking is for a
- * customer whom the beautician has already treated, and who has no other booking from today on. Throws if there is no such customer.
+ * Adds a booking with this beautician from 20:00 to 21:00 today, even if that time has passed, and returns it. The caller has to announce
+ * the change to the app. The booking is for a customer whom the beautician has already treated, and who has no other booking from today on.
+ * Throws if there is no such customer.
  */
 export function bookTonight({ salon, staff }: Employment) {
   const today = midnight(Date.now())

@@ -22,7 +22,8 @@ export const isMember = ({ stage }: Pick<Customer, 'stage'>) => stage === 'MEMBE
 
 /**
  * Returns the customer's new stage, calculated from bills, cards and courses. Members and customers with a card or a bought course of
- * several units get the stage of a member (`findMemberStage`). Others are "TRIAL" after a visit; without one, they keep their stage.
+ * several units get the stage of a member (`findMemberStage`). Others are "TRIAL" if they have a settled bill with a service; otherwise,
+ * they keep their stage.
  */
 function findStage({ cards, propertys }: Salon, customer: Customer, bills: Bill[]): Customer['stage'] {
   const { id, stage } = customer

@@ -30,8 +30,8 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
 /**
- * Returns a page of the customers that match a search, each with the to-dos, visits and so on of the requested period and types. Customers
- * without any are included. `count` is the number of customers on all pages.
+ * Returns a page of the customers that match a search, each with the to-dos, visits and so on of the requested period and types (by
+ * default, all). Customers without any are included. `count` is the number of customers on all pages.
  */
 function findCustomersWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)

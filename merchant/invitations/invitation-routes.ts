@@ -99,7 +99,8 @@ function replyWithFriends(call: StaffCall, query: Query) {
 
 /**
  * Returns the gifts that an employee wants to give to customers, with the number for each customer, but doesn't give them yet. Refuses the
- * request if no gift or customer is chosen, if a number is invalid, or if the employee doesn't have enough gifts.
+ * request if no gift or customer is chosen, if a number is invalid, or if the employee doesn't have enough gifts. Also refuses gifts that
+ * turn their buyer into an inviter, because employees only share these as a poster.
  */
 function parseGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')

@@ -20,8 +20,8 @@ export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth
 
 /**
  * Changes the open bill of a booking after the booked services were changed from `before`: gives removed uses back to their courses, and
- * deducts new ones. The cashier adds services without a course, or whose course is used up. Does nothing if there is no open bill,
- * or if the booking has no employee.
+ * deducts new ones. New services without a course, or whose course is used up, aren't added, because the cashier does that. Does nothing if
+ * there is no open bill, or if the booking has no employee.
  */
 export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)

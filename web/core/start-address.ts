@@ -11,8 +11,8 @@ export function getQueryVariable(name: string): string | null | undefined {
 export const readStartMerchantId = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
 
 /**
- * Splits a query without "?" into its fields. The values aren't decoded, and are `undefined` for fields without "=". An empty query has one
- * field, whose name is empty.
+ * Splits a query without "?" into its fields. The values aren't decoded and can contain "="; fields without "=" are `undefined`. An empty
+ * query has one field, whose name is empty.
  */
 export function readQuery(query: string): Record<string, string | undefined> {
   return Object.fromEntries(

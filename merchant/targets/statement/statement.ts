@@ -37,9 +37,9 @@ function totalsOf(bills: Bill[], { from, until, userIds, positions }: ResultScop
 type Totals = ReturnType<typeof totalsOf>
 
 /**
- * Returns copies of other shops' bills of the period that contain work of the chosen employees. Each copy has the `shopId` of the
- * employees' own shop, so that the work counts there. If employees of several shops have worked on a bill, there is a copy for each shop,
- * which contains only the work of its employees.
+ * Finds the work of the chosen employees in shops that aren't in `scope.shopIds`, and returns copies of the period's bills with this work.
+ * Each copy has the `shopId` of the employees' own shop, so that the work counts there. If employees of several shops have worked on a
+ * bill, there is a copy for each shop, which contains only the work of its employees.
  */
 function findHelpElsewhere({ bills }: Salon, scope: StatementScope): Bill[] {
   const { shopIds } = scope

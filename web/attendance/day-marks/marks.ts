@@ -66,8 +66,8 @@ export function isCheckInMissing({ day, schedule, record }: AttendanceDay, { tod
 }
 
 /**
- * Returns an employee's shift or day off on a day, and irregularities such as being late. On a holiday of the shop, returns only the
- * holiday.
+ * Returns an employee's shift or day off on a day, if one is planned, and irregularities such as being late. Doesn't mark an employee who
+ * hasn't checked in yet today (see `isCheckInMissing`). On a holiday of the shop, returns only the holiday.
  */
 export function getDayMarks(attendance: AttendanceDay, { today, holidays }: CalendarContext): DayMarks {
   const { day, schedule } = attendance

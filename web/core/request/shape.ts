@@ -125,8 +125,8 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Own extends Fields>(fields: Own
   }
 
   /**
-   * Converts the fields of a record in place, and returns the record, or `undefined` if a `needed` field is missing. If the record itself
-   * is missing, creates one with empty fields if `isRequired`, and otherwise returns `undefined`.
+   * Converts the fields of a record in place, and returns the record. If the record is missing and `isRequired` is set, creates one with
+   * empty fields. Returns `undefined` if there is still no record, or if the record lacks a `needed` field.
    */
   function read(value: unknown, isRequired = false) {
     if (!isRecord(value) && !isRequired) return undefined

@@ -92,8 +92,8 @@ export function useRows<Row>(
     return { received: contentOf(reply) ?? [], count: reply.count }
   })
   /**
-   * Loads the rendered rows again, so that the list keeps its position. If that fails, the old rows stay. Starts again if the list has
-   * changed before the response arrives.
+   * Loads the rendered rows again, so that the list keeps its position. If that fails, the old rows stay, and no error is shown. Starts
+   * again if the list has changed before the response arrives.
    */
   async function renewRendered(): Promise<void> {
     isOutdated = false

@@ -44,7 +44,10 @@ const targetsOf = (line: PlanLine): LineTargets => ({
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen =>
   lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/** Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. */
+/**
+ * Converts a plan's customers to the format for saving, with their targets, items and notes from `lines`. Customers who aren't in `lines`
+ * are saved without targets, items and notes.
+ */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

@@ -14,8 +14,8 @@ async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCo
 }
 
 /**
- * Returns the codes of the KPIs that a department uses, in the merchant's order. Until they have loaded, these are all KPIs of the
- * merchant, or `undefined` if those are unknown as well.
+ * Returns the codes of the KPIs that a department uses, in the merchant's order. Until the department's settings have loaded, and if
+ * loading fails, the result contains all KPIs of the merchant, or is `undefined` if the merchant's KPIs are unknown as well.
  */
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')

@@ -85,7 +85,10 @@ export function createMessageStore() {
   /** Returns the time for a new message. It is later than that of all others, even if this device's clock is behind. */
   const nextSendTime = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
 
-  /** Adds messages to the received ones, or updates those with the same id. Sorts them by time. */
+  /**
+   * Adds messages to the received ones, or updates those with the same id, and sorts all by time. An update can't undo that a message was
+   * delivered or recalled.
+   */
   function mergeReceived(messages: readonly StoredMessage[]) {
     const news = new Map<Id, StoredMessage>()
     for (const message of messages) {

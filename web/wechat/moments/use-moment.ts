@@ -66,9 +66,9 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
 
   let isBusy = false
   /**
-   * Sends a request and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller has to
-   * show errors for these codes. Only if the moment has been deleted, shows a message and closes the page. Returns `undefined` if there is
-   * no response, after showing an error, or if another request is still running.
+   * Sends a request and returns the response's code, or "UNCONFIRMED" if WeChat hasn't confirmed the change yet. The caller shows the
+   * errors for these codes, except for a deleted moment: this function then shows the message itself, and closes the page two seconds
+   * later. Returns `undefined` if another request is still running or, after showing an error, if there is no response.
    */
   async function sendRequest(ask: () => Promise<Reply>) {
     if (isBusy) return undefined

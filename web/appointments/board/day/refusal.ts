@@ -22,7 +22,7 @@ const isOnShift = ({ plan, shift }: Column, position: MinuteSpan) =>
   plan?.type !== 'VOCATION' && (!shift || (position.from >= shift.from && position.to <= shift.to))
 
 /**
- * Returns the reason why a time can't be booked; `undefined` if it can. The server checks this, too
+ * Returns the reason why a time in a column of the board can't be booked; `undefined` if it can. The server checks this, too
  * (`merchant/appointments/availability.ts`).
  */
 export function findRefusal(board: DayBoard, position: BoardPosition, { hours, earliest, moved }: Circumstances): string | undefined {

@@ -112,8 +112,8 @@ export function readDates({ customers }: Salon, event: CustomerEvent): Pick<Cust
 }
 
 /**
- * Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit. Other
- * events keep the facts of the time when they were finished.
+ * Returns a copy of an event. If the event is unfinished, the copy contains the current facts, such as the customer's last visit.
+ * Store the copy when an employee finishes the event, because a finished event keeps its stored facts.
  */
 export const withCurrentFacts = (salon: Salon, event: CustomerEvent): CustomerEvent => ({
   ...event,

@@ -13,7 +13,7 @@ const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINIS
 
 /**
  * Returns the number of all bookings, of those from each channel, and of those whose customer came. Also returns the percentage of bookings
- * whose customer came, which future bookings don't lower.
+ * whose customer came, which future bookings don't lower. Cancelled bookings count like others.
  */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length

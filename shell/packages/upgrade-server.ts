@@ -20,8 +20,9 @@ export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(confi
 const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
 /**
- * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. Without a
- * valid answer from the server, rejects with an `UpdateCheckError`, which contains the message for the user.
+ * Returns the URL of a package newer than `version`, or `undefined` if there is none. An empty version asks for any package. If the
+ * server doesn't respond, reports an error, or sends an invalid or insecure URL, rejects with an `UpdateCheckError`, which contains the
+ * message for the user.
  */
 export async function requestUpdateUrl(appId: string, version: string) {
   const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`

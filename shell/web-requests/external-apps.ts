@@ -51,8 +51,8 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
 }
 
 /**
- * Handles choices in the share popup. WeChat doesn't always report a result, so returning to the app counts as success.
- * Returns a function that stops handling them.
+ * Shares the content of the last share request when the user chooses a target in the share popup, and reports the result to the page.
+ * WeChat doesn't always report a result, so returning to the app counts as success. Returns a function that stops handling the choices.
  */
 export function handleShareChoices() {
   const cleanups = [

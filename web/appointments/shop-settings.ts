@@ -4,8 +4,9 @@ import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
 /**
- * Loads a shop's booking hours, its services, and the lengths of all the merchant's services. A shop without its own hours or services gets
- * the merchant's defaults. Rejects if the configuration can't be loaded.
+ * Loads a shop's booking hours, its services, and the lengths of all the merchant's services in quarters of an hour. A shop without its own
+ * hours or services gets the merchant's defaults. Rejects if there is no valid reply. If the server refuses the request, returns the stored
+ * settings or, if none are stored, the hours 09:00 to 21:00 and empty lists.
  */
 export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })

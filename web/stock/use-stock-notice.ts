@@ -100,7 +100,10 @@ export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs,
   }
 }
 
-/** Loads the products of a shop that expire on the day in the notification. */
+/**
+ * Loads the products of a shop that expire on the day in the notification, and the facts above them. The shop id 0 stands for head office.
+ * Rejects if the products can't be loaded.
+ */
 async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   const { shopId, invalidTime } = notice
   const [{ shopName, typeName }, reply, { stockConfig }] = await Promise.all([

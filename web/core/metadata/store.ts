@@ -29,8 +29,8 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   let merchantInfo: Fields | undefined
 
   /**
-   * Imports the state that the previous version of the app has stored. Replaces the merchant and the configuration, but neither a signed-in
-   * user nor existing permissions.
+   * Imports the state that the previous version of the app has stored. The imported values replace the current ones, but the user and the
+   * permissions are only imported if there are none yet.
    */
   function importSnapshot(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored

@@ -3,8 +3,8 @@ import { isApp } from './is-app'
 const maxWait = 3500
 
 /**
- * Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. In a browser, resolves
- * immediately.
+ * Waits until the phone app is ready to receive requests, but at most until 3.5 seconds after the web app was opened. In a browser,
+ * resolves immediately.
  */
 export function waitForPhone(): Promise<void> {
   if (!isApp() || window.device?.inited) return Promise.resolve()

@@ -257,8 +257,9 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Parses a reply and removes its `null` values. Throws an error if it isn't a record; an empty reply counts as an empty record. Also
-   * stores the server's time and other information that any reply can contain.
+   * Parses a reply and removes its `null` values, unless the request's own `parse` function has already parsed the reply. Throws an error
+   * if the reply isn't a record; an empty reply counts as an empty record. Also stores the server's time and other information that any
+   * reply can contain.
    */
   function readReply({ response, text, parsed }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')

@@ -65,7 +65,8 @@ export function createSession(needs: Needs) {
 
   /**
    * Starts a session after a successful sign-in: stores the tokens, the user and the permissions. If another user was signed in, deletes
-   * that user's data first. Without `mobile`, doesn't store the refresh token.
+   * that user's data first. Without `mobile`, doesn't store the refresh token. `position` is the position that the user has chosen; without
+   * it, a user who was already signed in keeps the current role.
    */
   function startSession(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
     const role = clearOtherUser(content.userId, content.merchantId)

@@ -32,7 +32,8 @@ export function batchChoices(
 
   /**
    * Returns the tags to save for the customers: those that the user has added, and those that all customers have now and the user hasn't
-   * removed. Loads the customers' tags again, because a colleague may have changed them, and rejects if that fails.
+   * removed. Other tags that only some of the customers have aren't included, because the server keeps them. Loads the customers' tags
+   * again, because a colleague may have changed them, and rejects if that fails.
    */
   async function mergeTagChoice(chosenCodes: string[], customerIds: Id[]): Promise<Customer['tags']> {
     const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))

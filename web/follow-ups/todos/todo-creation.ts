@@ -23,8 +23,8 @@ export interface TodoTarget {
 
 /**
  * Returns an object whose function `create` adds a to-do, a series of to-dos, or one to-do for each customer of `batch`. `create` resolves
- * with the server's reply, even if the server refuses the request. If `create` is called again with other input after a lost response, it
- * first deletes the to-dos that were added, because most of their fields can't be changed.
+ * with the server's reply, even if the server refuses the request. After a lost response, `create` can be called again without adding the
+ * to-dos twice. If the input has changed, `create` first deletes the added to-dos, because most of their fields can't be changed.
  */
 export const todoCreation = ({ shopId, batch, customer }: TodoTarget) =>
   createOnce<NewTodo, CustomerAction[]>({

@@ -9,8 +9,8 @@ interface LongPress {
 const maxMovement = 10
 
 /**
- * Ignores the next click, for half a second or until the user touches the screen again. Browsers also send a click at the end of a drag or
- * a long press, when the user didn't mean to tap.
+ * Keeps the next click from reaching any click handler, for half a second or until the user touches the screen again. Browsers also send a
+ * click at the end of a drag or a long press, when the user didn't mean to tap. Links and checkboxes still react to this click.
  */
 export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()

@@ -6,8 +6,9 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /**
- * Lists the service accounts of a shop, those online first. `load(shopId)` loads the accounts; if that fails, it neither rejects nor shows
- * an error. `account` is the account with the id `chosenId` (at first `start`) or, if the shop has no such account, the first in the list.
+ * Lists the service accounts of a shop, those online first. `load(shopId)` loads the accounts. If that fails, it neither rejects nor shows
+ * an error, and the list keeps the accounts that were loaded for this shop before. `account` is the account with the id `chosenId` (at
+ * first `start`) or, if the shop has no such account, the first in the list.
  */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
@@ -25,6 +26,7 @@ export function useAccounts(start?: Id) {
     chosenId,
     load,
     clear,
+    /** Whether the shop has no account that is online. `false` until the accounts have loaded. */
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }
 }

@@ -34,8 +34,9 @@ function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unkno
 }
 
 /**
- * Converts an attachment to a message. Returns `undefined` if the attachment was entered by hand and has an unknown kind. If `findProduct`
- * doesn't find the attached product, the message only has the title, picture and page from the attachment.
+ * Converts an attachment to a message. Returns `undefined` if the attachment was entered by hand and is neither a picture nor a link; other
+ * attachments of an unknown kind count as pictures. If `findProduct` doesn't find the attached product, the message only has the title,
+ * picture and page from the attachment.
  */
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
@@ -50,7 +51,7 @@ function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknow
   }
 }
 
-/** Returns the messages of a reminder: first the text, if there is one, then the attachments without those of an unknown kind. */
+/** Returns the messages of a reminder: first the text, if there is one, then the attachments that can be converted. */
 export function readReminder(
   { content: { text, attachments } }: Pick<Reminder, 'content'>,
   findProduct: (id: unknown) => MallItem | undefined,

@@ -65,8 +65,8 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   })
 
   /**
-   * Scrolls while the finger is near an edge, and moves the dragged element along. Call this once: it repeats itself in each frame until
-   * `frame` is cancelled.
+   * Scrolls while the finger is near an edge, and moves the dragged element along. Scrolls sideways only if the element can be moved
+   * sideways. Call this function once: it repeats itself in each frame until `frame` is cancelled.
    */
   function scrollAtEdges() {
     frame = requestAnimationFrame(scrollAtEdges)

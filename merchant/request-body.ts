@@ -49,7 +49,8 @@ function checkSize(value: unknown, path: string, limit = longestText, depth = 0)
 
 /**
  * Returns the value without the fields that aren't described, and converts numbers that were sent as text. Refuses the request if a type is
- * wrong or something is too long. `path` names the value in the error message.
+ * wrong, something is too long, or a time isn't between 1900 and 2200. The value can't be `null` or `undefined`; `readFields` handles
+ * these. `path` names the value in the error message.
  */
 function readValue(value: unknown, description: Description, path: string): unknown {
   const { fields, item, limit } = description

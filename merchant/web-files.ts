@@ -74,7 +74,10 @@ export function openWebFiles(roots: string): WebFiles {
   }
 }
 
-/** Returns files that are loaded from the development server at each request. */
+/**
+ * Returns files that are loaded from the development server at each request. `has` is `true` for every path, because only that server knows
+ * which files exist. `page` and `send` reject if the server can't be reached.
+ */
 export function proxyWebFiles(url: string): WebFiles {
   return {
     page: async () => (await fetch(url)).text(),

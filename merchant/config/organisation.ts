@@ -39,8 +39,8 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
 /**
- * Creates the groups of each shop, one for each adviser, with number and name. The adviser and beauticians in a group have its number in
- * their `groupNo`.
+ * Returns the groups of all shops, one for each adviser, with number and name. `advisersPerShop` can be at most 4. The adviser and
+ * beauticians in a group have its number in their `groupNo`.
  */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) =>

@@ -24,8 +24,8 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
 
   type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>
   /**
-   * Adds a WeCom contact, with a random picture and random tags. `facts` name the employee and the linked customer. Every 16th contact has
-   * deleted the employee.
+   * Adds a WeCom contact with a random picture and at most one tag. `facts` name the employee and, if there is one, the linked customer.
+   * Every 16th contact has deleted the employee.
    */
   function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Facts) {
     count++

@@ -54,7 +54,7 @@ async function measureHomeCode(page) {
   return sum(Object.fromEntries(files))
 }
 
-/** Simulates a connection of 1.6 Mbit/s with a round trip of 150 ms. */
+/** Simulates a connection that receives 1.6 Mbit/s and sends 0.75 Mbit/s, with a round trip of 150 ms. */
 async function simulateSlowConnection(devtools) {
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', {

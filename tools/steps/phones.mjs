@@ -27,9 +27,9 @@ export function openPhones() {
       : startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
   /**
-   * Runs `work(page, devtools)` with an empty page on a simulated phone without stored data, and returns its result.
-   * `form` is the build to which relative URLs belong ("web", "kit" or "bare"), or "huge" for the web app with a large
-   * merchant.
+   * Runs `work(page, devtools)` with an empty page on a simulated phone without stored data, and returns its result. The phone is as fast
+   * as this computer unless `work` slows it down. `form` is the build to which relative URLs belong ("web", "kit" or "bare"), or "huge" for
+   * the web app with a large merchant.
    */
   async function measureOnce(form, work) {
     const { url } = await (sites[form] ??= getServer(form))

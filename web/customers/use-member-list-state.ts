@@ -67,8 +67,9 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const start = once(loadConfigAndChoice)
 
   /**
-   * Loads the class types, tag types and to-do types that the chosen shop and departments use. Stores them in `scheme`, together with all
-   * classes and tags. Rejects if loading fails, and does nothing until the configuration has loaded and a shop is chosen.
+   * Loads the class types, tag types and to-do types that the chosen departments use, by default all departments of the shop. Stores them
+   * in `scheme`, together with all classes and tags, unless a later call has replaced this one. Rejects if loading fails. Does nothing
+   * until the configuration has loaded and a shop is chosen.
    */
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return

@@ -24,8 +24,9 @@ function fitColumn(isUpright: boolean) {
 }
 
 /**
- * Gives the app a fixed width of 375px as soon as the window's width is more than 3/4 of its height, as on a computer. The app keeps this
- * width even if the window becomes narrower. Does nothing if only the window's height has changed.
+ * Gives the app a fixed width of 375px as soon as the window's width is more than 3/4 of its height, as on a computer. If the window
+ * becomes narrower later, the app keeps this width, and phones zoom it to the width of the screen. Does nothing if only the window's height
+ * has changed.
  */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth

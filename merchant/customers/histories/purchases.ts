@@ -24,8 +24,8 @@ const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')
 
 /**
- * Returns a customer's purchases, latest first. There is one record for each bill, with its items of these `kinds` and their total amount.
- * Bills in which all of these items were gifts are left out.
+ * Returns a customer's purchases, latest first. There is one record for each settled bill, with its items of these `kinds` and their total
+ * amount. Leaves out cancelled bills, bills for cards and exchanges, and those in which all of these items were gifts.
  */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId)

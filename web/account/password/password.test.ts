@@ -22,25 +22,25 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   const request = vi.fn(async (_: object) => ({ code: 'SUCCESS', success: true }))
   provideStandIns({ message: createMessage(), request: request })
   let mobile = '12345678'
-  const { imgCodeSuccess, sendText } = effectScope().run(() =>
+  const { sendCode, sendText } = effectScope().run(() =>
     useSmsCode(
       () => mobile,
       text => text.length > 9,
     ),
   )!
 
-  await imgCodeSuccess('proof')
+  await sendCode('proof')
   expect([dialogs.toast?.title, request.mock.calls.length]).toEqual(['手机号码不正确！', 0])
   mobile = '2125550123'
-  await imgCodeSuccess('proof')
+  await sendCode('proof')
   expect(request.mock.calls[0]![0]).toMatchObject({ params: { codeKey: mobile, mobileCode: '001' } })
   vi.advanceTimersByTime(9000)
   expect(sendText.value).toBe('50秒后重发')
-  await imgCodeSuccess('proof')
+  await sendCode('proof')
   expect([dialogs.toast?.title, request.mock.calls.length]).toEqual(['验证码已经在路上了', 1])
   vi.advanceTimersByTime(50_000)
   expect(sendText.value).toBe('重新发送')
-  await imgCodeSuccess('proof')
+  await sendCode('proof')
   expect([sendText.value, request.mock.calls.length]).toEqual(['59秒后重发', 2])
 })
 

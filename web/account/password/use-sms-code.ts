@@ -3,15 +3,15 @@ import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 
-/** Seconds until the user can request another code. How many codes an account gets in a day: `merchant/sign-in/accounts.ts`. */
+/** Seconds until the user can request another code. How many codes an account gets in a day: `merchant/sign-in/sms-codes.ts`. */
 const pauseSeconds = 60
 
 /** Tells the server that the code is for changing the password. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
 /**
- * Sends a code by text message to the number that `readMobile` returns, with pauses of `pauseSeconds`. The user has to solve a captcha before.
- * `canReceive` returns whether a number can receive the code.
+ * Sends a code by text message to the number that `readMobile` returns, with pauses of `pauseSeconds`. The user has to solve a captcha
+ * before. `canReceive` returns whether a number can receive the code.
  */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
   /** Seconds left until another code can be sent. `pauseSeconds` if no code was sent yet. */
@@ -34,10 +34,11 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
   }
 
   /**
-   * Called when the user has solved the captcha. Closes it and sends the SMS code. Shows an error if that fails, if the mobile number can't
-   * receive codes, or if the pause after the last code hasn't ended.
+   * Closes the captcha that the user has solved, and sends the SMS code. Shows an error if the mobile number can't receive codes, if the
+   * pause after the last code hasn't ended, or if sending fails. A new pause begins even if sending fails, because the code may have been
+   * sent.
    */
-  async function imgCodeSuccess(captchaVerification: string) {
+  async function sendCode(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()
     if (isOnItsWay.value) return message.error('验证码已经在路上了')
@@ -50,7 +51,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     if (reply && (reply.code !== 'SUCCESS' || !reply.success)) message.error('验证码获取失败！')
   }
 
-  return { isShowVerify, isOnItsWay, sendText, imgCodeSuccess }
+  return { isShowVerify, isOnItsWay, sendText, sendCode }
 }
 
 export type SmsCode = ReturnType<typeof useSmsCode>

@@ -30,7 +30,11 @@ export interface BoardStaff {
   isAlone: boolean
 }
 
-/** Determines which employees the board shows, the user's own first, and what the user may do in their columns. */
+/**
+ * Returns which employees the board of a shop shows, and what the user may do in their columns. Only employees who take bookings are shown.
+ * Head office and shop owners see all of them, advisers their group, and beauticians only themselves. With `canSeeAllStaff`, the others
+ * follow.
+ */
 export function getBoardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
   const there = listBookableStaff(staff, shopId, me, true)

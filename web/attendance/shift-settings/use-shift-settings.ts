@@ -111,7 +111,8 @@ export function useShiftSettings(shopId: Id) {
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
   /**
-   * Removes a shift. If no other shift is left, adds an empty one. If the shift is already saved, asks first and deletes it on the server.
+   * Removes a shift from the form. If the shift is already saved, asks first and deletes it on the server; if that fails, shows an error
+   * and the shift stays. If no other shift is left, adds an empty one.
    */
   async function remove(index: number) {
     const shift = draft.value.shifts[index]!

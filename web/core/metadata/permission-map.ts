@@ -45,7 +45,8 @@ const withheld: Record<ManagerRole, string[]> = {
 
 /**
  * Returns a copy of the permissions. Permissions that the role can't have are `false` in the copy, and so are groups in which nothing is
- * granted. `MSZAccount` depends only on the role. Without `role`, only groups are changed.
+ * granted. `MSZAccount` is `true` for head office and shop owners, and `false` for others, whatever is granted. Without `role`, only groups
+ * are changed.
  */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }

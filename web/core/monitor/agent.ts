@@ -9,8 +9,8 @@ const windowsVersions: [RegExp, string][] = [
 ]
 
 /**
- * Returns the operating system with its version, such as "Android 12" or "IOS 15.4"; "Unknown" if it isn't recognised. For a Mac, returns
- * "IOS " without a version.
+ * Returns the operating system with its version, such as "Android 12", "IOS 15.4" or "Windows 10"; "Unknown" if it isn't recognised. The
+ * version is missing for Linux ("Linux") and for a Mac ("IOS ").
  */
 export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]

@@ -64,8 +64,9 @@ export function createWecom(needs: WecomNeeds) {
       await start.startWecomSession({ ...needs, client: wecomClient, signIn: wecomSignIn })
     },
     /**
-     * Signs in a WeCom user, if possible as the employee in `options`. Never rejects; `login` in the result says whether the sign-in was
-     * successful.
+     * Signs in a WeCom user as the employee in `options`. Without `userId`, uses the role that `chooseWecomRole` returns. Shows no error:
+     * `login` in the result says whether the sign-in was successful, and `message` why it wasn't. Only rejects if the module can't be
+     * loaded.
      */
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),

@@ -74,9 +74,9 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   }
 
   /**
-   * Signs in a WeCom user as the employee and in the position given in `options`. If the employee doesn't have this position, uses another
-   * one. Without `userId`, uses the role that `chooseWecomRole` returns. Never rejects and shows no error: `login` in the result says
-   * whether the sign-in was successful, and `message` why it wasn't.
+   * Signs in a WeCom user as the employee `userId` in the position `positionNo`, or in another position if the employee no longer has this
+   * one. Fails if the employee isn't linked to the WeCom user. Without `userId`, uses the role that `chooseWecomRole` returns. Never
+   * rejects and shows no error: `login` in the result says whether the sign-in was successful, and `message` why it wasn't.
    */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options

@@ -19,7 +19,10 @@ const noBillTexts: Record<string, string> = {
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/** Converts a change of a card's balance to a row. For a new card, the row shows the initial balance instead of a change. */
+/**
+ * Converts a change of a card's balance to a row with the change and the new balance. The row for a new card only shows the initial
+ * balance, and the row for the cancelled purchase of a card only the change.
+ */
 export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'

@@ -6,8 +6,9 @@ export interface PageButton {
 const jump = 5
 
 /**
- * Returns the buttons of the pagination bar. If there are more than seven pages, it has the first page, the last page, the pages
- * around the current one, and "…" in between, which jumps five pages.
+ * Returns the buttons of the pagination bar: one for each page, and none if `count` is 0. If there are more than seven pages, only the
+ * first page, the last page and those around the current one have a button. "…" stands for the pages in between, and jumps up to five
+ * pages.
  */
 export function getPageButtons(current: number, count: number): PageButton[] {
   const pages = (first: number, last: number) =>

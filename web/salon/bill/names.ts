@@ -7,8 +7,8 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 type Names = Record<string, string | undefined>
 
 /**
- * Returns objects with the names for the ids, numbers and codes in a bill, such as `shops[11]`. Names of unknown ones are `undefined`. Only
- * `classes` contains whole records instead of names.
+ * Returns the names of the shops, departments, groups and employees in a bill by id or number, such as `shops[11]`, and the records of
+ * customer classes by code (`classes`). The value for an unknown id, number or code is `undefined`.
  */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))

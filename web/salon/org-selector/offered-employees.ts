@@ -128,8 +128,8 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
 }
 
 /**
- * Converts an employee to the format in which the selector returns it. `nodeKey` is the field by which the page identifies employees,
- * usually `no`.
+ * Converts an employee to the format in which the selector returns it, with the names of position and department from `lists`. `nodeKey` is
+ * the field by which the page identifies employees, usually `no`; the result contains it as a text.
  */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,

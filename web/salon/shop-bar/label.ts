@@ -33,8 +33,8 @@ interface Bar {
 
 /**
  * Returns the text of the bar, such as "徐汇店-美容部-许知夏": the chosen shop, department and employees, or only the shops if several can be
- * chosen. For advisers, the text only names the chosen employees or, by default, the adviser. If the text is empty, as for beauticians, the
- * bar is hidden.
+ * chosen. For advisers, the text only names the chosen employees or, by default, the adviser. An empty text hides the bar: always for
+ * beauticians, and for advisers if `firstShow` is `false` and `type` is 2.
  */
 export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection

@@ -49,8 +49,8 @@ export function useSending({ entry, messages, chat }: Needs) {
   }
 
   /**
-   * Converts a message to the body of the request that sends it, with the user as the sender. The picture of a message has to be uploaded
-   * before, because `content` is its address.
+   * Converts a message to the body of the request that sends it, with the user as the sender. A picture has to be uploaded before, because
+   * the request contains its address (`content`) besides the picture itself (`local`).
    */
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
     const user = getSender()

@@ -62,8 +62,9 @@ export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQu
 })
 
 /**
- * Converts a filter to the server's query, without empty fields. If the filter has no shop, the query is for the contacts of `weComUserId`.
- * The chosen tags are left out unless the filter is limited to linked contacts.
+ * Converts a filter to the server's query, without empty fields. If the filter has no shop, the query is for the contacts of `weComUserId`
+ * or, if this is empty, of the signed-in user. The chosen tags and classes are left out unless the filter is limited to linked contacts.
+ * `classes` are all classes of the merchant; they show which of the chosen classes are stages.
  */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {
   const { text: _, ...order } = sorts[filter.sort]!

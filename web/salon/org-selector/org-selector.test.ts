@@ -127,6 +127,14 @@ test('distinguishes employees of two shops with the same number', async () => {
   expect(again.org.getSelection()).toEqual(selection)
 })
 
+test('keeps the chosen employees if the user confirms before the list has loaded', async () => {
+  const user = [{ id: 12, name: '102@1', no: '102', positionNo: 'FIRST' as const }]
+  const { org } = await open({ defaultData: { ...shop(1), user }, data: { ...lists, user: [] } })
+  expect(org.getSelection().user).toEqual([{ ...user[0], userId: 12 }])
+  org.chooseShops(2)
+  expect(org.getSelection().user).toEqual([])
+})
+
 test('resets department and employees only if another shop is chosen', async () => {
   const { org, options, tap } = await open({ defaultData: shop(1), deptNeed: true })
   org.toggleDepartment('BODY')

@@ -8,7 +8,16 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { ListChoice } from '@/kit/alphabetical-list/use-list-choice'
 import { buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup } from './offered-employees'
-import { departmentsOf, myFriends, nameOf, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
+import {
+  departmentsOf,
+  myFriends,
+  nameOf,
+  type ChosenStaff,
+  type OrgDefaults,
+  type OrgLists,
+  type OrgSelection,
+  type SelectedEmployee,
+} from './org-lists'
 
 export interface OrgOptions {
   data: OrgLists
@@ -121,6 +130,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   // Runs at once, because choosing a shop can confirm the selection.
   watch(departments, selectFirstDepartment, { flush: 'sync' })
 
+  /** Returns the chosen shops and departments as a text, to compare them. */
+  const scopeKey = () => JSON.stringify([shops.value.map(String), departmentNos.value])
+  let initialScope = ''
+
   /** Replaces the choice by the initial one. */
   function applyDefaults() {
     const { shop, department } = options.defaultData ?? {}
@@ -128,6 +141,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     departmentNos.value = (department ?? []).map(({ no }) => String(no)).slice(0, options.deptCheckMore ? undefined : 1)
     shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
     employeeKeys.value = defaultEmployeeKeys()
+    initialScope = scopeKey()
   }
   // Applies the initial choice after a tick, because the shop picker first emits an empty choice, which would replace it.
   onMounted(() => nextTick(applyDefaults))
@@ -185,19 +199,33 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
+  /** Converts an initially chosen employee to the format of the selection, as far as the fields are known. */
+  const fromInitial = ({ id, userId = id, levels, positionNo = levels?.[0]?.positionNo, ...staff }: ChosenStaff) =>
+    ({ ...staff, ...(id !== undefined && { id }), userId, positionNo }) as SelectedEmployee
+
   /**
-   * Returns the selection. It only contains departments and employees that are offered, so none while their lists are loading. If only one
-   * shop can be chosen, `shop` contains its id as a text, or `''` if none is chosen.
+   * Returns the chosen employees who are offered. While the list of employees is still empty because it is loading, returns the initial
+   * ones, unless other shops or departments have been chosen.
    */
-  function getSelection(): OrgSelection {
+  function getEmployees() {
+    const isLoading = !options.noEmp && userList.value?.length === 0
+    if (isLoading && scopeKey() === initialScope) return (options.defaultData?.user ?? []).map(fromInitial)
     const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))
     const chosen = new Map(offered.map(employee => [employee.key, employee]))
+    return [...chosen.values()].map(employee => toSelectedEmployee(employee, lists.value, options.nodeKey))
+  }
+
+  /**
+   * Returns the selection. It only contains departments that are offered, so none while their list is loading. If only one shop can be
+   * chosen, `shop` contains its id as a text, or `''` if none is chosen.
+   */
+  function getSelection(): OrgSelection {
     return {
       shop: options.shopCheckMore ? [...shops.value] : [shops.value[0] ?? ''],
       department: departments.value
         .filter(({ no }) => departmentNos.value.includes(no))
         .map(({ no }) => ({ no, name: nameOf(departmentList.value, no) })),
-      user: [...chosen.values()].map(employee => toSelectedEmployee(employee, lists.value, options.nodeKey)),
+      user: getEmployees(),
     }
   }
 

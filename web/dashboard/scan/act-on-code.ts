@@ -36,9 +36,11 @@ async function redeemCoupon(code: string, pageShopId?: Id) {
 
 /** Shows the name, number and price of a product in a dialog. If the product doesn't exist or can't be loaded, shows an error. */
 async function showProduct(productNo: string) {
-  const { goods } = (await showFailure(metadata.get(['goods']))) ?? {}
-  const product = goods?.find(({ no }) => no === productNo)
-  if (!product) return goods && message.error('未找到该产品')
+  const models = await showFailure(metadata.get(['goods']))
+  if (!models) return
+  const product = models.goods?.find(({ no }) => no === productNo)
+  // If the server refuses, `get` resolves without the products.
+  if (!product) return message.error(models.goods ? '未找到该产品' : '产品加载失败，请重试')
   await showModal({
     title: product.name,
     content: `编号：${product.no}\n售价：${money(product.price)}`,

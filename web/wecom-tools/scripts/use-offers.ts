@@ -30,7 +30,8 @@ export function useOffers() {
     const refersTo = (kind: ScriptPartKind) => parts.some(({ msgType }) => msgType === kind)
     if (refersTo('COUPON_ACTIVITY') && !answer.value) await whileLoading(refresh())
     if (refersTo('COUPON_ACTIVITY') && !answer.value) throw { message: failure.value }
-    if (refersTo('MALL_ITEM')) await metadata.get(['mallItem'])
+    // If the server refuses, `get` resolves without the products.
+    if (refersTo('MALL_ITEM') && !(await metadata.get(['mallItem'])).mallItem) throw { message: '商品加载失败，请重试' }
     return true
   }
 

@@ -83,6 +83,7 @@ test('events of the server reload what they are about', async () => {
   watchApp({ query: {} })
   await reloadsIn(3000)
   setVisibility('hidden')
+  window.dispatchEvent(new Event('online'))
   bus.emit('socket-event', { ext: { optType: 'ACTION' } })
   expect(await reloadsIn(3000), 'in the background').toEqual([])
   setVisibility('visible')

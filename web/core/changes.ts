@@ -197,14 +197,16 @@ export function followOthersChanges() {
    * Called when the app returns to the foreground or is online again. Reports everything as changed after `othersDelay`, or earlier if the
    * socket opens.
    */
-  function resumeAfterGap() {
-    isInBackground = false
+  function reportGap() {
     hasGap = true
     reportWithin(allChanges, othersDelay)
   }
   onAppHide(() => (isInBackground = true))
-  onAppShow(resumeAfterGap)
-  window.addEventListener('online', resumeAfterGap)
+  onAppShow(() => {
+    isInBackground = false
+    reportGap()
+  })
+  window.addEventListener('online', reportGap)
   bus.on('socket-error', () => (hasGap = true))
   bus.on('socket-open', () => {
     if (hasGap) reportAllChanges()

@@ -79,13 +79,13 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
 
   /**
    * Shows the first page of the requested customers, sorted by `order` or, without it, in the default order. An empty request stands for
-   * all customers of the chosen shop and employees. Passes the request to `keep`, which stores it for a reload of the page.
+   * all customers of the chosen shop and employees. Passes the request and this choice to `keep`, which stores them for a reload.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested
     sort.value = order
-    const { userInfo, search, name, defaultOpt } = requested
-    keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
+    const { userInfo, search, name } = requested
+    keep({ userInfo, search, name, defaultOpt: state.choice.value, sort: order && sorts.indexOf(order) })
     paging.current = 1
     searches++
     return reload()

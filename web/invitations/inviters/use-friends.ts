@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { getInvitedFriends, markFriendsRead } from '../calls/invitations'
 import type { FriendCounts } from '../records/invitation'
 import type { Id } from '@/core/wire'
@@ -16,21 +17,30 @@ interface Options {
 
 /**
  * Loads the invited friends in one tab, and passes the numbers for all tabs to `onCounts`. Advisers and beauticians only get friends whom
- * their own customers have invited. If this is the tab with friends who haven't come to the shop, and it is visible when rows arrive, marks
- * the friends in all tabs as seen.
+ * their own customers have invited. If this is the tab with friends who haven't come to the shop, marks the friends in all tabs as seen
+ * when rows arrive or, if the tab is hidden at that time, when it is visible again.
  */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }
+
+  /** Whether rows have arrived that the user hasn't seen yet. */
+  let hasUnseen = false
+  /** Marks all friends as seen if new rows have arrived and are visible. */
+  function markSeen() {
+    if (!hasUnseen || !isShown()) return
+    hasUnseen = false
+    markFriendsRead(isOfInviter ? friendsOf : { shopsIds: friendsOf.shopId }).catch(() => undefined)
+  }
+  watch(isShown, markSeen)
 
   return useRows(
     async page => {
       const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...friendOrder, ...page })
       if (reply.code === 'SUCCESS') {
         onCounts(reply.content)
-        if (customerStatus === 'UN_SERVICE' && isShown()) {
-          markFriendsRead(isOfInviter ? friendsOf : { shopsIds: friendsOf.shopId }).catch(() => undefined)
-        }
+        hasUnseen = customerStatus === 'UN_SERVICE'
+        markSeen()
       }
       return { ...reply, content: reply.content?.items }
     },

@@ -174,7 +174,7 @@ const reservationConfig = [
   { id: 2, startTime: '10:00', endTime: '22:00', reservationTimeMode: 30, enableReservationOutShift: 'Y' },
 ]
 
-/** Colours of bookings on the board, by their state. */
+/** Colours of bookings on the board, by their state. Shops without colours of their own have those in `web/salon/booking/status.ts`. */
 export const bookingColors = {
   normalColor: '#FE6C6C',
   consultColor: '#F2A33A',

@@ -47,7 +47,7 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return status === 'SUBMIT' && isSuperior && hasPermission(me, 'reviewReports')
 }
 
-/** Whether the author can still change or delete a report: until a colleague has annotated it. */
+/** Whether the author can still change or delete a report: until a colleague has annotated it. The app hides the menu then. */
 export const isChangeable = (salon: Salon, report: StoredReport) => !findAnnotations(salon, report).length
 
 /**

@@ -3,7 +3,7 @@ import { parseJson } from '@/core/json'
 import type { CardRecord, DebtRecord, PointRecord, RepaymentRecord } from '@/core/records/history'
 import type { Fen } from '@/core/wire'
 import { formatAmount, money } from '@/core/format/amounts'
-import { nameOf, toFigure } from './asset-rows'
+import { nameOf, toFigure } from './purchase-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, reductionNames } from './type-names'
 

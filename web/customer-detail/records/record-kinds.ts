@@ -1,7 +1,7 @@
 import { getCardHistory, getConsumeFlow, getDebts, getPointHistory, getPropertyHistory } from '@/core/calls/assets'
 import type { PropertyRecord } from '@/core/records/history'
 import type { Id, Paging, Reply } from '@/core/wire'
-import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './asset-rows'
+import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './purchase-rows'
 import { toCardRow, toDebtRow, toPointRow } from './money-rows'
 import type { RecordRow } from './record-row'
 

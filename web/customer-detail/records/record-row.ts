@@ -28,7 +28,7 @@ interface RecordItem {
   count?: string
 }
 
-/** What a list of records shows for a record. `asset-rows.ts` and `money-rows.ts` create the rows, with their texts and dates. */
+/** What a list of records shows for a record. `purchase-rows.ts` and `money-rows.ts` create the rows, with their texts and dates. */
 export interface RecordRow {
   items: RecordItem[]
   side?: Figure & { label?: string }

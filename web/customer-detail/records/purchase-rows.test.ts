@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { provideStandIns } from '@/core/test-services'
-import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './asset-rows'
+import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './purchase-rows'
 import { exchangeNames, type RecordRow } from './record-row'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))

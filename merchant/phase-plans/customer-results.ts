@@ -4,6 +4,7 @@ import { moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Period } from '../salon/periods'
 import type { Bill } from '../salon/records'
+import { markCompleteItems } from './plan-completion'
 
 interface Wanted extends Period {
   customerId: Id
@@ -46,9 +47,5 @@ export function listCustomerResults(bills: Bill[], { customerId, from, until, sh
 }
 
 /** Returns the planned items with `isComplete`: whether the customer has bought or used them as often as planned. */
-export function markFinishedItems(items: PlanItem[], results: CustomerResult[]): PlanItem[] {
-  return items.map(item => {
-    const count = results.filter(done => done.item.some(({ name }) => name === item.name)).reduce((sum, { num }) => sum + (num || 1), 0)
-    return { ...item, isComplete: count >= (item.num ?? 1) ? 'Y' : 'N' }
-  })
-}
+export const markFinishedItems = (items: PlanItem[], results: CustomerResult[]): PlanItem[] =>
+  markCompleteItems(items, results, (planned, done) => done.item.some(({ name }) => name === planned.name))

@@ -8,6 +8,7 @@ import type { Salon } from '../salon/salon'
 import { createStaffFinder } from '../salon/staff'
 import { clock, monthAndDay } from '../salon/time'
 import { findDayPlan, type DayPlan } from './day-plans'
+import { isRefund, markCompleteItems } from './plan-completion'
 
 /** A day of an adviser and the adviser's group of beauticians. */
 export interface DayScope extends Period {
@@ -75,18 +76,13 @@ const isSameItem = (planned: DayItem, done: DayItem) =>
   done.item.some(({ no, name }) => planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
 /**
- * Returns the planned items as `planned`, and as `surprises` what was sold or used without being planned. `isComplete` of a planned item is
- * "Y" if it was sold or used at least as often as planned, otherwise "N".
+ * Returns the planned items as `planned`, with `isComplete`, and as `surprises` what was sold or used without being planned. These include
+ * all refunds.
  */
-function compareWithPlan(planned: DayItem[], done: DayItem[]) {
-  return {
-    planned: planned.map((item): DayItem => {
-      const count = done.filter(each => isSameItem(item, each)).reduce((sum, { num }) => sum + (num || 1), 0)
-      return { ...item, isComplete: count >= (item.num || 1) ? 'Y' : 'N' }
-    }),
-    surprises: done.filter(each => !planned.some(item => isSameItem(item, each))),
-  }
-}
+const compareWithPlan = (planned: DayItem[], done: DayItem[]) => ({
+  planned: markCompleteItems(planned, done, isSameItem),
+  surprises: done.filter(each => isRefund(each) || !planned.some(item => isSameItem(item, each))),
+})
 
 /** Whether something was sold or used that wasn't planned. */
 const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(surpriseItems?.length || serviceSurpriseItems?.length)

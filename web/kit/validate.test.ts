@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import {
   clampDecimal,
+  correctTypedAmount,
   isAlphanumeric,
   isFourDigitCode,
   isMoneyAmount,
@@ -41,4 +42,13 @@ it.each<[string | number, number, number, string | number]>([
   ['12', 2, NaN, 12],
 ])('clamps %s to %i decimals and at most %i', (value, decimals, maximum, amount) => {
   expect(clampDecimal(value, decimals, maximum)).toBe(amount)
+})
+
+it.each([
+  ['.5', '0.5'],
+  ['5。25', '5.25'],
+  ['1.255', '1.25'],
+  ['100000000', '99999999'],
+])('corrects %s to %s while it is typed', (keys, amount) => {
+  expect([...keys].reduce((text, key) => correctTypedAmount(text + key), '')).toBe(amount)
 })

@@ -29,14 +29,20 @@ export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   return Number(`${whole || 0}.${fraction}`) > limit ? limit : amount
 }
 
+/** Converts full-width digits and points, which Chinese keyboards enter, to those of a number. */
+const toPlainNumber = (typed: string) => typed.normalize('NFKC').replace(/。/g, '.')
+
+/**
+ * Corrects an amount of money while it is being typed: at most two decimals, and at most 99,999,999. A point at the start becomes "0.", so
+ * that ".5" doesn't turn into 5.
+ */
+export const correctTypedAmount = (typed: string) => String(clampDecimal(toPlainNumber(typed).replace(/^\./, '0.'), 2, 99_999_999))
+
 /**
  * Reads a whole number while it is being typed. `digits` is the part before the point, or empty if there is none. `text` is what the field
  * shows: it keeps the decimals until the user has finished, because "1.5" without its point would become 15.
  */
 export function readTypedCount(typed: string) {
-  const text = typed
-    .normalize('NFKC')
-    .replace(/。/g, '.')
-    .replace(/[^\d.]/g, '')
+  const text = toPlainNumber(typed).replace(/[^\d.]/g, '')
   return { text, digits: text.split('.')[0]! }
 }

@@ -50,7 +50,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
   const range = useDateRange(
     () => {
       removeInitialFilter()
-      void loadLogs()
+      void reload()
     },
     { presetsApply: true, maxDays: 731 },
   )
@@ -71,17 +71,12 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
-  /** Loads the logs. If a notification asks for a log that isn't written yet, opens the form first. */
-  async function loadLogs() {
-    await openFormForReminder()
-    await reload()
-  }
 
   const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), {
     of: 'log',
     shops: () => customer().shopId,
   })
-  void loadLogs()
+  void openFormForReminder().then(reload)
   void loadTemplates()
   // Shows all logs again if the last log with the chosen template was deleted.
   watch(templates, found => {

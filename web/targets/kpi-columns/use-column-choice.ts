@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
 import { getNow } from '@/core/format/clock'
-import { asSent, dictionary, list, shape, time, type RecordOf } from '@/core/request/shape'
-import { db, metadata } from '@/core/services'
+import { asSent, dictionary, list, shape, time } from '@/core/request/shape'
+import { metadata } from '@/core/services'
+import { storedValue } from '@/core/stored-value'
 import { selectedIds, selectFigures, type KpiColumns } from './columns'
 
 /** The choice of columns by merchant id. Only the last merchant's choice is stored. */
@@ -14,13 +15,14 @@ const storedChoice = dictionary(shape({ columnsData: list(asSent<KpiColumns>), t
  */
 export function useColumnChoice(key: string, createColumns: () => KpiColumns[]) {
   const merchantId = metadata.getMerchantId()
-  const stored = db.getItem(key, storedChoice)?.[merchantId]?.columnsData
+  const storage = storedValue(key, storedChoice)
+  const stored = storage.read()?.[merchantId]?.columnsData
   const chosen = shallowRef(stored && selectFigures(createColumns(), selectedIds(stored)))
 
   /** Applies a choice of columns, and stores it on this device. */
   function choose(columnsData: KpiColumns[]) {
     chosen.value = columnsData
-    db.setItem(key, { [merchantId]: { columnsData, timer: getNow() } } satisfies RecordOf<typeof storedChoice>)
+    storage.write({ [merchantId]: { columnsData, timer: getNow() } })
   }
 
   return { chosen, choose }

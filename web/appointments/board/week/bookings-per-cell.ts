@@ -1,8 +1,9 @@
 import { ref } from 'vue'
-import { db } from '@/core/services'
+import { number } from '@/core/request/shape'
+import { storedValue } from '@/core/stored-value'
 
 const usual = 4
-const storageKey = 'QYR_RESERVATION_BORAD_WEEK_SETTING'
+const stored = storedValue('QYR_RESERVATION_BORAD_WEEK_SETTING', number)
 
 /** The numbers that the user can choose: 2 to 10. */
 export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
@@ -12,11 +13,11 @@ export const choices = Array.from({ length: 9 }, (_, index) => index + 2)
  * on the phone.
  */
 export function useBookingsPerCell() {
-  const limit = ref(Number(db.getItem(storageKey)) || usual)
+  const limit = ref(stored.read() || usual)
   /** Sets how many bookings a cell shows, and stores this number on the phone. */
   function setLimit(count: number) {
     limit.value = count
-    db.setItem(storageKey, count)
+    stored.write(count)
   }
   return { limit, setLimit }
 }

@@ -1,0 +1,31 @@
+import type { Fen } from '@/core/wire'
+
+/** A sale, or the use of a service. A refund has a negative amount. */
+interface Result {
+  num?: number
+  amount?: Fen
+}
+
+export const isRefund = ({ amount = 0 }: Result) => amount < 0
+
+/**
+ * Returns the planned items with `isComplete`: "Y" if the item was sold or used at least as often as planned, otherwise "N". If an item is
+ * planned twice, each sale counts for only one of them. Refunds don't count. An item without a number is complete after the first time.
+ */
+export function markCompleteItems<Planned extends { num?: number }, Done extends Result>(
+  planned: Planned[],
+  results: Done[],
+  isSameItem: (item: Planned, result: Done) => boolean,
+) {
+  const left = new Map(results.filter(each => !isRefund(each)).map(each => [each, each.num || 1]))
+  return planned.map(item => {
+    let missing = item.num || 1
+    for (const [result, count] of left) {
+      if (!isSameItem(item, result)) continue
+      const counted = Math.min(count, missing)
+      left.set(result, count - counted)
+      missing -= counted
+    }
+    return { ...item, isComplete: missing ? 'N' : 'Y' }
+  })
+}

@@ -124,14 +124,15 @@ function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   }
   const slot = { ...booking, ...next }
   const isMoved = (['startTime', 'endTime', 'userId', 'bedId'] as const).some(name => (slot[name] ?? null) !== (booking[name] ?? null))
-  if (isMoved) {
+  const isReopened = status === 'EXPIRED' && sent.status === 'NORMAL' && slot.endTime > Date.now()
+  // An expired booking occupies neither bed nor customer, so others may have been booked since.
+  if (isMoved || isReopened) {
     if (!isBilled && slot.startTime !== booking.startTime && slot.startTime < Date.now()) {
       refuse('RESERVATION_REFUSED', '过去时间不可选择！')
     }
     refuseUnavailable(call.salon, slot, id)
   }
   const before = booking.property
-  const isReopened = status === 'EXPIRED' && sent.status === 'NORMAL' && slot.endTime > Date.now()
   Object.assign(booking, next, isReopened && { status: 'NORMAL' })
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }

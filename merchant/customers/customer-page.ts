@@ -24,7 +24,8 @@ export const findLastPurchases = ({ bills }: Salon) =>
 
 /**
  * Returns the figures on the customer's page, such as the time of the last purchase, the number of purchases, and the points. Only settled
- * bills count. Without a purchase, the times of the first and the last one are `undefined`.
+ * bills count. Bills for cards and exchanges don't add to the number of purchases (see `purchasesOf`), but can determine the times of the
+ * first and the last purchase.
  */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer

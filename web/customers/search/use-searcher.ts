@@ -68,8 +68,8 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
   }
 
   /**
-   * Passes a search by the selected classes or tags to `onSearch`, and stores the selection for the next time. If nothing is selected, asks
-   * the user to select something.
+   * Passes a search by the selected classes to `onSearch` or, if the tags are shown, a search by the selected tags. Also stores this
+   * selection for the next time. If nothing is selected, only asks the user to select something.
    */
   function searchSelected() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })

@@ -2,9 +2,10 @@
 const toMobileDigits = (text: string) => text.replace(/[^\d+]/g, '').replace(/^(\+|00)?86(?=1\d{10}$)|^(\+|00)1(?=\d{10}$)/, '')
 
 /**
- * Formats a mobile number while it is typed: removes spaces and dashes, and keeps at most `maxLength` digits after the country code. The
- * codes +86 and +1 are removed as soon as the number is complete; others stay. Names, archive numbers with letters and partly hidden
- * numbers ("138****0003") aren't changed, so that search fields can also use this function. Pass it to a field as the property `format`.
+ * Formats a mobile number while it is typed: removes spaces and dashes, and keeps at most `maxLength` digits after the country code. As
+ * soon as the number is complete, also removes the codes +86 and +1 (others stay), and Chinese text beside the number, such as "电话：".
+ * Names, archive numbers with letters and partly hidden numbers ("138****0003") aren't changed, so that search fields can also use this
+ * function. Pass it to a field as the property `format`.
  */
 export function formatMobile(typed: string, maxLength = 11) {
   const digits = toMobileDigits(typed)

@@ -25,8 +25,9 @@ export function useLoginRegion() {
   const proxies = new Map<string, string>()
 
   /**
-   * Loads the regions with a proxy, or shows an error if there is no response. If no region is chosen yet, chooses the first city in the
-   * user's current province. If this province is unknown or has no proxy, chooses the first region of the list.
+   * Loads the regions with a proxy, or shows an error if there is no response. If `province` and `city` are empty, sets them to the first
+   * city in the user's current province or, if this province is unknown or has no proxy, to the first region of the list. Doesn't change
+   * `chosenRegion`.
    */
   async function loadRegions() {
     const here = await getCurrentRegion().then(

@@ -55,8 +55,8 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
 
   /**
-   * Loads a text every second until the AI has finished it or the text is discarded. Shows an error after the first failure and tries
-   * again. After `maxFailures` failures in a row, marks the text as interrupted.
+   * Loads a text every second until the AI has stopped writing or the text is discarded. If loading fails, tries again, and shows an error
+   * only for the first of several failures in a row. After `maxFailures` failures in a row, marks the text as interrupted.
    */
   async function loadProgress(text: WrittenText) {
     const current = run

@@ -45,8 +45,9 @@ export function useOffers() {
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
   /**
-   * Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. Messages about products and coupon
-   * activities have no title before these are loaded (see `waitForOffers`). Messages about deleted products never have one.
+   * Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. The title of a message about a product
+   * or coupon activity is empty until these have loaded (see `waitForOffers`). After that, it is still empty for a deleted product, but
+   * "未知名称" for a deleted coupon activity.
    */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part

@@ -56,7 +56,8 @@ type Plan = Shift | 'dayOff' | undefined
 
 /**
  * Returns a message why an employee's schedule can't be changed to `plan`, or `undefined` if it can. After a check-in on this day, no
- * change is possible. Otherwise, open bookings prevent a day off, and a shift that would no longer include them.
+ * change is possible. Otherwise, open bookings prevent a day off, and a shift that would no longer include them. They don't prevent that
+ * the schedule is deleted (`plan` is `undefined`).
  */
 function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
   const day = findWorkDay(salon, staff.id, date)

@@ -37,8 +37,8 @@ export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'
 }
 
 /**
- * Returns the cash target of an adviser for whom none was set, in fen: the sum of the targets of the adviser and the group's beauticians
- * (`userIds`) for the month that contains `time`.
+ * Returns the default for an adviser's monthly cash target in the phase plan, in fen. This is the sum of the cash targets that the adviser
+ * and the group's beauticians (`userIds`) have as employees, for the month that contains `time`.
  */
 export const calculateDefaultCashTarget = (salon: Salon, userIds: Id[], time: EpochMs) =>
   addUpEmployeeTargets(

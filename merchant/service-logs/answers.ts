@@ -100,9 +100,9 @@ export const searchScope = (scope: Scope, { logTplParamKeys }: AnswerSearch): Sc
   readKeys(logTplParamKeys).includes(creationDate) ? { ...scope, from: 0, until: Infinity } : scope
 
 /**
- * Returns a function that tells whether a log matches the search: it has all wanted answers, and was written on one of the wanted days. An
- * empty search matches every log. If the search contains answers but `template` is missing, no log matches. Questions are compared by title
- * and type, because the template may have changed since the log was written.
+ * Returns a function that tells whether a log matches the search: it has all wanted answers, and was written in the wanted period. An empty
+ * search matches every log. If the search contains answers but `template` is missing, no log matches. Questions are compared by title and
+ * type, because the template may have changed since the log was written.
  */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = readKeys(logTplParamKeys)

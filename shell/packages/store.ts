@@ -102,8 +102,9 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
 }
 
 /**
- * Adds the bridge and the theme (`customized`, as the theme server returned it) to the package's page, and the bridge's test page to the
- * package. Throws if the page has no body.
+ * Adds the bridge and the theme to the package's page, and copies the bridge's test page into the package if the phone has that page.
+ * `customized` is the theme as the theme server returned it, or `undefined` if none could be loaded. Throws if the package's page has no
+ * body.
  */
 export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))

@@ -192,9 +192,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const logFailure = (what: string, error: unknown) => log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
   /**
-   * Installs an update if there is one, and shows the package unless one is already running. If the update takes longer than `maxWait`,
-   * shows the installed package, and the new one at the next start. If no package is installed, repeats a failed check for updates up to
-   * `autoRestartTimes` times, and shows the error after that or after any other failure.
+   * Installs an update if there is one, and shows the package unless one is already running. If the update fails or takes longer than
+   * `maxWait`, shows the package that was installed before; a late update is shown at the next start. If no package was installed, repeats
+   * a failed check for updates up to `autoRestartTimes` times, and shows the error after that or after any other failure.
    */
   async function start(): Promise<void> {
     try {

@@ -14,7 +14,8 @@ const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/)
 
 /**
  * Corrects an amount while it is typed: cuts the text at the first invalid character, drops extra decimals, and limits the amount to
- * between 0 and `maximum`. Returns a text if the result is empty or has a decimal point, otherwise a number. `decimals` can be 0, 1 or 2.
+ * between 0 and `maximum`. Returns a text if the result is empty or has a decimal point, otherwise a number. The text "." becomes empty, so
+ * put a 0 before a point at the start. `decimals` can be 0, 1 or 2.
  */
 export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   let text = String(value)

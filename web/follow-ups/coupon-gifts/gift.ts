@@ -9,7 +9,7 @@ export interface Gift {
 
 /**
  * Returns all coupons of a gift, each with its quantity: first the single ones, then those in packs, with the id of the pack. If a coupon
- * in a pack isn't in `offered` any more, returns an empty list.
+ * in a pack isn't in `offered` any more, returns an empty list. Single coupons aren't checked.
  */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>

@@ -27,8 +27,8 @@ function canBook() {
 
 /**
  * Returns for each operation on a to-do whether the user can do it now. Finishing, calling, giving coupons and booking are only possible
- * for an unfinished to-do, from `daysAhead` days before its date until the end of that date. With `readOnly` or an invalid customer, the
- * user can at most call and give coupons. The server checks the user's permissions, too, but not the days.
+ * for an unfinished to-do, from `daysAhead` days before its date until the end of that date. The server doesn't check this period, only the
+ * user's permissions. With `readOnly` or an invalid customer, the user can at most call and give coupons.
  */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)

@@ -83,7 +83,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   /**
    * Saves the remark that the user has typed, for this to-do or its whole batch. Returns whether it was saved, and shows a message about
    * the success or the error. If a colleague has changed the remark since the user opened it (`opened`), asks first. If `signal` is
-   * aborted, sends nothing more.
+   * aborted, sends nothing more, and shows no message about a success.
    */
   async function saveRemark(typed: string, opened: string, isForBatch: boolean, signal: AbortSignal) {
     const { id, batchCreateSerial, shopId } = current.value!

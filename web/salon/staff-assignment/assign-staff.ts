@@ -27,8 +27,9 @@ const inPosition = (staff: readonly AssignedStaff[], no: PositionNo) => staff.fi
 
 /**
  * Returns a function that applies the user's choice in the sheet to a customer's current employees, and returns the customer's new
- * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay. If the user undoes a change after a
- * lost response, this counts as a change, too, because the server may have stored the first one.
+ * employees. It only adds or removes employees whom the user has changed, so colleagues' changes stay. Use the same function for all
+ * attempts to save: it also reverses changes of earlier attempts that the user has undone since, because the server may have stored them
+ * although the response was lost.
  *
  * `before` contains the customer's employees whom the user could remove when the sheet was opened. `ticked` contains those who were chosen
  * in the sheet from the start, because all selected customers have them. `groups` contains the employees whom the sheet offers. Employees

@@ -59,8 +59,9 @@ export function usePartner(entry: ChatEntry) {
   }
 
   /**
-   * Marks the messages up to `id` as read, or the whole chat if `id` is empty, and updates the contact from the response. By default, uses
-   * the `id` of the last call or, if there was none, marks the whole chat. If the request fails, nothing changes and no error is shown.
+   * Marks the messages up to `id` as read, or the whole chat if `id` is empty. By default, uses the `id` of the last call or, if there was
+   * none, marks the whole chat. Then updates the contact from the response, and makes the home page show the chats of the contact's shop.
+   * If the request fails, nothing changes and no error is shown.
    */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id

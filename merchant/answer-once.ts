@@ -8,9 +8,10 @@ const mostReplies = 200
 const repliesOf = new WeakMap<object, Map<string, Promise<Reply>>>()
 
 /**
- * Calls `answer` once for each `requestId`, and returns its reply. If the app repeats a request because the response was lost, returns the
- * first reply; after a refusal, calls `answer` again. With `onlyReply`, only returns the first reply. If the request hasn't arrived yet, it
- * is refused with NOT_RECEIVED, also when it arrives later. `sender` is an employee, or any object for all requests without a session.
+ * Calls `answer` only once for each `requestId` and address, and returns the reply. If the app repeats the request because the response was
+ * lost, returns the first reply. After a refusal, a repeated request calls `answer` again. With `onlyReply`, never calls `answer`: returns
+ * the first reply or, if the original request hasn't arrived yet, the refusal NOT_RECEIVED. The original request is then also refused if it
+ * arrives later. Without a `requestId`, always calls `answer`. `sender` is an employee, or any object for all requests without a session.
  */
 export function answerOnce(
   sender: object,

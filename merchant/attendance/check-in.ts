@@ -21,7 +21,10 @@ interface Window {
   until: EpochMs
 }
 
-/** Returns the period in which employees can check in or out: it begins on `date` at `start`, such as "08:00", and lasts `minutes`. */
+/**
+ * Returns the period in which employees can check in or out. It begins on `date` at `start`, such as "08:00", and lasts `minutes`, so it
+ * can end on the next day. By default, it is `wholeDay`.
+ */
 function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = wholeDay.minutes): Window {
   const from = timeOfDay(date, start)
   return { from, until: from + minutes * minute }

@@ -53,7 +53,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Refunds a card or half of its balance, with a bill. */
+  /** Refunds the whole balance of a card or, at random, half of it, and adds the bill. */
   function refundCard(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
     const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)

@@ -100,8 +100,8 @@ function readDetails(salon: Salon, type: string, { customerId, ext }: Pick<Custo
 }
 
 /**
- * Returns the date of the customer's last visit for an event about an absence, or of the birth for an event about a birthday. Returns an
- * empty object for other events. The dates of a finished event don't change any more.
+ * For an event about an absence, returns the time of the customer's last visit; for an event about a birthday, the result of
+ * `findBirthDay`; for other events, an empty object. For a finished event, returns the dates that are stored in the event.
  */
 export function readDates({ customers }: Salon, event: CustomerEvent): Pick<CustomerEvent, 'lastServiceTime' | 'birthDay'> {
   const { eventType, eventStatus, lastServiceTime, birthDay } = event

@@ -31,7 +31,10 @@ export function createInvitationControls(backend: Backend) {
   }
 
   return {
-    /** Lets a new friend claim a gift that a customer has shared. Returns the friend's mobile number. */
+    /**
+     * Lets a new friend, who is called `name`, claim a gift that a customer has shared. `from` is the customer's mobile number. Returns the
+     * friend's mobile number.
+     */
     claimGift({ from, name }: { from: string; name: string }) {
       const { salon, customer } = findCustomer(from)
       const { friend, gift, userId } = claimGift(salon, customer, name)

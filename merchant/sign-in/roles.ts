@@ -117,7 +117,10 @@ const withdrawn = new WeakMap<Staff, string[]>()
 /** Withdraws permissions (codes such as "MAPP030") from an employee, instead of those withdrawn before. An empty list restores all. */
 export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
 
-/** Returns all permission codes with `true` or `false` for this employee. Nobody has the permission that hides mobile numbers. */
+/**
+ * Returns all permission codes with `true` or `false` for this employee. An employee who is both adviser and beautician has the permissions
+ * of an adviser in both roles. Nobody has the permission that hides mobile numbers.
+ */
 export function listPermissions(staff: Staff): PermissionMap {
   const without = [
     permissionCodes.seeOnlyMaskedMobileNumbers,

@@ -48,7 +48,7 @@ export function createSessions(tokenLife: number) {
   const refresh = new Map<string, Ticket>()
   const sessions = new Set<Session>()
 
-  /** Returns a new random token for a session. `life` is the time until it expires, in seconds. */
+  /** Creates a random token for a session, stores it in `tickets` and returns it. `life` is the time until it expires, in seconds. */
   function issueToken(tickets: Map<string, Ticket>, session: Session, life: number) {
     const token = randomBytes(24).toString('base64url')
     tickets.set(token, { session, until: Date.now() + life * 1000 })

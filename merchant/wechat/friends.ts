@@ -68,8 +68,8 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
 }
 
 /**
- * Links a WeChat user to a customer, in all accounts of the shop that have the user as a contact. Earlier links of the user and of the
- * customer end, because a customer has only one WeChat id.
+ * Links a WeChat user to a customer, in all accounts of the shop that have the user as a contact. Replaces the user's earlier link in this
+ * shop. Ends all other links of the customer, also in other shops, because a customer has only one WeChat id.
  */
 export function linkCustomer(friends: Table<Friend>, { wechatId, shopId }: Friend, { id }: Customer) {
   for (const each of friends.values()) {

@@ -152,8 +152,8 @@ export async function measureFrames(page, work) {
 }
 
 /**
- * Scrolls the element in the middle of the page at 2400 px per second. `distance` contains `xDistance` or `yDistance` in pixels; a negative
- * one scrolls right or down. Returns the duration of each frame in milliseconds.
+ * Scrolls the element in the middle of the page at 2400 px per second while the processor is slowed down. `distance` contains `xDistance`
+ * or `yDistance` in pixels; a negative one scrolls right or down. Returns the duration of each frame in milliseconds.
  */
 export const measureScroll = (page, devtools, distance) =>
   measureSlowed(page, () =>

@@ -27,7 +27,7 @@ export async function ensurePackages() {
 
 const readJson = file => JSON.parse(readFileSync(file, 'utf8'))
 
-/** Whether the installed packages have the versions in the lock file. */
+/** Whether all packages are installed in the versions of the lock file. Optional packages can be missing. */
 function arePackagesInstalled() {
   const noted = 'node_modules/.package-lock.json'
   if (!existsSync(noted)) return false

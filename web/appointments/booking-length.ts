@@ -21,8 +21,8 @@ export function getTotalLength(items: readonly { id: Id }[], lengths: ModelData<
 }
 
 /**
- * Returns the end of a booking: the chosen one or, if the services take longer (`length`), a later one ("grown"), but closing time at the
- * latest ("too long").
+ * Returns the end of a booking whose services take `length` milliseconds: the chosen end if there is enough time, otherwise a later one
+ * ("grown"). If the services take until after closing time, returns closing time ("too long").
  */
 export function fitEnd(chosen: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
   if (length > closes - chosen.start) return { end: closes, change: 'too long' }

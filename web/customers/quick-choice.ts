@@ -22,7 +22,7 @@ export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUs
   if (wanted && choice) saveQuickChoice(choice)
   return choice
 }
-/** Stores the choice for all customer pages. */
+/** Stores the chosen shop, department and employees, with which all customer pages then start. */
 export const saveQuickChoice = (choice: QuickChoice) => db.setItem(storageKey, choice)
 /** Deletes the stored choice, so that the customer pages start with the user's own shop again. */
 export const forgetQuickChoice = () => db.removeItem(storageKey)

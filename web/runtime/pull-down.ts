@@ -15,7 +15,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
 
   /** Starts a pull if the area is scrolled to its top and can be refreshed. */
   function startPull(event: TouchEvent) {
-    // Uses the event's element, because `box` is already empty while a sheet closes.
+    // Uses the event's element, because `box` is already `undefined` while a sheet closes.
     const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0
     start = options.enabled() && !busy.value && atTop && event.touches.length === 1 ? event.touches[0]!.clientY : undefined
     startX = event.touches[0]!.clientX

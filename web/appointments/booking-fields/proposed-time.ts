@@ -4,7 +4,7 @@ import { getOpeningSpan, roundUpToSlot, type BookingHours } from '@/salon/bookin
 import { minute, timeAt, toMinutes, type Span } from '@/salon/booking/span'
 import { defaultLength } from '../booking-length'
 
-/** Returns the time of a new booking that begins at `start`. */
+/** Returns the start and end of a new booking that begins at `start` and has the default length. */
 const spanFrom = (start: EpochMs, hours: BookingHours): Span => ({ start, end: start + defaultLength(hours) * minute })
 
 /** Returns the next time today for a new booking, or `undefined` if the shop closes before its end. */

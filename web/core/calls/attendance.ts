@@ -26,8 +26,9 @@ export interface AttendanceQuery extends Paging {
   userIds?: Id | string
   isAllUsers?: 'Y'
   isShopAllUsers?: 'Y'
-  /** Whether to include the shifts. `calculated` includes the attendance that the server calculates from them. */
+  /** Whether the reply contains the shifts. */
   scheduled: boolean
+  /** Whether the reply contains the attendance that the server calculates from the shifts. */
   calculated: boolean
 }
 

@@ -62,7 +62,7 @@ export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /
 })
 /** Loads the saved customer searches. */
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { returns: list(savedSearch) })
-/** Loads the number of customers of each employee, and of those who aren't assigned to anybody. */
+/** Loads the number of customers of each employee, and the number of customers who aren't assigned to an employee. */
 export const getDistributionSummary = read<CustomerScope & Paging, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
   returns: distributionSummary,
 })
@@ -98,8 +98,8 @@ export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: Comma
 /** Saves answers to the merchant's forms: `saveCustomerProfile(answers, customerId)`. */
 export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })
 /**
- * Saves the answers that a customer has entered in a shared form. No token is sent, because customers have no account. It names no subject,
- * because customers see no other records; after a lost response, they can simply save again.
+ * Saves the answers that a customer has entered in a shared form. No token is sent, because customers have no account. `changes` isn't set,
+ * because the form shows no other data that would have to be loaded again. After a lost response, the customer can simply save again.
  */
 export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:merchantId/mp_profile/:customerId', {
   not_token: true,

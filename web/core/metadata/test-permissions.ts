@@ -1,7 +1,10 @@
 import type { PermissionMap } from '../records/sign-in'
 import { permissionCodes, type Permission } from '../records/permissions'
 
-/** Returns the permissions of a user who has been granted only these, and who can open the section for customers. */
+/**
+ * Returns the permissions of a user who has been granted only these. Always contains the section "SGK", because permissions for work with
+ * customers only count together with it.
+ */
 export const onlyPermissions = (...granted: Permission[]): PermissionMap => ({
   SGK: true,
   ...Object.fromEntries(granted.map(permission => [permissionCodes[permission], true])),

@@ -84,7 +84,10 @@ export const employeeTargets = shape({
   data: list<TargetedCustomer>(targetedCustomer),
 })
 
-/** An employee's targets for customers in a month, with the employee's own targets and results. */
+/**
+ * An employee's own targets and results in a month, and the targets for single customers (`data`). `detailKpiTotal` and
+ * `detailConsumeKpiTotal` are the sums of the targets for all customers, even if `data` contains only some of them.
+ */
 export interface EmployeeTargetSummary extends RecordOf<typeof employeeTargetSummary> {}
 export const employeeTargetSummary = shape({
   ...employeeTargets.fields,

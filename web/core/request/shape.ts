@@ -63,7 +63,10 @@ export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reade
   return Object.assign(readList, { item })
 }
 
-/** Reads a record whose field names aren't fixed, such as one with a field for each day. A missing record becomes an empty one. */
+/**
+ * Reads a record whose field names aren't fixed, such as one with a field for each day. Fields without a value are left out. If the record
+ * is missing, returns an empty one.
+ */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, NonNullable<Value>>> =>
   value => {
     const entries = Object.entries(isRecord(value) ? value : {}).map(([name, each]) => [name, read(each)] as const)

@@ -37,7 +37,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
     async () => {
       const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
       if (count && !isClosed.value) store({ flag: true, timer: dayStart(getNow()), completionTimes: count })
-      // The server reports the finished events only once, and then returns 0. Until the user closes the notice, it shows the stored number.
+      // The server may return the number only once a day, and then 0. The notice then shows the stored number until the user closes it.
       return count || readTodaysNotice()?.completionTimes || 0
     },
     { of: 'event', shops: () => scope.shopId },

@@ -140,7 +140,10 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Redeems the coupon for a newly registered customer, and creates a bill. Returns whether the coupon was redeemed. */
+  /**
+   * Redeems the coupon for a newly registered customer, and creates a bill. Returns whether the coupon was redeemed: `true` even if there
+   * was an error with the bill.
+   */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -42,7 +42,9 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
     return isIn ? '工作中' : '休息中'
   })
 
-  /** Loads the attendance records, or shows an error if that fails. Does nothing for head office. */
+  /**
+   * Loads the attendance records for `workStatus`, or shows an error if that fails. Does nothing for head office and users without a shop.
+   */
   async function loadWorkStatus() {
     const { id, shopId, managerRole } = user.value
     if (id && shopId && !isHeadOffice(managerRole)) await refresh(id, shopId)

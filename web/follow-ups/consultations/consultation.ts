@@ -16,7 +16,7 @@ export function sumAmounts({ propertyList }: ConsultationDetail): { bought: numb
   }
 }
 
-/** Returns the names of all items; "--" if there are none. */
+/** Returns the names of all items as one text; "--" if there are none. */
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 

@@ -79,7 +79,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     if (!isChanged()) question?.close()
   }
 
-  /** Replaces the input by the initial values, without a question. */
+  /** Replaces the input by the current result of `start`, without asking whether to discard unsaved input. */
   function restart() {
     draft.value = start()
     markSaved()

@@ -55,7 +55,9 @@ const kinds: Record<string, LineHeading | undefined> = {
 }
 const use: LineHeading = { title: '使用', icon: 'hand-click' }
 
-/** Returns the type of a bill. Card refunds have the type "REFUND_CARD" here; the server sends them as top-ups with `isSwap`. */
+/**
+ * Returns the type of a bill. For a partial refund of a card, which the server sends as a top-up with `isSwap`, returns "REFUND_CARD", too.
+ */
 const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
 
 /** Creates a column whose cells are rendered by the page. `more` contains its other settings, such as the width. */
@@ -124,7 +126,7 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-/** Returns the amounts of a card refund as positive numbers; `undefined` if the bill is something else. */
+/** Returns the amounts of a full or partial card refund as positive numbers; `undefined` if the bill is something else. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

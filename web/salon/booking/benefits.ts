@@ -11,7 +11,7 @@ export interface BookableBenefit {
   source: string
   times: number
   isUnlimited: boolean
-  /** Whether one booking can contain several different services of the benefit, up to `times`. */
+  /** Whether one booking can contain several different services of the benefit: at most `times`, or all of them if `isUnlimited` is set. */
   isMixed: boolean
   items: (Item & { isOffered: boolean })[]
   /** Whether the shop offers at least one service of this benefit. */

@@ -4,7 +4,7 @@ import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
 
-/** Returns the link to the bill of a visit or purchase. */
+/** Returns a list with one link, which opens the bill of a visit or purchase. */
 export const createBillLinks = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
 const marks: Partial<Record<string, string>> = { TRIAL: '(体)', BONUS: '(赠)' }

@@ -77,7 +77,8 @@ export function useLoginRegion() {
 
   /**
    * Changes the region and requests its proxy, which `getProxy` then returns. Resolves with `true` if there is a proxy, and with `false` if
-   * the city is missing or another region was chosen meanwhile. Rejects if there is no proxy or the server refuses.
+   * another region was chosen meanwhile. Rejects if there is no proxy or the server refuses. If the province or city is missing, requests
+   * nothing and resolves with `false`; `getProxy` then still uses the earlier region.
    */
   async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince
@@ -95,9 +96,9 @@ export function useLoginRegion() {
     cities,
     getProxy,
     requestProxy,
-    /** Changes the region to the first city of a province. Resolves with whether there is a proxy. */
+    /** Calls `changeRegion` with the first city of a province, and returns its result. */
     chooseProvince: (name: string) => changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
-    /** Changes the region to another city of the chosen province. Resolves with whether there is a proxy. */
+    /** Calls `changeRegion` with another city of the chosen province, and returns its result. */
     chooseCity: (name: string) => changeRegion(province.value, name),
   }
 }

@@ -15,7 +15,7 @@ interface Options {
  */
 export function useWechatPicker(options: Options = {}) {
   const isShowWechatPicker = ref(false)
-  /** The accounts in the picker. The caller loads them again when an account has changed. */
+  /** The accounts in the picker. They aren't updated automatically: after a change, the caller has to load and set them again. */
   const wechatList = shallowRef<readonly ShopWechat[]>([])
   let onSelect = options.onSelectOnlineWechat
 

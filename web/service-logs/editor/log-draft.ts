@@ -24,7 +24,7 @@ export interface LogDraft extends TemplateDraft {
   bill?: LinkedBill | null
   /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
-  /** A new log that was sent without getting an answer. */
+  /** The last request that should create this log, if no response to it arrived. The server may have stored the log. */
   unanswered?: Unanswered<NewLog>
 }
 

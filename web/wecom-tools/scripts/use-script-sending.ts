@@ -101,7 +101,7 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     sendMaterial,
     partKey,
     materialKey,
-    /** Returns whether some messages of the script have been sent, but not all. */
+    /** Returns whether some messages of the script have been sent, but not all. Products that are off sale don't count. */
     isPartlySent(script: Script) {
       const messages = toMessages(script).filter(each => !isOffSale(each))
       const { length } = findUnsent(messages)

@@ -36,7 +36,7 @@ export function usePullDown(box: Ref<HTMLElement | undefined>, options: { enable
     distance.value = Math.max(0, Math.min(maxDistance, pulled * 0.45))
   }
 
-  /** Called when the user lifts the finger. Refreshes the area if it was pulled far enough. */
+  /** Called when the user lifts the finger or the touch is interrupted. Refreshes the area if it was pulled far enough. */
   async function endPull() {
     if (start === undefined) return
     start = undefined

@@ -39,7 +39,7 @@ export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'user
 
 /**
  * Returns the employees who match the shop, departments, ids and numbers in a query, and whose work the user may see. A missing or empty
- * condition matches all employees.
+ * condition matches all employees, and so does a `shopId` below 1.
  */
 export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]

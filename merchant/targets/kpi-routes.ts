@@ -8,8 +8,8 @@ import { seesShop } from '../sign-in/roles'
 import { countedWork } from './counted-work'
 
 /**
- * Returns figures with the names that the API has for them. `figures` has to be a result of `inHundredths`. The caller adds the prefix for
- * the period, such as "today", to each name.
+ * Returns figures with the names that the API has for them, with the working time in hundredths of an hour, and with the sum of `consume`
+ * and `goods`. `figures` has to be a result of `inHundredths`. The caller adds the prefix for the period, such as "today", to each name.
  */
 const toKpiReply = (figures: Figures) => ({
   Cash: figures.cash,
@@ -24,7 +24,6 @@ const toKpiReply = (figures: Figures) => ({
   ManualFee: figures.manualFee,
   Goods: figures.goods,
   TotalConsumeKpi: figures.consume + figures.goods,
-  // Working hours, in hundredths of an hour.
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 

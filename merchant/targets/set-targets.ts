@@ -24,7 +24,10 @@ const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year
 /** Returns an employee's target for a month, or `undefined` if none is set. */
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/** Returns the sum of these employees' targets for the month that contains `time`, in fen. Employees without a target count as 0. */
+/**
+ * Returns the sum of these employees' targets for the month that contains `time`, in fen. If an employee has several positions, the targets
+ * for all of them count. Employees without a target count as 0.
+ */
 export function addUpEmployeeTargets(salon: Salon, staff: Staff[], time: EpochMs, kpiType: 'CASH' | 'CONSUME'): Fen {
   const date = new Date(time)
   const key = { year: date.getFullYear(), month: date.getMonth() + 1, kpiType }

@@ -149,8 +149,8 @@ async function moviePicker(params: { source?: string } | void) {
 }
 
 /**
- * Saves a picture from a URL or a local path to the photo album. Returns the path of the source file; a downloaded file is already deleted
- * by then. `format` is the file extension for a download, by default "png".
+ * Saves the picture at `url`, a web address or a local path, to the photo album. Returns the path of the source file; a downloaded file is
+ * already deleted by then. `format` is the file extension for a download, by default "png".
  */
 async function saveImage(params: { url?: string; format?: string } | void) {
   const { url, format } = params ?? {}

@@ -44,8 +44,8 @@ export async function loadAndCache(load: Load) {
 
 /**
  * Returns the component of a page when its code and its data (`prepared`) have loaded, and shows a loading indicator meanwhile. Resolves
- * with `undefined` as soon as `cancelled` resolves. If loading fails, shows an error message and rejects; for the first page, the message
- * always offers to reload the app.
+ * with `undefined` as soon as `cancelled` resolves. If loading fails, shows an error message and rejects. The message offers to reload the
+ * app if this is the first page, or if the server responds but the page's code can't be loaded.
  */
 export async function loadPage(load: Load, prepared: Promise<unknown> | undefined, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load) && !prepared) return loaded.get(load)

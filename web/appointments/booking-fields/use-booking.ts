@@ -62,7 +62,10 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     Object.assign(draft.value, span)
   }
 
-  /** Moves the draft to another day at the same time of day, and loads that day. If the shop is closed on it, only shows this. */
+  /**
+   * Moves the draft to another day at the same time of day, and loads the bookings, shifts and holidays of that day. If the day is a
+   * holiday of the shop, only shows a message, and the draft stays as it is.
+   */
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value

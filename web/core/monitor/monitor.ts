@@ -172,7 +172,10 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   const error = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'error', name, message, type: 'LOG', ext: toReportData(ext) })
 
-  /** Reports the response times of a random sample of requests, at most once an hour for each address. */
+  /**
+   * Reports how long a request took, with the probability `randomCollection`. Then ignores requests to the same address for an hour, with
+   * any query, even if the first one wasn't reported.
+   */
   function reportSpeed({ timeStamp, timeConsuming, method, isTimeout, url }: RequestRecord) {
     const address = url.split('?')[0]!
     if (Date.now() - (lastSpeedReports.get(address) ?? 0) < hour) return

@@ -37,8 +37,8 @@ const lockTimeout = 25_000
 const storageDelay = 100
 
 /**
- * Runs a function in only one tab at a time, because a refresh token can only be used once. If another tab takes longer than `lockTimeout`,
- * runs it anyway.
+ * Runs `work` in only one tab at a time, because a refresh token can only be used once. `work` has to check first whether there is a new
+ * token already, because it also runs after another tab has finished. If another tab takes longer than `lockTimeout`, runs `work` anyway.
  */
 async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()

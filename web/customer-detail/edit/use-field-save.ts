@@ -5,7 +5,7 @@ import { useCustomerChange } from '../overview/use-customer-change'
 
 /**
  * Returns functions that save changes of a customer: `save` for fields of the record, `send` for any other request. Both return whether the
- * change was saved, and show a message: an error or, because the editing layer stays open, a confirmation.
+ * change was saved, and show a message: an error or, unless the user has left the page, a confirmation.
  */
 export function useFieldSave(customer: Parameters<typeof useCustomerChange>[0]) {
   const { send: sendChange, isOnTop } = useCustomerChange(customer)

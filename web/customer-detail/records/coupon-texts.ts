@@ -46,7 +46,7 @@ export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, off
 /**
  * Returns the rules of a coupon in up to three sections: for purchases in the salon's online shop (商城), for purchases in the salon, and for
  * passing on and combining the coupon. If the coupon isn't valid in the online shop or in the salon, that section is missing. If the coupon
- * is valid there without conditions, the section has an empty list of rules.
+ * is valid there without conditions, the section has an empty list of rules. The third section is missing if it has no rules.
  */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []

@@ -22,7 +22,10 @@ function takeLaunchCode() {
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Handles scanned codes that open the app or return it to the foreground, as long as the page that calls this function is open. */
+/**
+ * Handles codes that the user scans outside the app to open it, as if they had been scanned in the app. Looks for a new code whenever the
+ * page that calls this function is shown or the app returns to the foreground, until the page closes.
+ */
 export function useLaunchCode() {
   /**
    * Handles the code with which the app was opened, as if the user had scanned it. Does nothing without a new code, or if no user is signed

@@ -79,7 +79,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
 
   /**
    * Shows the first page of the requested customers, sorted by `order` or, without it, in the default order. An empty request stands for
-   * all customers of the chosen shop and employees. Passes the request and this choice to `keep`, which stores them for a reload.
+   * all customers of the chosen shop and employees. Passes the request, the order, and the chosen shop and employees to `keep`, which
+   * stores them for a reload.
    */
   function show(requested: ListRequest, order?: CustomerSort) {
     request.value = requested

@@ -18,8 +18,8 @@ const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
 /**
  * Returns what differs from `startFilter` when the page opens. A link on the home page sets the filter and the shop (the user's shop if the
- * link has none), and deletes the stored filter of the last visit. Without a link, returns the filter of the last visit or, if there is
- * none, only the user's shop.
+ * link has none), and deletes the stored query of the last visit. Without a link, returns the shop and either `hasLeft` or `isLinked` of
+ * the last visit. If no visit is stored, returns only the user's shop.
  */
 function readInitialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()

@@ -108,11 +108,13 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     if (actionStatus === 'FINISHED' && isFinished && action.finishUser !== me.name) {
       throw new Refusal('ACTION_FINISHED', `该事项已由${action.finishUser}完成`)
     }
-    if (remark && String(remark) !== String(action.remark)) {
-      refuseUnless(me, 'changeTodos')
-      const isOfBatch = (each: CustomerAction) => !!batchCreateSerial && each.batchCreateSerial === batchCreateSerial
+    if (remark) {
+      // Finishing a to-do doesn't change the remarks of its batch.
+      const batch = actionStatus === 'FINISHED' && String(remark) === String(action.remark) ? undefined : batchCreateSerial
       const customerIds = new Set(call.customers().map(customer => customer.id))
-      const changed = salon.actions.where(each => each === action || (isOfBatch(each) && customerIds.has(each.customerId)))
+      const isOfBatch = (each: CustomerAction) => !!batch && each.batchCreateSerial === batch && customerIds.has(each.customerId)
+      const changed = salon.actions.where(each => (each === action || isOfBatch(each)) && String(each.remark) !== String(remark))
+      if (changed.length) refuseUnless(me, 'changeTodos')
       for (const each of changed) each.remark = remark.map(String)
     }
     if (isNewAction === 'N') action.isNewAction = 'N'

@@ -59,9 +59,9 @@ export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
 /**
- * Returns a customer's figures as an inviter: how many gifts the customer has left, how often the customer has shared gifts, and how
- * many friends received one, came to the shop and became members. `invitations` are those of this customer; friends without a gift
- * don't count.
+ * Returns a customer's figures as an inviter: how many gifts the customer has left, how often the customer has shared gifts, and how many
+ * friends received one, came to the shop and became members. `invitations` are those of this customer. Friends without a gift only count
+ * for `isRead`, which is "N" if there are friends that no employee has looked at yet.
  */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)

@@ -37,7 +37,7 @@ export async function requestUpdateUrl(appId: string, version: string) {
   throw new UpdateCheckError(`似乎有点问题，请尝试重启应用<${reason}>`, reason, '应用错误')
 }
 
-/** Loads the theme. Returns `undefined` if no theme server is set or it doesn't respond, and throws if it reports an error. */
+/** Loads the theme. Returns `undefined` if no theme server is set or it doesn't respond. Throws if the response is an error or empty. */
 export async function requestTheme() {
   if (!config.themeUrl) return
   const response = await phone.network

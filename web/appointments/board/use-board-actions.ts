@@ -78,8 +78,9 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   const mayReplaceRemark = useRemarkCheck()
   /**
-   * Saves the remark on a blocked time, shows the result and returns whether it was saved. If a colleague has changed the remark since the
-   * user opened it, asks first. If `signal` is aborted, sends nothing more.
+   * Saves the remark on a blocked time, shows the result and returns whether the server has confirmed the change. If a colleague has
+   * changed the remark since the user opened it, first asks whether to replace it. If `signal` is aborted before the change is sent,
+   * returns `false` without saving.
    */
   async function saveRemark(entry: Booking, text: string, signal: AbortSignal) {
     const latest = await showFailure(whileLoading(loadLatestBooking(entry.id).then(found => found ?? entry)))

@@ -65,8 +65,9 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 let isRunning = false
 
 /**
- * Checks the user in or out, shows the result, and returns whether it was recorded. If necessary, first asks the user to link this phone or
- * to choose a shift. Returns `false` without a message if the user declines, or if another check-in is still running.
+ * Checks the user in or out, shows the result, and returns whether the server has confirmed the check-in. After a lost response, shows an
+ * error and returns `false`, although the check-in may have been recorded. If necessary, first asks the user to link this phone or to
+ * choose a shift. Returns `false` without a message if the user declines, or if another check-in is still running.
  */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false

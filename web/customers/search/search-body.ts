@@ -33,8 +33,8 @@ export async function isRegionLimited() {
 }
 
 /**
- * Returns the query that searches customers by a keyword. Without a keyword, it finds the customers in `cIds` or, if there are none, all
- * customers. With a keyword and `cIds`, it leaves out customers who are already linked to a WeChat contact, as with `forBinding`. With
+ * Returns the query that searches customers by a keyword. Without a keyword, but with `cIds`, it finds the customers with these ids.
+ * Otherwise, it finds all matching customers or, with `forBinding` or `cIds`, only those who aren't linked to a WeChat contact yet. With
  * `inRegion`, a search for the customer of a new booking only finds customers of the shop's region.
  */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {

@@ -4,8 +4,8 @@ import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
 /**
- * Provides the services that the function catalogue uses. The user has all permissions except `withheld`. With `cooperation` "N", the
- * merchant has no phase plans.
+ * Provides the services that the function catalogue uses. `version` is the code of the edition. The user has all permissions except
+ * `withheld`. With `cooperation` "N", the merchant has no phase plans.
  */
 export function provideTileServices({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[] } = {}) {
   const metadata: any = {

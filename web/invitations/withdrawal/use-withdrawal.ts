@@ -101,9 +101,10 @@ export function useWithdrawal(known?: EarningsSummary) {
   })
 
   /**
-   * Makes the payout with the code that the user has entered, shows the paid amount, and returns `true`. If the payout fails or the
-   * response is lost, shows an error and returns `false`; the dialog for the code stays open. While another payout is running, and for a
-   * second afterwards, only returns `false`.
+   * Makes the payout with the code that the user has entered, shows the paid amount, and returns `true`. Shows an error and returns `false`
+   * if the code doesn't have four digits, the payout fails or the response is lost; the dialog for the code stays open. After a failed
+   * payout or a lost response, the user has to enter the code again. While another payout is running, and for a second afterwards, only
+   * returns `false`.
    */
   async function withdraw() {
     if (isBusy.value) return false

@@ -30,9 +30,9 @@ interface Creation<Input, Content> {
  */
 export function createOnce<Input, Content>({ create, update, unanswered = shallowRef() }: Creation<Input, Content>) {
   /**
-   * Sends the request and returns the reply, also if the server refuses. If there is no reply, rejects, and `unanswered` keeps the request,
-   * so that the next attempt can ask for the reply. If the server can't be asked for replies, forgets the request; the next attempt then
-   * creates a new record.
+   * Sends the request and returns the reply, also if the server refuses; the caller then has to clear `unanswered`. If there is no reply,
+   * rejects, and `unanswered` keeps the request, so that the next attempt can ask for the reply. If the server can't be asked for replies,
+   * forgets the request; the next attempt then creates a new record.
    */
   async function send(input: Input, identity: RequestIdentity) {
     try {

@@ -159,9 +159,9 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
 }
 
 /**
- * Returns a short `text` about the first benefit and the time at which it expires (`expires`). The first benefit is a course if there is
- * one, otherwise a package, mall order, card or coupon. The text is "补水,美...x5" for a single course, "补水,美...等 3项权益" for several
- * benefits, and "" without benefits.
+ * Returns a short `text` about the first benefit and the time at which it expires (`expires`, `undefined` if unknown). The first benefit is
+ * a course if there is one, otherwise a package, mall order, card or coupon. The text is "补水,美...x5" for a single course, "补水,美...等 3项权益"
+ * for several benefits, and "" without benefits.
  */
 export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)

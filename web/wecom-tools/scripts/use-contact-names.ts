@@ -7,7 +7,8 @@ import { findOpenedChat } from '../beside-chat/opened-chat'
 
 /**
  * Loads the nickname and the remark of the contact whose chat is beside the page, to insert them into a text. `names` is empty while
- * loading, after a failure, and if no such chat is open. `problem` says why messages can't be sent from this page.
+ * loading, after a failure, and if no such chat is open. `problem` says why messages can't be sent from this page; it is empty if no reason
+ * is known. To try again, call `loadNames`.
  */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))

@@ -52,8 +52,8 @@ await runCommand(async () => {
 
   const figures = []
   /**
-   * Runs the waiting measurements one after another, and adds their results to `figures`. If one fails, prints the error and
-   * continues; the command then fails at the end.
+   * Runs the waiting measurements one after another, prints their results (not with `--json`), and adds them to `figures`. Several calls at
+   * the same time share the measurements. If one fails, prints the error and continues; the command then fails at the end.
    */
   async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift());) {

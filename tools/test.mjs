@@ -82,7 +82,7 @@ function findForms(chosenTests) {
 
 /**
  * Builds those of the given forms of the app, such as "web" and "phone", whose source files have changed. Returns `ok` and `output`, like
- * `runProgram`. If all builds succeed, `output` is empty.
+ * `runProgram`. Stops at the first build that fails, and returns its error as `output`; otherwise, `output` is empty.
  */
 async function build(forms) {
   try {

@@ -106,10 +106,10 @@ function addBooking(call: Call, sent: SentBooking) {
 }
 
 /**
- * Changes a booking to the time, employee, bed, services and remark in `sent`. Except for the time, what is missing there is removed.
- * Refuses the request if the new time, employee or bed isn't available. After a bill was opened, employee and bed stay the same, and the
- * bill gets the changed services. After the bill was settled, only the remark changes. If `sent` has the status "NORMAL", an expired
- * booking becomes valid again, unless the new end is in the past. The caller has to announce the change.
+ * Changes a booking to the time, employee, bed, services and remark in `sent`. Whatever is missing there is removed from the booking, but a
+ * missing time is refused. Also refuses the request if the new time, employee or bed isn't available. After a bill was opened, employee and
+ * bed stay the same, and the bill gets the changed services. After the bill was settled, only the remark changes. If `sent` has the status
+ * "NORMAL", an expired booking becomes valid again, unless the new end is in the past. The caller has to announce the change.
  */
 function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking

@@ -64,8 +64,8 @@ function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceL
 }
 
 /**
- * Adds annotations to two service logs of the last week in each shop, one by the owner and one by an adviser. Also marks one missing log in
- * each shop as if the employee had been reminded of it.
+ * Adds annotations to service logs of the last week: in each shop, the owner annotates one log, and an adviser another. Also marks one
+ * missing log in each shop as if the employee had been reminded to write it.
  */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {

@@ -23,7 +23,7 @@ const endings: Partial<Record<EventType, { note: string; isOver: (event: Custome
 
 /**
  * Finishes a customer's events and to-dos whose reason no longer exists, with a note by the system. For example, a visit finishes the event
- * about a long absence. Has to be called after the customer's record was updated.
+ * about a long absence. The caller has to update the customer's record first, and announce the changes to the app afterwards.
  */
 export function finishOutdatedEvents(salon: Salon, customer: Customer) {
   const now = Date.now()

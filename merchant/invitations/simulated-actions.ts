@@ -101,7 +101,8 @@ export function becomeMember(salon: Salon, friend: Customer) {
 
 /**
  * Adds a new customer who scans the QR code of a poster (`text`), and takes the gift or buys the product. Also adds the commission of the
- * employee who showed the poster. Returns the customer and the employee's id. Throws if the code is unknown or the gift is gone.
+ * employee who showed the poster; for a group purchase, the commission is pending. Returns the customer and the employee's id. Throws if
+ * the code is unknown or the gift is gone.
  */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)

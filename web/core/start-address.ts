@@ -26,7 +26,10 @@ export function readQuery(query: string): Record<string, string | undefined> {
 /** Returns the page's address up to "#". */
 export const getRootURL = () => location.href.split('#')[0]!
 
-/** Moves query parameters from before "#/" to the end of the address, because external sign-in pages add them there. */
+/**
+ * Moves query parameters that are before "#/" to the end of the address, where the app reads them. External sign-in pages add their
+ * parameters before "#/".
+ */
 export function normalizeStartUrl() {
   const [head = '', ...rest] = location.href.split('#/')
   if (!head.includes('?')) return

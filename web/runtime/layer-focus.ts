@@ -84,7 +84,7 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
   }
 
   /**
-   * Returns the focus to the element that had it before the layer opened or, if that element is gone, to the layer or page below. Does
+   * Moves the focus back to the element that had it before the layer opened or, if that element is gone, to the layer or page below. Does
    * nothing if the focus has already moved elsewhere.
    */
   function restoreFocus() {

@@ -26,7 +26,7 @@ afterEach(() => {
 })
 
 test('a package is reported as set only when the phone has taken it', async () => {
-  const { current, draft, changeAppid, changeAppidToStg } = useSystem()
+  const { current, draft, changeAppid, switchEnvironment } = useSystem()
   draft.value.appid = 'qyr_app_CRM_test'
   await changeAppid()
   expect(dialogs.toast?.title).toBe('设置失败')
@@ -40,18 +40,18 @@ test('a package is reported as set only when the phone has taken it', async () =
   await changeAppid()
   expect(dialogs.toast?.title).toBe('设置成功，请杀掉App更新')
   changeAppInfo.mockImplementationOnce((_, __, refuse) => refuse())
-  await changeAppidToStg('stg', 'APP')
+  await switchEnvironment('stg', 'APP')
   expect([dialogs.toast?.title, current.value.key]).toEqual(['staging设置失败', 'test'])
-  await changeAppidToStg('prestg', 'APP')
+  await switchEnvironment('prestg', 'APP')
   expect(changeAppInfo.mock.lastCall![0]).toEqual({ appid: 'qyr_business_prestg' })
   expect(dialogs.toast?.title).toBe('测试设置成功,即将重启')
 })
 
 test('a browser changes its environment, forgets everything else, and asks who is there', async () => {
-  const { current, changeAppidToStg } = useSystem()
+  const { current, switchEnvironment } = useSystem()
   expect(current.value.key).toBe('test')
   db.setItem('qyr_business_token', 'old')
-  await changeAppidToStg('stg', 'CRM')
+  await switchEnvironment('stg', 'CRM')
   expect([setEnvFunc.mock.lastCall, Object.keys(localStorage)]).toEqual([[1], ['qyr_bmp_env']])
   vi.advanceTimersByTime(2000)
   expect(replaceAll).toHaveBeenCalledWith({ name: 'login' })

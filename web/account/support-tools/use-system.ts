@@ -53,11 +53,11 @@ export function useSystem() {
   }
 
   /**
-   * Switches to the server environment `key`, not only to staging. A phone loads the package of this environment and restarts the app, or
-   * shows an error if that fails. A browser removes all stored data and opens the sign-in page. With the `kind` "APP", a phone loads the
-   * predecessor of this web app, and a browser only shows an error.
+   * Switches to the server environment `key`. A phone loads the package of this environment and restarts the app, or shows an error if that
+   * fails. A browser removes all stored data and opens the sign-in page. With the `kind` "APP", a phone loads the predecessor of this web
+   * app, and a browser only shows an error.
    */
-  async function changeAppidToStg(key: string, kind: PackageKind) {
+  async function switchEnvironment(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
     const before = current.value
     current.value = target
@@ -113,5 +113,5 @@ export function useSystem() {
     setTimeout(() => router.replaceAll({ name: 'login' }), readingTime)
   }
 
-  return { current, draft, changeAppidToStg, changeAppid, clearDatabase, changeTheme }
+  return { current, draft, switchEnvironment, changeAppid, clearDatabase, changeTheme }
 }

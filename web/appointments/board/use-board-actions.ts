@@ -23,7 +23,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   /**
    * Sends a change, and shows the server's text or, if there is none, `successText`. After a failure, shows the error. Returns whether the
-   * server has confirmed the change.
+   * server has confirmed the change. While another change is being sent, sends nothing, asks the user to wait, and returns `false`.
    */
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown

@@ -6,8 +6,8 @@ import type { Id } from '../wire'
 import { connectSocket } from './connect-socket'
 
 /**
- * Called after a sign-in: stores the user's choice, loads the user's data, connects the socket, and opens the home page. If the data can't
- * be loaded, the home page shows the error. At later starts, `router/guards.ts` opens the first page.
+ * Opens the home page after the user has signed in or changed to another role. Before that, stores `chosen` for the next sign-in, loads the
+ * user's data and connects the socket. If the data can't be loaded, the home page opens nevertheless and shows the error.
  */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)

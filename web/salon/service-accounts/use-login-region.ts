@@ -48,7 +48,7 @@ export function useLoginRegion() {
 
   /**
    * Requests the proxy for the chosen region, so that `getProxy` returns it. Resolves with `true` if there is one, or if no region is
-   * chosen. Resolves with `false` if another region was chosen meanwhile. Rejects if there is no proxy or the server refuses.
+   * chosen. Resolves with `false` if another region was chosen meanwhile. Rejects if the request fails or the region has no proxy.
    */
   async function requestProxy() {
     const wanted = chosenRegion

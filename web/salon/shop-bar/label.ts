@@ -32,9 +32,10 @@ interface Bar {
 }
 
 /**
- * Returns the text of the bar, such as "徐汇店-美容部-许知夏": the chosen shop, department and employees, or only the shops if several can be
- * chosen. For advisers, the text only names the chosen employees or, by default, the adviser. An empty text hides the bar: always for
- * beauticians, and for advisers if `firstShow` is `false` and `type` is 2.
+ * Returns the text of the bar, such as "徐汇店-美容部-许知夏": the chosen shop and department. If `type` is 2, the chosen employees follow, or the
+ * text only names the shops if several can be chosen. For advisers, the text is the adviser's name or, if `type` is 2, the chosen
+ * employees, if there are any. An empty text hides the bar: always for beauticians. If `type` is 2, also for users without a role, and for
+ * advisers unless `firstShow` is set.
  */
 export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection

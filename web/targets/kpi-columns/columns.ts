@@ -98,8 +98,8 @@ export const shownFigures = <Figure extends MonthFigure | DayFigureField>(column
 export const hasValue = (figure?: string) => !!Number(figure)
 
 /**
- * Returns a copy of the columns in which target and percentage are selected for KPIs with a target, and not selected for KPIs without one.
- * KPIs that `totals` doesn't contain stay unchanged.
+ * Returns a copy of the columns in which target and percentage are selected for KPIs with a target, and not selected if the target is
+ * missing or 0. KPIs that `totals` doesn't contain stay unchanged.
  */
 export function selectExistingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {

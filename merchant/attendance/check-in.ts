@@ -33,8 +33,8 @@ function createCheckWindow(date: EpochMs, start = wholeDay.start, minutes = whol
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
 /**
- * Returns the start and end of a day's shift, and the periods in which employees can check in and out. The end of a night shift is on the
- * next day. Returns `undefined` without a shift.
+ * Returns the start and end of a day's shift, and the periods in which employees can check in (`arrivals`) and out (`departures`). Both
+ * periods begin on the day itself, but can end on the next day, like a night shift. Returns `undefined` without a shift.
  */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined

@@ -39,7 +39,8 @@ export function findRepeats({ type, month, day, dateType }: Repeat, from: EpochM
 
 /**
  * Returns the dates of a new to-do or of a series as `days`, each at midnight, and the type of the series as `serialType`, which is
- * `undefined` for a single to-do. Refuses the request if the rule has no dates, too many, or dates that aren't in ascending order.
+ * `undefined` for a single to-do. Refuses the request if a single to-do has no date, or if a series has no dates, too many, or dates that
+ * aren't in ascending order.
  */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))

@@ -33,8 +33,8 @@ const wantedStatus = new Map([
 ])
 
 /**
- * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers are sorted by how many
- * friends with a gift have come to the shop, the highest number first.
+ * Returns the reply with a page of the customers who invite friends, and with the totals of all pages. Customers whom the user may not see
+ * are left out of both. The customers are sorted by how many friends with a gift have come to the shop, the highest number first.
  */
 function replyWithInviters(call: StaffCall, query: Query) {
   const { salon } = call

@@ -124,8 +124,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   }
 
   /**
-   * Returns the installed package, or `undefined` if there is none. The package can have another id than `appId`. If the phone app was
-   * shipped with such a package, shows a warning that its settings are wrong.
+   * Returns the installed package, or `undefined` if there is none. The package can have another id than `appId`. At the start, shows a
+   * warning if the phone app was shipped with such a package although its settings contain `appId`.
    */
   async function findInstalledPackage() {
     const installed = await findPackage(running?.dir)

@@ -44,8 +44,9 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   /**
-   * Signs in and opens the home page, or shows an error. If the account has no password, offers to set one instead. If the user hasn't
-   * accepted the terms, only asks for that; the answer "yes" submits the form again. Does nothing while a sign-in is running.
+   * Signs in and opens the home page, or shows an error. May first ask the user to choose a role. If the account has no password, offers to
+   * set one instead. If the user hasn't accepted the terms, only asks for that; the answer "yes" submits the form again. Does nothing while
+   * a sign-in is running.
    */
   async function onSubmit() {
     if (!hasAgreed.value) return askForAgreement()

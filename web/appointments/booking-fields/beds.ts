@@ -24,7 +24,7 @@ function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0,
 }
 
 /**
- * Returns the rooms of a shop with the beds that are free during `span`, without rooms that have none. Beds that the given customer
+ * Returns the rooms of a shop that have free beds during `span`. Their `beds` contain only the free ones. Beds that the given customer
  * occupies count as free.
  */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {

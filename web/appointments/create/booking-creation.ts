@@ -9,7 +9,8 @@ import { loadLatestBooking } from '../latest-booking'
  * Returns an object whose function `create` adds a booking and returns the reply, also if the server refuses. If the response is lost,
  * `create` rejects. If the booking was added nevertheless, the next call updates it if the input has changed, instead of adding a second
  * one, and rejects if the server refuses the update. If a colleague has cancelled this booking, or the user can't see it any more, changed
- * input is added as a new booking.
+ * input is added as a new booking. If the server doesn't recognise repeated requests (`canAskForReplies`), the next call after a lost
+ * response always adds a new booking.
  */
 export const bookingCreation = () =>
   createOnce<BookingCreation, Id>({

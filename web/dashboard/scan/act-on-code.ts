@@ -12,8 +12,8 @@ import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
 /**
- * Does what a scanned code is for, such as checking the user in or opening a customer. If the code is unknown or this fails, shows an
- * error. Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop.
+ * Does what a scanned code is for, such as checking the user in or opening a customer. Shows an error if the code is unknown or the action
+ * fails. Coupons are redeemed in the shop `shopId` or, without it, in the user's own shop.
  */
 async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)

@@ -29,7 +29,8 @@ function describeAmounts(oneBill: number, total: number) {
 
 /**
  * Returns a text about the purchases and amounts that make a customer a member, such as "购买指定项目（补水护理），累计消费满1000元即可成为会员". If the rule
- * contains none, the text is only "即可成为会员". Rejects if the names of the purchases can't be loaded.
+ * contains none, the text is only "即可成为会员". Purchases whose names aren't known are left out, for example if the server refuses to send
+ * the names. Rejects only if there is no response.
  */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])

@@ -114,8 +114,8 @@ export function createContainer(options: ContainerOptions) {
   const { handlePostMessage } = createBridge(container, page)
 
   /**
-   * Requests the phone-call permissions if needed. Then, even if the user has refused, installs an update if there is one, and shows the
-   * package unless one is already visible.
+   * Installs an update if there is one, and shows the package unless one is already visible. If this fails, shows the error. If the app
+   * handles phone calls, first requests the permissions for them and, even if the user refuses, asks to become the default phone app.
    */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {

@@ -4,9 +4,11 @@ import { threeFrames, twoFrames, visit } from '../steps/visit.mjs'
 const day = 86_400_000
 const types = ['SERVICE', 'CALL', 'REVISIT', 'RESERVATION', 'BIRTH']
 
-/** Creates the server's reply with customers who each have two actions every third day. */
-function createReply(customers) {
-  const content = Array.from({ length: customers }, (_, id) => ({
+/**
+ * Creates the server's reply with the to-dos of `customerCount` customers: two on every third day, from 40 days ago until 19 days from now.
+ */
+function createReply(customerCount) {
+  const content = Array.from({ length: customerCount }, (_, id) => ({
     customer: { id, name: `顾客${id}`, shopId: 11 },
     actions: Array.from({ length: 40 }, (_, index) => ({
       id: id * 1000 + index,

@@ -122,21 +122,21 @@ export const takenText = (until: EpochMs | undefined) => `已占用${untilText(u
 export type BookingPlan = ReturnType<typeof useBooking>
 
 /**
- * Manages the time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first to set the time; then
- * `free` tells for each employee whether they are free. `moveEnd(1)` makes the time one booking slot longer, and is only allowed if
- * `canExtend` is set. `moveEnd(-1)` makes it one slot shorter, and is only allowed if `canShorten` is set.
+ * Manages the time for which the employee picker shows who is free. Doesn't change the booking. Call `setSpan` first to set the time;
+ * `availability` then tells for each employee whether they are free. `moveEnd(1)` makes the time one booking slot longer; check `canExtend`
+ * first. `moveEnd(-1)` makes it one slot shorter; check `canShorten` first.
  */
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'checkStaff'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
   const canExtend = computed(() => span.value.end + slot <= getOpeningSpan(hours, span.value.start).end)
   const canShorten = computed(() => span.value.end - slot > span.value.start)
-  const free = computed(() => booking.checkStaff(span.value))
+  const availability = computed(() => booking.checkStaff(span.value))
   return {
     span,
     canExtend,
     canShorten,
-    free,
+    availability,
     setSpan: ({ start, end }: Span) => void (span.value = { start, end }),
     moveEnd: (slots: 1 | -1) => void (span.value = { ...span.value, end: span.value.end + slots * slot }),
   }

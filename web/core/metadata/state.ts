@@ -98,8 +98,9 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   /**
-   * Stores the state immediately if it has changed, even if the user has signed out in another tab. Only needed after a sign-in or a change
-   * of role, because `change` stores other changes automatically. If the storage is full, stores only the user, and not the configuration.
+   * Stores the state immediately if it has changed and the merchant is known, even if the user has signed out in another tab. Only needed
+   * after a sign-in or a change of role, because `change` stores other changes automatically. If the storage is full, leaves out the
+   * configuration, which the next start loads again.
    */
   function saveNow() {
     clearTimeout(timer)

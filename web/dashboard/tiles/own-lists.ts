@@ -20,8 +20,8 @@ export interface UsageRecord extends FunctionEntry {
 const maxUsers = 10
 
 /**
- * Returns functions that read and write a user's list on the phone. The `maxUsers` lists that were changed last are kept. In a browser, all
- * of them expire 30 days after the last change of any list.
+ * Returns functions that read and write a user's list on the phone. The `maxUsers` lists that were changed last are kept. Except in the
+ * phone app, all of them expire if the app hasn't read or changed any list for 30 days.
  */
 function createUserList<Row extends object>(storageKey: string) {
   /** Lists by user id. The most recently changed list comes first. */

@@ -23,8 +23,9 @@ interface Delivery {
 }
 
 /**
- * Returns an object whose function `create` gives coupons to the customer. `create` rejects if a chosen pack contains a coupon that is no
- * longer offered. If the response to an earlier gift was lost and its coupons have been given, `create` returns these and gives no others.
+ * Returns an object whose function `create` gives coupons to the customer, and resolves with the server's reply, even if the server
+ * refuses. If the response to an earlier gift was lost and its coupons have been given, `create` gives no others, and `content` of the
+ * reply is the earlier gift. `create` rejects if there is no response, or if a chosen pack contains a coupon that is no longer offered.
  */
 const giftCreation = (customerId: Id) =>
   createOnce<Delivery, Gift>({

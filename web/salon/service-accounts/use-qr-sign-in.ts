@@ -126,8 +126,8 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   /**
    * Asks the server once whether the account is signed in. If it is, closes the dialog, reloads the service accounts on all pages, and
    * calls `onSignedIn`. If the sign-in has failed, requests a new code and shows an error. If it has to be confirmed on a computer, closes
-   * the dialog and says so. Does nothing if the sign-in is still waiting for the phone, if there is no response, or if `attempt` isn't the
-   * latest one any more.
+   * the dialog, says so, and calls `onClosed`. Does nothing if the sign-in is still waiting for the phone, if there is no response, or if
+   * `attempt` isn't the latest one any more.
    */
   async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)

@@ -51,7 +51,7 @@ export const defaultOverviewColumns = (): KpiColumns[] =>
     return { id, code, kpiType, selected: true, kpi }
   })
 
-/** Returns all columns of the comparison. Those that are shown by default are selected. */
+/** Returns the columns of the comparison, grouped by KPI. All KPIs are selected, and for each the figures that are shown by default. */
 export const defaultComparisonColumns = (): KpiColumns[] =>
   targetKpis.map(({ code, name: kpiType }, index) => {
     const figures = Object.entries(dayFigures).map(([type, name], position) => ({

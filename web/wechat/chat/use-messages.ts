@@ -27,8 +27,8 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   let running: Promise<void> | undefined
 
   /**
-   * Loads the messages that are newer than the known ones. If too many were missed, the known ones are replaced by the latest pages.
-   * Rejects if loading fails.
+   * Loads the messages that are newer than the known ones, or the latest page if none are known. If too many were missed, the known ones
+   * are replaced by the latest pages. Rejects if loading fails.
    */
   async function loadNewest() {
     knownIds ??= new Set(messages.received.value.map(({ id }) => id))

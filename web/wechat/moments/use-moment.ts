@@ -166,9 +166,9 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   /**
-   * Deletes a comment without asking for confirmation and removes it from the page, or shows an error. If the comment has no id yet, loads
-   * the moment first to find it; if WeChat doesn't have the comment yet, only shows an error. Does nothing while another like or comment is
-   * being sent.
+   * Deletes a comment without asking for confirmation, and removes it from the page. If that fails, shows an error and, if the whole moment
+   * was deleted, closes the page. For a comment without an id, loads the moment first to find the id. Does nothing while another like or
+   * comment is being sent.
    */
   async function deleteComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')

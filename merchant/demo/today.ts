@@ -95,7 +95,7 @@ function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: Epo
 
 /**
  * Makes sure that today's bookings include one with a settled and one with an open bill, at any time of the day. Without this, there
- * would be none in the morning and only settled ones in the evening.
+ * would be none in the morning and only settled ones in the evening. A shop with a single visit today gets only one of the two.
  */
 function ensureBilledBookings({ salon, booked }: ShopDay, now: EpochMs) {
   const visits = booked.filter(({ isOccupy }) => isOccupy === 'N')

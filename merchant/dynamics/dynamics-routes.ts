@@ -16,7 +16,7 @@ import type { DatedAction } from '../salon/records'
 
 /**
  * Returns the to-dos, visits, purchases, bookings and reviews of these customers in a period, earliest first. The period includes the time
- * `until`.
+ * `until`. Leaves out cancelled bookings, refunds of cards, and bills that are open or cancelled.
  */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): DatedAction[] {
   const wanted = new Set(customerIds)

@@ -20,8 +20,8 @@ const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf +
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
 /**
- * Returns all these employees in the same order, each with `rows`: the assigned customers for whom something was planned, sold or done.
- * Customers with the highest results come first. `rows` is empty if there are no such customers.
+ * Returns all these employees in the same order, each with `rows`: the assigned customers for whom something was planned, sold or done in
+ * the month, highest results first. Leaves out customers who are marked as invalid. `rows` is empty if no customers are left.
  */
 function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
   const historyOf = createHistoryFinder(salon)

@@ -70,8 +70,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   const pause = createUpdatePause()
 
   /**
-   * Installs a newer package if there is one, and shows it if this takes at most `maxWait`; otherwise shows the package that was installed
-   * before. Doesn't wait if the last update wasn't completed. Rejects if no package was installed and the update fails.
+   * Installs a newer package and shows it. If there is none, or if this fails or takes longer than `maxWait`, shows the package that was
+   * installed before; a package that is installed later appears at the next start. Doesn't wait if the last update wasn't completed. Rejects
+   * only if no package was installed and the update fails.
    */
   async function update() {
     const installed = await findInstalledPackage()

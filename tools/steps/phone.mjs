@@ -62,8 +62,8 @@ async function createAppArchive(shipped) {
 
 /**
  * Starts a local web server for the files in a folder. `made` contains additional files by path, and can be changed later. `posts` contains
- * a function for each path that accepts POST requests; the function gets no arguments and returns the response. Resolves with the server
- * and its origin, or rejects if the port is taken.
+ * a function for each path that accepts POST requests; the function gets no arguments and returns the content of the response. Resolves
+ * with the server and its origin, or rejects if the port is taken.
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   /** Returns the content for a request, or `undefined` if there is none. For a POST request, calls its function in `posts`. */

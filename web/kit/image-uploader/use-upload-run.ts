@@ -26,7 +26,7 @@ export function useUploadRun({ send, onUploaded }: Steps) {
 
   /**
    * Uploads a picture, updates the progress in `run`, and returns a list with the picture's path. If the upload fails, returns an empty
-   * list and remembers the picture for `retry`. If the user stops the upload, only returns an empty list.
+   * list, stores the reason in `run`, and remembers the picture for `retry`. If the user stops the upload, only returns an empty list.
    */
   async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {

@@ -10,8 +10,8 @@ export interface DayBlock {
 }
 
 /**
- * Groups the bookings and visits of a day by customer or, if `beauticians` is set, by beautician. Leaves out those of other beauticians,
- * and empty groups.
+ * Groups the bookings and visits of a day by customer. If `beauticians` is set, groups them by beautician instead, and leaves out the
+ * bookings and visits of other beauticians. Beauticians without a booking or visit get no group.
  */
 export function groupLines(lines: readonly DayLine[], beauticians?: readonly StaffUser[]): DayBlock[] {
   if (beauticians) {

@@ -62,8 +62,8 @@ export function useLoginRegion() {
 
   /**
    * Returns the number of the proxy for an account: that of the chosen region, otherwise the one that the account used last, otherwise that
-   * of a region near the user, which then counts as chosen. Returns "" if there is none or if the request for the proxy fails. Also loads
-   * the regions to choose from, and shows an error if there is no response.
+   * of a region near the user or, if there is none, of the first region. This region then counts as chosen. Returns "" if there is no proxy
+   * or the request for it fails. Also loads the regions to choose from; if there is no response, shows an error.
    */
   async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
     const known = proxies.get(chosenRegion)

@@ -128,7 +128,7 @@ export function useSending({ entry, messages, chat }: Needs) {
   /**
    * Sends a message again that hasn't reached the server or WeChat, and moves the message to the end of the chat. Shows an error if sending
    * fails, or if another message is being sent again. If the server has received the message after all, only marks the message as sent. If
-   * the message's picture is lost, removes the message from the chat.
+   * the message's picture is lost, removes the message from the chat and shows an error.
    */
   async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')

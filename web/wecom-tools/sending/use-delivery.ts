@@ -105,8 +105,9 @@ export function useDelivery() {
 
   /**
    * Sends messages, shows the result with `note` at the end, and returns whether all of them were sent. If they can only be sent one by
-   * one, asks the user first. Returns `false`, and sends nothing, while an earlier call is still sending, or after a double tap (the same
-   * messages again within `doubleTapTime`).
+   * one, asks the user first. Sends nothing and returns `false` if `messages` is empty, if an earlier call is still sending, or if the same
+   * messages were sent less than `doubleTapTime` ago. If WeCom doesn't answer, also returns `false`, although the messages may have
+   * arrived.
    */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()

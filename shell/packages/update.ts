@@ -71,8 +71,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
 
   /**
    * Installs a newer package and shows it. If there is none, or if this fails or takes longer than `maxWait`, shows the package that was
-   * installed before; a package that is installed later appears at the next start. Doesn't wait if the last update wasn't completed. Rejects
-   * only if no package was installed and the update fails.
+   * installed before; a package that is installed later appears at the next start. Doesn't wait if the last update wasn't completed.
+   * Rejects only if no package was installed and the update fails.
    */
   async function update() {
     const installed = await findInstalledPackage()

@@ -46,8 +46,8 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
 
   /**
    * Sets the merchant and role for the next attempt to sign in, and returns `true`. If there are several, asks the user, but not for the
-   * merchant if `selectUser` contains a merchant without a role. Returns `false` if the user closes the list. If the server has just
-   * rejected the only possible role, shows an error and returns `false`.
+   * merchant if `selectUser` contains a merchant without a role. Returns `false` if the user closes the list or if `merchants` is empty. If
+   * the server has just rejected the only possible role, shows an error and returns `false`.
    */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value

@@ -117,8 +117,8 @@ export function scanPoster(salon: Salon, text: string, name: string) {
 }
 
 /**
- * Simulates that a new customer takes the gift on a poster: removes the gift from the employee's stock, gives the customer gifts to share
- * with friends, and adds the employee's commission.
+ * Simulates that a new customer takes the gift on a poster: reduces the employee's stock of this gift by one, gives the customer gifts to
+ * share with friends, and adds the employee's commission if there is one for this gift. Doesn't check whether the gift is in stock.
  */
 function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
   const holding = staffGiftsOf(salon).get(holdingId)!

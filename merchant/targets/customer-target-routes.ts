@@ -51,9 +51,9 @@ const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, 
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
 /**
- * Returns the reply with a page of the employees' customers, grouped by employee. Leaves out employees whose figures the user may not see,
- * and customers for whom nothing was planned, sold or done in the month. If a group continues on the next page, both pages contain the
- * employee.
+ * Returns the reply with a page of the employees' customers, grouped by employee and position. Leaves out employees whose figures the user
+ * may not see, and customers for whom nothing was planned, sold or done in the month. If a group continues on the next page, both pages
+ * contain the employee.
  */
 function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
   const scope = parseScope(me, query)

@@ -127,8 +127,8 @@ async function imagePickerAndCropImage() {
 
 /**
  * Lets the user record a video of up to a minute (`source` "camera"), choose one ("photoLibrary"), or decide between both ("all", the
- * default). Returns a list with one entry: path (`uri`), `size` and base64 thumbnail (`thumb`) of the video. Rejects if the user cancels or
- * there is no thumbnail.
+ * default). Returns a list with one entry: the video's path (`uri`), its `size`, and a thumbnail as base64 text without "data:…" (`thumb`).
+ * Rejects if the user cancels or no thumbnail can be created.
  */
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({

@@ -66,6 +66,7 @@ function hashFiles(files) {
 /**
  * Creates an unsigned package from the built web app, and returns its files by path. Throws if `settings`, the text of its `settings.js`,
  * contains no server address. A hash of the files is added to `version`, because phones only download packages with a different version.
+ * By default, `version` contains the time of the last commit in `web/`.
  * @param {{ settings: string, version?: string }} options
  */
 export async function createPackage({ settings, version }) {

@@ -7,6 +7,7 @@ import { billsOf, sortByTime, withCancellation } from './bills'
 
 interface Change extends PointRecord {
   at: EpochMs
+  /** In hundredths; negative if points are deducted. */
   point: number
   /** Set if a cancelled bill's points are deducted: when the customer got them. */
   earnedAt?: EpochMs
@@ -23,8 +24,8 @@ const forFriend = 10_000
 const reverseChange = ({ point, at }: Change) => ({ point: -point, earnedAt: at })
 
 /**
- * Returns the points that a bill has brought, for the money and for the visit, or an empty list if the bill isn't settled. Points of a
- * cancelled bill are deducted again.
+ * Returns the points that the customer got for a bill: for the payments and for the visit. If the bill was cancelled, the list also
+ * contains the deduction of these points. Returns an empty list if the bill isn't settled.
  */
 function pointsFromBill(bill: Bill): Change[] {
   if (!bill.settledTime) return []

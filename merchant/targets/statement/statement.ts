@@ -131,8 +131,8 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
 
   /**
    * Returns the total of the figure `key` with the bills behind it, which are taken from `found`, and the same for each of its `parts`. If
-   * the user hides employees from other shops, only the total of the whole figure still includes their work. If the statement is about
-   * several shops, returns the total and the value of each shop instead.
+   * `found` is empty, returns only the total. If the user hides employees from other shops, only the total of the whole figure still
+   * includes their work. If the statement is about several shops, returns the total and the value of each shop instead.
    */
   function splitFigure(key: keyof Totals, found: Result[], parts: PartName[]): SplitFigure {
     if (!isOneShop) return { total: sumOf(key), detail: [shopValues(key)] }

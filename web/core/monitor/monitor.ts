@@ -60,8 +60,8 @@ const addressOf = ({ visit }: Page) => new URL(`#${urlOf(visit)}`, location.href
 const withoutLongNumbers = (text: unknown) => String(text).replace(/\d{6,}/g, '***')
 
 /**
- * Describes a thrown value: an error, a text, or a response such as `{ code, message }`. Other fields of a response are left out, and long
- * numbers in messages are hidden, because they can be personal data.
+ * Returns the message and stack of a thrown error, or the message, `code` and `status` of a failed response. A thrown text becomes the
+ * message. Long numbers in messages are hidden, because they can be personal data.
  */
 function describeError(thrown: unknown): { error: Partial<Error> & { code?: unknown; status?: unknown } } {
   if (typeof thrown !== 'object' || !thrown) return { error: { message: withoutLongNumbers(thrown) } }

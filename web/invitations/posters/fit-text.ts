@@ -26,8 +26,8 @@ export function cutText(text: string, width: number, measure: Measure) {
 }
 
 /**
- * Returns the lines of a text, at most `lines`. Breaks it between Chinese characters and between the words of other scripts, and truncates
- * the last line if necessary. Punctuation at the end of the other lines can go beyond `width`.
+ * Returns the lines of a text, at most `lines`. Breaks the text between Chinese characters, between the words of other scripts, and within
+ * words that are wider than `width`. Truncates the last line if necessary. Punctuation at the end of the other lines can go beyond `width`.
  */
 export function wrapText(text: string, width: number, lines: number, measure: Measure) {
   const fits = (part: string) => measure(part) <= width

@@ -10,8 +10,9 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Cancels a bill without purchases. The customer's courses get the uses back, the booking is open again (or missed if its time has passed),
- * and the service log can be linked to another bill. Updates the customer's total and last visit.
+ * Cancels a bill. Only for bills without purchases, because the customer would keep the purchased assets. The customer's courses get the
+ * uses back, the booking is open again (or missed if its time has passed), and the service log can be linked to another bill. Updates the
+ * customer's total and last visit.
  */
 function cancelBill(salon: Salon, bill: Bill) {
   for (const payment of bill.billPaymentList) payment.status = 'CANCEL'

@@ -86,8 +86,9 @@ function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undef
 
 /**
  * Records an employee's check-in. If the employee has already checked in or the shift is over, records the check-out instead, replacing an
- * earlier check-out. Refuses the request outside the hours that the shift allows for this. On a day without a schedule, the employee has to
- * choose a shift (`chosenShiftId`), and can then check in at any time. Does nothing within five minutes of the last check-in or check-out.
+ * earlier check-out. After midnight, the record can still belong to yesterday's shift. Refuses the request outside the hours that the shift
+ * allows. On a day without a schedule, the employee has to choose a shift (`chosenShiftId`), and can then check in at any time. Does
+ * nothing within five minutes of the last check-in or check-out.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)

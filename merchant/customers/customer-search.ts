@@ -141,8 +141,8 @@ const otherFields = [
 
 /**
  * Returns all customers that match the filters of a search and that the user may see, unsorted. Ignores empty filters, such as an empty
- * list of ids, but refuses the request if a filter is unknown. Invalid customers are only found if `invalidCustomer` is "Y", or if the
- * search contains customer ids and finds no valid customer.
+ * list of ids, but refuses the request if a filter is unknown. Finds only valid customers or, if `invalidCustomer` is "Y", only invalid
+ * ones. If a search with customer ids finds no valid customer, searches the invalid customers instead.
  */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)

@@ -12,7 +12,7 @@ import { byColumn } from '../sorting'
 import { findShop, toToDo } from './current-facts'
 
 /**
- * Returns a copy of a to-do's result, such as a booking or a coupon, with the customer's shop. For a booking, the copy contains the current
+ * Returns a copy of a to-do's result, such as a booking or a coupon, and adds the customer's shop. For a booking, also adds its latest
  * time, employee and services, and whether the booking was cancelled.
  */
 export function toListedResult(salon: Salon, stored: ActionEventMapping): ActionEventMapping {

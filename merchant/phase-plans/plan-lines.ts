@@ -35,8 +35,9 @@ export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLin
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
 /**
- * Saves what a beautician plans for a customer in a month, and returns the saved record. The new record replaces an earlier one and gets
- * the same id. Refused and withdrawn monthly plans keep the earlier record.
+ * Saves what a beautician plans for a customer in a month, and returns the saved record. If there is already a record for this beautician,
+ * customer and month, the new one replaces it and gets the same id. The replaced object isn't changed, because refused and withdrawn
+ * monthly plans still show it.
  */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)

@@ -63,7 +63,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
 
   /**
    * Blocks the time `span` for the employee of a column, and shows whether that succeeded. `isOccupy` is "Y" for a single time, or "A" if
-   * `span` is the rest of the day. Returns the id of the new entry, or `undefined` if that failed.
+   * `span` is the rest of the day. Returns the id of the new entry, or `undefined` if the server hasn't confirmed the entry.
    */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }

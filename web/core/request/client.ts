@@ -190,8 +190,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
 
   /**
    * Sends a request with the user's token and role. If the server rejects the token, gets a new token and sends the request again. Rejects
-   * without sending it if the session has ended, which also opens the sign-in page, or if another user has signed in since the request was
-   * made.
+   * for any other HTTP error status, and if there is no valid reply. Rejects without sending the request if the session has ended, which
+   * also opens the sign-in page, or if another user has signed in since the request was made.
    */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request

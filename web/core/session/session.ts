@@ -156,9 +156,9 @@ export function createSession(needs: Needs) {
   }
 
   /**
-   * Loads the roles that the user can change to at the current merchant, and stores them. Resolves with the server's reply. The stored
-   * roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile. Rejects if there is no
-   * response.
+   * Loads the roles that the user can change to at the current merchant, and stores them. Resolves with the server's reply, which can be a
+   * refusal. The stored roles stay the same if the reply doesn't contain this merchant, or if another user has signed in meanwhile. Rejects
+   * if there is no valid reply.
    */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()

@@ -163,8 +163,9 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Chooses or deselects a department. If only one department can be chosen, it replaces the previous one, and deselecting it needs the
-   * option `canCancel`. In this case, the chosen employees are also reset, unless one employee always has to be chosen.
+   * Chooses or deselects a department. If several departments can be chosen, the chosen employees stay the same. Otherwise, the new
+   * department replaces the previous one, deselecting needs the option `canCancel`, and each change resets the chosen employees, unless one
+   * employee always has to be chosen.
    */
   function toggleDepartment(no: string) {
     const isChosen = departmentNos.value.includes(no)

@@ -169,8 +169,10 @@ export function summarizeFirstBenefit(benefits: Benefits) {
   const first = all.find(benefit => benefit.kind === kind)
   const [course] = benefits.propertys ?? []
   const text = course ? courseText(course) : (first?.names[0] ?? '')
+  // Leaves out a count that doesn't fit, because "补水x12" cut to "补水x1" would be wrong.
+  const shortened = text.slice(0, maxLength).replace(text.length > maxLength ? /x[\d不]*$/ : '', '')
   return {
-    text: all.length > 1 ? `${text.slice(0, maxLength)}...等 ${all.length}项权益` : text,
+    text: all.length > 1 ? `${shortened}...等 ${all.length}项权益` : text,
     expires: first?.expires,
   }
 }

@@ -33,8 +33,8 @@ function cancelBill(salon: Salon, bill: Bill) {
 }
 
 /**
- * Writes off the whole debt of a course and records this in its bill. Returns `false` and changes nothing if there is no debt. Refuses the
- * request if the course doesn't exist.
+ * Writes off the whole debt of a course and records this in the bill with the debt. Returns `false` and changes nothing if there is no
+ * debt. Refuses the request if the course doesn't exist.
  */
 export function clearDebt(salon: Salon, courseId: Id, at: EpochMs) {
   const course = found(salon.propertys.get(courseId))

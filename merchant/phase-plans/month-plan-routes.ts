@@ -63,7 +63,8 @@ function findRequestedPlan(call: StaffCall<unknown>) {
 
 /**
  * Returns the reply with the requested plan; without a plan, the reply's content is `null`. The plan contains only the customers who match
- * the search or, with `pageSize`, one page of them. Refuses the request if the user may not see the employee's plans.
+ * the search and the requested phases (`viTag`). With `pageSize`, it contains one page of these customers. Refuses the request if the user
+ * may not see the employee's plans.
  */
 function replyWithPlan(call: StaffCall<unknown>) {
   const { plan, scope } = findRequestedPlan(call)

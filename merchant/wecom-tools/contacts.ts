@@ -12,9 +12,10 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the ids of the employees whose contacts are requested: the WeCom user `weComUserId` (none if this user is unknown) or, without
- * `weComUserId`, all employees of the shop. If the request names neither, or if an adviser or beautician requests a shop, returns only the
- * user's own id. Refuses the request if the user may not see the contacts of these employees.
+ * Returns the ids of the employees whose contacts are requested: all records of the WeCom user `weComUserId` (none if this user is unknown)
+ * or, without `weComUserId`, all employees of the shop. Returns only the id of the signed-in user if the request names neither, if
+ * `weComUserId` is the user's own, or if an adviser or beautician requests a shop. Refuses the request if the user may not see the contacts
+ * of these employees.
  */
 function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'

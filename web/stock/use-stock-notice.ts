@@ -129,9 +129,9 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
 }
 
 /**
- * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. While loading, and if the
- * notification names no bill, there are no rows, and the facts have no values. If loading fails or the bill doesn't exist, `failure` says
- * why, and `load` tries again.
+ * Loads the transfer bill or the expiring products that a notification is about, as facts and as rows of a table. While loading, and if a
+ * notification about a transfer names no bill, there are no rows, and the facts have no values. If loading fails or the bill doesn't exist,
+ * `failure` says why, and `load` tries again.
  */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'

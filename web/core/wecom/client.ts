@@ -45,7 +45,7 @@ const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.inclu
 /**
  * Registers the page with the WeCom app. Returns WeCom's interface as `client`, and in `allowed` which functions the page can call, such as
  * `{ getContext: true }`. Rejects if the server or WeCom refuses, but not if WeCom only refuses `agentSignature`. If the WeCom app is too
- * old, tells the user to update it.
+ * old, shows an alert and continues. If WeCom doesn't answer, the promise stays pending, so the caller needs a time limit.
  */
 async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])

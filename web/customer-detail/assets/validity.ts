@@ -4,6 +4,10 @@ import type { CustomerProperty } from '@/core/records/assets'
 import type { EpochMs } from '@/core/wire'
 
 export interface Validity {
+  /**
+   * Usually the time of purchase: "购买时间：2026-01-05 10:30". If the server sends when the validity was changed or begins, the text contains
+   * that time instead.
+   */
   text: string
   /** End or length of the validity, in brackets: "(截止至2024-05-08到期)". */
   until?: string
@@ -30,9 +34,9 @@ function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerPropert
 }
 
 /**
- * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. For an unused
- * asset that is valid for some months or days from its first use, returns this length instead of the end. For a frozen asset that was never
- * used, the text only says since when it is frozen and, if known, for how many days.
+ * Returns texts about when an asset was bought and until when it is valid, including the days for which it has been frozen. If the validity
+ * only begins with the first use, returns its length instead of the end. If it has begun, but the server hasn't sent the end, assumes that
+ * it began today. For a frozen asset that was never used, the text only says since when it is frozen and, if known, for how many days.
  */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset

@@ -14,8 +14,9 @@ import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
 /**
- * Loads how many customers each employee of the chosen shop and departments has (`summary`), and how many customers have no employee
- * (`pool`). Ignores the employees that are chosen on the other customer pages. Rejects if one of the two requests fails.
+ * Loads how many customers of the chosen shop and departments are assigned to each employee, and how many have no adviser or no beautician
+ * (`summary`). `pool` is the number of customers without any employee. Ignores the employees that are chosen on the other customer pages.
+ * Rejects if one of the two requests fails.
  */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }

@@ -31,9 +31,9 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   }
 
   /**
-   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`; otherwise says why, and then shows a new
-   * puzzle. Does nothing if the slider hasn't been moved, or the position is being checked already. If the user asks for another puzzle
-   * meanwhile, the result is ignored.
+   * Lets the server check the position. If it is right, passes the server's proof to `onPassed`. If it is wrong or the request fails,
+   * `reason` says why, and a new puzzle follows. Does nothing if the slider hasn't been moved, or the position is being checked already. If
+   * the user asks for another puzzle meanwhile, the result is ignored.
    */
   async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return

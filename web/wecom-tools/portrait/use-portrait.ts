@@ -31,7 +31,8 @@ async function findContact(weComCustomerId: string): Promise<Found> {
 
 /**
  * Loads a contact (`found`), the linked `customer`, and the merchant's settings (`config`), which determine the visible `sections`.
- * `found`, `customer` and `config` each have their own `failure`. `customer` stays empty if no customer is linked.
+ * `found`, `customer` and `config` each have their own `failure`. If the server doesn't know the contact, there is no
+ * `failure`, but `found.answer.contact` is `undefined`. `customer` stays empty if no customer is linked.
  */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })

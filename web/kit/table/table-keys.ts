@@ -36,13 +36,13 @@ function keepClearOfFixedParts(table: HTMLTableElement, row: Element) {
 }
 
 /**
- * Handles the keys in a table: the arrow keys move the focus from cell to cell, and Tab leaves the table. In text fields, these keys work
- * as usual. Cells need `aria-colindex`, and rows below the header `aria-rowindex`.
+ * Handles the keys in a table: the arrow keys move the focus from cell to cell, and Tab leaves the table. In text fields, and with Alt, Ctrl or
+ * Meta, these keys work as usual. Cells need `aria-colindex`, and rows below the header `aria-rowindex`.
  */
 export function handleTableKey(event: KeyboardEvent) {
   const table = event.currentTarget as HTMLTableElement
   const target = event.target as HTMLElement
-  if (target.matches('input:not([type=checkbox])')) return
+  if (target.matches('input:not([type=checkbox])') || event.altKey || event.ctrlKey || event.metaKey) return
   if (event.key === 'Tab') {
     // Focuses the last element of the table or, with Shift, the first. From there, the browser itself moves the focus out of the table.
     const stops = [...table.querySelectorAll<HTMLElement>(focusable)]

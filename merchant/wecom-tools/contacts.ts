@@ -12,7 +12,7 @@ import { weComTag } from './tags'
 type Fields = Record<string, string | undefined>
 
 /**
- * Returns the ids of the employees whose contacts are requested: all records of the WeCom user `weComUserId` (none if this user is unknown)
+ * Returns the ids of the employees whose contacts are requested: the WeCom user `weComUserId`, who can have several ids (none if unknown)
  * or, without `weComUserId`, all employees of the shop. Returns only the id of the signed-in user if the request names neither, if
  * `weComUserId` is the user's own, or if an adviser or beautician requests a shop. Refuses the request if the user may not see the contacts
  * of these employees.

@@ -45,8 +45,8 @@ export const createCustomerDraft = (name: string, mobile: string): NewCustomer =
 })
 
 /**
- * Returns the message about the first mistake in the form, or an empty text if there is none. The server also
- * checks the name, the mobile number and the archive number (`merchant/customers/customer-fields.ts`), but not the other fields.
+ * Returns the message about the first mistake in the form, or an empty text if there is none. The server also checks the
+ * name, the mobile number and the archive number (`merchant/customers/customer-fields.ts`), but not the other fields.
  */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean): string {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed

@@ -40,8 +40,9 @@ export const removeTempFile = (path: string) =>
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /**
- * Saves a picture to the photo album. Returns an object with the `path` of the picture there. `format` is the file extension, by default
- * "png". Saves one picture after the other, because pictures with the same name use the same temporary file.
+ * Saves a picture to the photo album. Returns an object with the `path` of the picture there. `base64` can have a data URL prefix. `format`
+ * is the file extension, by default "png". Saves one picture after the other, because pictures with the same name use the same temporary
+ * file.
  */
 export async function savePictureToAlbum(base64: string, name: string | number = Date.now(), format?: string, quality = 80) {
   const target = `_doc/cache/${toFileName(`${name}`)}.${checkFormat(format)}`

@@ -108,10 +108,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   let numberToReuse = ''
 
   /**
-   * Registers the customer and returns the reply, even if this is a refusal. If there is an invalid customer with the same mobile number, the
-   * user can restore this customer instead; the reply then contains the restored customer. Returns `false` if the user cancels or leaves the
-   * form (`signal`), or after showing why the number can't be used. If the response is lost, rejects; the next call doesn't create a second
-   * customer.
+   * Registers the customer and returns the reply, even if it is a refusal. If there is an invalid customer with the same mobile number,
+   * the user can restore this customer instead; the reply then contains the restored customer. Returns `false` if the user cancels or
+   * leaves the form (`signal`), or after showing why the number can't be used. If the response is lost, rejects; the next call doesn't
+   * create a second customer.
    */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input

@@ -51,8 +51,8 @@ function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
 }
 
 /**
- * Returns the services in a sent booking: uses of the customer's courses, or services that the shop offers. Refuses unknown services
- * and courses of other customers.
+ * Returns the services in a sent booking: uses of the customer's courses, or services that the shop offers. Returns an empty list if none
+ * were sent. Refuses unknown services and courses of other customers.
  */
 function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
   return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {

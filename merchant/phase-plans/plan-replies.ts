@@ -19,8 +19,8 @@ export const toLineDetails = ({ id, ext, serviceExt, purpose, helper, remark }: 
 })
 
 /**
- * Returns the planned customers with their targets, planned items and results. The results are calculated from `bills`, the bills of the
- * month, and include the work of all employees, not only that of the plan's beautician.
+ * Returns the customers with their results and, if something is planned for the customer, the targets and planned items. The results are
+ * calculated from `bills`, the bills of the month, and include the work of all employees, not only that of the plan's beautician.
  */
 function toPlanLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: MonthScope): PlanLine[] {
   const byCustomer = groupBy(bills, ({ customerId }) => customerId)

@@ -51,8 +51,9 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
 }
 
 /**
- * Shares the content of the last share request when the user chooses a target in the share popup, and reports the result to the page.
- * WeChat doesn't always report a result, so returning to the app counts as success. Returns a function that stops handling the choices.
+ * Shares the content of the last share request when the user chooses a target in the share popup, and reports the result to the page. If
+ * the user cancels the popup, reports an error. WeChat doesn't always report a result, so returning to the app counts as success. Returns a
+ * function that stops handling the choices.
  */
 export function handleShareChoices() {
   const cleanups = [

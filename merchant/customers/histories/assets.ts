@@ -23,7 +23,7 @@ const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ??
 
 /**
  * Returns how a bill has changed the customer's courses and deposited goods: units that were bought, exchanged or used. Units that the
- * customer used or gave back are negative.
+ * customer used or gave back are negative. For a cancelled bill, returns the same changes; `withCancellation` adds the reversed ones.
  */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }

@@ -64,7 +64,7 @@ export function toDebtRow(debt: DebtRecord): RecordRow {
   }
 }
 
-/** Converts a repayment, or another change that has reduced a debt, to a row. */
+/** Converts a repayment, or another change that has reduced a debt, to a row. Cancelled changes are marked with "已撤销". */
 export function toRepaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
   const way = reductionNames[type] ?? '还款'
   return {

@@ -55,7 +55,10 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     }
   }
 
-  /** Moves the pressed entry with the pointer, as soon as the pointer has moved by `tapRange`. */
+  /**
+   * Displays the pressed entry at the pointer, as soon as the pointer has moved by `tapRange`. The list itself is only sorted when the user
+   * drops the entry.
+   */
   function handlePointerMove(event: PointerEvent) {
     if (!pressed || !event.isPrimary) return
     // Ends the drag if the mouse button was released outside the window.

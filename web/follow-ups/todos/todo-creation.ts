@@ -23,8 +23,9 @@ export interface TodoTarget {
 
 /**
  * Returns an object whose function `create` adds a to-do, a series of to-dos, or one to-do for each customer of `batch`. `create` resolves
- * with the server's reply, even if the server refuses the request. After a lost response, `create` can be called again without adding the
- * to-dos twice. If the input has changed, `create` first deletes the added to-dos, because most of their fields can't be changed.
+ * with the server's reply, even if the server refuses to add to-dos. If the response is lost, `create` rejects, and can be called again
+ * without adding the to-dos twice. If the input has changed since the lost response, `create` first deletes the to-dos that were added,
+ * because most of their fields can't be changed, and rejects if the server refuses that.
  */
 export const todoCreation = ({ shopId, batch, customer }: TodoTarget) =>
   createOnce<NewTodo, CustomerAction[]>({

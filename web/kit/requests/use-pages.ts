@@ -51,7 +51,8 @@ export function usePages(pageSize = defaultPageSize) {
 
   /**
    * Ends the current request after an error. If the list was being refreshed, the rows stay, and the error is only shown as a message.
-   * Otherwise, `failure` is set to the error's text, and the rows only stay if the next page was being loaded.
+   * There is no message if the request was cancelled, or if `reason` is missing because `load` has already shown the error. If the list
+   * wasn't being refreshed, `failure` is set to the error's text, and the rows only stay if the next page was being loaded.
    */
   function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')

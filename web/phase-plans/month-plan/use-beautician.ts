@@ -32,7 +32,8 @@ export interface PlanSubject {
 
 /**
  * Determines whose plan the page shows (`subject`): the user's own, or that of the beautician in a notification. `subject` is `undefined`
- * until that is known (`isReady`), and if there is no such plan. If loading fails, `failure` says why, and `load` tries again.
+ * until `isReady` is `true`. `subject` stays `undefined` if the employee isn't found, or if a user who isn't a beautician opens the page
+ * without a notification about a beautician's plan. If loading fails, `failure` says why, and `load` tries again.
  */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {

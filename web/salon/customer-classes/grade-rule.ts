@@ -50,7 +50,7 @@ async function describePurchases(rule: DefaultRule) {
 
 /**
  * Returns a text about which customers belong to a class, such as "是指会员卡的余额低于100元…". If there is no text for the class, returns "--" or "",
- * depending on the type of the class. Rejects if the names in the text can't be loaded.
+ * depending on the type of the class. Rejects only if names for the text have to be loaded and there is no response.
  */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'

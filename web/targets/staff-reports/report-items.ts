@@ -65,8 +65,8 @@ export const readItems = (content: readonly ReportItem[]) =>
   content.filter(item => !isFigure(item)).map((item, id) => ({ ...readLogItem(item as LogItem), id }))
 
 /**
- * Returns a report's content with the answers in `items`, which have the same order as the questions. The figures in the content stay
- * unchanged; unknown ones become 0.
+ * Returns a report's content with the answers in `items`, which has to contain an item for each question, in the same order. The figures in
+ * the content stay unchanged; unknown ones become 0.
  */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]

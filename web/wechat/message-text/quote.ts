@@ -28,8 +28,9 @@ function describeQuoted(content: string) {
 }
 
 /**
- * Returns the text of a reply, and the quoted message with the name of its sender, such as "林：好的" or "林：[图片]". If the content can't be
- * parsed, both are the unchanged content. If only the quoted message can't be parsed, only `quoted` is the unchanged content.
+ * Returns the text of a reply, and the quoted message with the name of its sender, such as "林：好的" or "林：[图片]". A note replaces
+ * an empty reply or an unsupported quoted message. If `content` can't be parsed, both texts are the whole `content`. If only the quoted
+ * message in it can't be parsed, only `quoted` is the whole `content`.
  */
 export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined

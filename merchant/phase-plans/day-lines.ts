@@ -32,8 +32,8 @@ const statusNames: Record<Booking['status'], string> = {
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
 /**
- * Returns the shop's settled bills with a service or payment in the period that is credited to at least one of these employees. Leaves out
- * cancelled bills.
+ * Returns the shop's settled bills with a service or payment in the period that is credited to at least one of these employees. The bills
+ * are complete: they can also contain services and payments of other employees or periods. Leaves out cancelled bills.
  */
 export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until

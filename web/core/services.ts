@@ -39,7 +39,7 @@ export let metadata!: MetadataStore
 export let socket!: SocketClient
 export let wecom!: WecomContext
 
-/** Sets the given services and keeps the others. Tests use it to replace services. */
+/** Sets the given services and keeps the others. Called when the app starts, and by tests to replace services. */
 export function provideServices(made: Partial<Services>) {
   if (made.db) db = made.db
   if (made.environment) environment = made.environment

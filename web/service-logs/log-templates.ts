@@ -13,7 +13,8 @@ export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Cus
 
 /**
  * Loads the log templates of a department or, without `departmentNo`, of all departments of a shop. A template that several departments use
- * is returned once.
+ * is returned once. If the server refuses the request, returns the templates that were loaded earlier, or an empty list. Rejects if there
+ * is no response.
  */
 export async function loadShopTemplates({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
   const { department = [] } = await metadata.get(['department'])

@@ -79,8 +79,8 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
   }
 
   /**
-   * Stores the result of a lookup, and returns whether the user can sign in. Shows an error if the number can't be used, and offers to set
-   * a password if the account has none. `code` and `reason` are the code and the message of the server's reply.
+   * Stores the result of a lookup, and returns whether the user can sign in. If the number can't be used, shows an error. If the account
+   * has no password, returns `false` and offers to set one. `code` and `reason` are the code and the message of the server's reply.
    */
   function showLookupResult(code: string, reason = '') {
     if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')

@@ -124,8 +124,8 @@ export function createRequestClient({ environment, theme, metadata, session }: D
 
   /**
    * Sends a request and resolves with the reply, also if its `code` is an error. Rejects if there is no reply or an HTTP error status or,
-   * with `mutex`, if a request with the same method and address is already running. If the user has to sign in again, opens the sign-in
-   * page and rejects with an error for which `isCancelled` is true, so that callers show no message.
+   * with `mutex`, if a request with the same method and address is running or has ended less than `mutexTime` ago. If the user has to sign
+   * in again, opens the sign-in page and rejects with an error for which `isCancelled` is true, so that callers show no message.
    */
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
     const prepared = prepareRequest(options)

@@ -97,8 +97,8 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   }
 
   /**
-   * Moves an entry by one place or line in the direction of an arrow key, and keeps the focus on the entry. Does nothing for other keys, or
-   * if the list has no such place.
+   * Moves an entry by one place or line in the direction of an arrow key: calls `sort` with the new order, and keeps the focus on the
+   * entry. Does nothing for other keys, or if the list has no such place.
    */
   async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }

@@ -86,8 +86,8 @@ function removeUnsafeStylesAndAddresses(element: Element) {
 }
 
 /**
- * Returns HTML with only formatted text, lists, tables, pictures and links. Links open in a new tab. Links and pictures lose their address
- * if it is relative or insecure, but pictures keep data URLs.
+ * Returns HTML with only formatted text, lists, tables, pictures and links. Links open in a new tab. Links and pictures keep only addresses
+ * that `isSecureAddress` accepts, so not relative ones or "tel:". Pictures also keep data URLs.
  */
 export function cleanHtml(html = '') {
   const body = purifier.sanitize(html, {

@@ -177,7 +177,10 @@ export function getVisiblePositions(places: CellPosition[], { first, end }: Inde
 /** Returns the number of rows that a cell spans; 0 if a cell above covers it. */
 export const rowSpanOf = (row: object, column: TableColumn) => ((row as TableRow)[`rowspan_${fieldOf(column)}`] as number | undefined) ?? 1
 
-/** Returns the indexes of earlier rows that have a cell which reaches down to this row. */
+/**
+ * Returns the indexes of the rows above the row `index` from which a merged cell reaches down to this row, in ascending order. Only checks
+ * the columns in `places`.
+ */
 export function findRowsMergedInto(rows: object[], index: number, places: CellPosition[]) {
   const starts = new Set<number>()
   for (const { column } of places) {

@@ -11,8 +11,8 @@ const focusable = '[tabindex="0"],a[href],button:not(:disabled),input:not(:disab
 const findStop = (cell: Element) => (cell.matches(focusable) ? cell : cell.querySelector(focusable)) as HTMLElement | null
 
 /**
- * Finds the next cell with something to focus in the direction of an arrow key, and returns that element. Returns `undefined` at the edge
- * of the table. The header is row 0.
+ * Finds the next cell with something to focus in the direction of an arrow key, and returns the element to focus. Returns `undefined` if
+ * there is none before the edge of the table or before a cell that isn't rendered. The header is row 0.
  */
 function findNextStop(table: HTMLTableElement, cell: HTMLElement, [down, right]: [number, number]) {
   let row = Number(cell.parentElement!.getAttribute('aria-rowindex'))

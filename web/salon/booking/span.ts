@@ -14,8 +14,8 @@ export const minute = 60_000
 export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
 /**
- * Returns the minutes between midnight and a time of day, which can be a text such as "10:30". An invalid time counts as the timestamp 0,
- * which is 08:00 in the salons.
+ * Returns the minutes since midnight for a text such as "10:30", or for a time on any day. The end of a day is 1440 as the text "24:00",
+ * but 0 as a timestamp. An invalid time counts as the timestamp 0, which is 08:00 in the salons.
  */
 export function toMinutes(time: Time): number {
   if (typeof time === 'string' && /^\d{1,2}:\d{2}/.test(time)) {

@@ -33,7 +33,7 @@ export const mobileQuestions: Record<string, string> = {
 /**
  * Resolves with whether a customer's mobile number can be changed from `before` to `mobile`. If not, shows why: both numbers are the same,
  * the new one is invalid or taken in the shop `shopId`, or there was no response. If a customer of another shop or of head office has the
- * new number, asks the user, and resolves with the answer.
+ * new number, asks the user, and resolves with the answer. If the server refuses the check for another reason, resolves with `true`.
  */
 export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')

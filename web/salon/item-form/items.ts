@@ -149,8 +149,8 @@ interface Picture {
 export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
 /**
- * Returns for each picture the path of the copy with the user's drawings; "" if there is none. If no copies are stored, returns an empty
- * list.
+ * Returns the stored path for each picture: of the copy with the user's drawings or, if the user has drawn nothing on it, of the picture
+ * itself. The path is "" if this picture isn't stored. If nothing is stored, returns an empty list.
  */
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length

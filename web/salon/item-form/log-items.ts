@@ -66,8 +66,9 @@ function parseList<Entry>(value: unknown) {
 }
 
 /**
- * Returns the stored answer of an item as a list of texts, for example one for each chosen option. Without an answer, the list is empty.
- * For a text with blanks, however, it always has an entry for each part: "" for fixed parts and empty blanks.
+ * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. For pictures on which the user can
+ * draw, the list has an entry for each picture: its stored path, with or without drawings, or "" if none is stored. Without an answer, the
+ * list is empty. Only a text with blanks always has an entry for each part: "" for fixed parts and empty blanks.
  */
 function readAnswer(question: Question, item: LogItem): string[] {
   const { value } = item

@@ -81,9 +81,9 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
 }
 
 /**
- * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. Without an answer, the list is empty.
- * For pictures on which the user can draw, the list has a path for each picture, or "" if none is stored. Only for a text with blanks, the
- * list always has an entry for each part of the text: "" for fixed parts and empty blanks.
+ * Returns the stored answer of an item as a list of texts, such as the values of the chosen options. For pictures on which the user can
+ * draw, the list has an entry for each picture: its stored path, with or without drawings, or "" if none is stored. Without an answer, the
+ * list is empty. Only a text with blanks always has an entry for each part: "" for fixed parts and empty blanks.
  */
 function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
   const stored = Array.isArray(content) ? content : []

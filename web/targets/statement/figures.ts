@@ -64,7 +64,10 @@ export interface EntryRow {
   read: () => StatementEntry
 }
 
-/** Returns a row for each entry, the latest day first. The first row of each day has a label, such as "12-24 今天" for the day of `now`. */
+/**
+ * Returns a row for each entry, the latest day first. The first row of each day has a label, such as "12-24 今天" for the day of `now`.
+ * Entries without a date come last, and the first of them has the label "--".
+ */
 export function toEntryRows(days: readonly EntryDay[], now: EpochMs): EntryRow[] {
   return days
     .map(({ date, ...day }) => ({ ...day, time: date ? dayStart(date) : 0 }))

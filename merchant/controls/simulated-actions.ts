@@ -51,8 +51,9 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 }
 
 /**
- * Simulates the visit for a customer's next booking: opens its bill if there is none, settles it, and updates the customer's record and
- * events. Returns the bill and the booking. The caller has to announce the changes to the app. Throws if the customer has no open booking.
+ * Simulates a customer's visit for the earliest open booking, which can be on another day. Opens the booking's bill if there is none,
+ * settles the bill, and updates the customer's record and events. Returns the bill and the booking. The caller has to announce the changes
+ * to the app. Throws if the customer has no open booking.
  */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)

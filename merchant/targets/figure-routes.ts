@@ -43,8 +43,8 @@ function listEmployeeDays(
 
   /**
    * Returns for each KPI the target and the result of a day, the result from the start of the month to the end of that day, and how much is
-   * missing to reach the targets of the day and of the month. The missing numbers are negative if the target was exceeded, and "" if no
-   * target is set. Returns an empty list for a future day.
+   * missing to reach the targets of the day and of the month. The missing numbers are negative if the target was exceeded. If no target is
+   * set, the target and the missing numbers are "". Returns an empty list for a future day.
    */
   function calculateDayFigures(dayOfMonth: number): DayFigure[] {
     const start = new Date(year, month - 1, dayOfMonth).getTime()

@@ -14,9 +14,9 @@ export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
 }
 
 /**
- * Changes some fields of a booking, and resolves with the server's reply, also if the server refuses. Rejects with a message for the user
- * if a colleague has cancelled, billed or settled the booking since `known` was loaded. Cancelling a cancelled booking succeeds without a
- * change.
+ * Changes some fields of a booking, and resolves with the server's reply, also if the server refuses. Rejects if the latest version can't
+ * be loaded, if there is no response or, with a message for the user, if a colleague has cancelled, billed or settled the booking since
+ * `known` was loaded. Cancelling a cancelled booking succeeds without a change.
  */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   // The server expects complete records, so the other fields need their latest values.

@@ -45,7 +45,7 @@ const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
 /**
  * Loads the shops and product types, and returns functions that look up their names. `typeName` returns "--" for an unknown or deleted
- * type. `shopName` returns `missing` for an unknown shop, but "--" if the list of shops is missing.
+ * type. `shopName` returns `missing` for an unknown shop, but "--" if the server has never sent the shops. Rejects if there is no response.
  */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])

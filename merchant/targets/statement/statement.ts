@@ -39,7 +39,8 @@ type Totals = ReturnType<typeof totalsOf>
 /**
  * Finds the work of the chosen employees in shops that aren't in `scope.shopIds`, and returns copies of the period's bills with this work.
  * Each copy has the `shopId` of the employees' own shop, so that the work counts there. If employees of several shops have worked on a
- * bill, there is a copy for each shop, which contains only the work of its employees.
+ * bill, there is a copy for each shop with the work of its employees. Work shared by employees of several shops is only in one of the
+ * copies.
  */
 function findHelpElsewhere({ bills }: Salon, scope: StatementScope): Bill[] {
   const { shopIds } = scope

@@ -64,7 +64,8 @@ function dispatchPageEvent(name: string, data?: unknown) {
 
 /**
  * Handles a message from the phone app. For `init`, stores the phone's data in `device` and triggers the page event `deviceready`. For
- * `registerCall`, triggers `registercall`. Any other message is a reply, and is passed to the callback of its request.
+ * `registerCall`, triggers `registercall`. Any other message is a reply, and is passed to the callback of its request. Further replies to
+ * the same request are ignored, unless `keepalive` was set in the previous one.
  */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {

@@ -111,8 +111,8 @@ export function createSession(needs: Needs) {
 
   /**
    * Signs in by mobile number, in the given `position` if the employee has several. The session has started if the code of the returned
-   * reply is "SUCCESS". With "ACCOUNT_NEED_CHOOSE_MERCHANT", the reply contains merchants with their employees. Let the user choose
-   * one, and call the function again with the choice in `body`. Rejects if there is no response.
+   * reply is "SUCCESS". With "ACCOUNT_NEED_CHOOSE_MERCHANT", the reply contains merchants with their employees. Let the user choose one,
+   * and call the function again with the choice in `body`. Rejects if there is no response, or if it has an HTTP error status such as 401.
    */
   async function loginWithMobile(body: LoginBody, position?: ManagerRole): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: containerKind() }

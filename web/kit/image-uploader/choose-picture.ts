@@ -7,8 +7,9 @@ export type ChosenPicture = string | Blob
 
 /**
  * Lets the user choose one picture from album or camera, and limits its width and height to `longest` pixels. Returns `undefined` if the
- * user cancels. In the phone app, the user also crops the picture: to a square or, with `whole`, to any shape without the limit. If the
- * picture can't be read, rejects in a browser, but returns `undefined` in the phone app.
+ * user cancels, but never settles in older browsers, which don't report that. In the phone app, the user also crops the picture: to a
+ * square or, with `whole`, to any shape without the limit. If the picture can't be read, rejects in a browser, but returns `undefined` in
+ * the phone app.
  */
 export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {

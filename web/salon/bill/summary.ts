@@ -22,7 +22,7 @@ function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: S
   }
 }
 
-/** Returns a bill's figures by department, each followed by the employees whose figures the user may see. */
+/** Returns a row with a bill's figures for each department, followed by the rows of the department's employees whom the user may see. */
 export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
   // The rows of each department. JavaScript sorts integer keys, so departments are in the order of their numbers.
   const groups: Record<string, SummaryRow[]> = {}

@@ -86,7 +86,8 @@ export function listBookableBenefits(
 
 /**
  * Returns the services of a booking: first those of the benefits in `choice`, then the additional ones. If `choice` contains a benefit
- * without any of its services, the benefit's first service is booked. Benefits that `benefits` doesn't contain any more are left out.
+ * without any of its services, the benefit's first service is booked. Benefits that are no longer in `benefits`, and services that are no
+ * longer part of their benefit, are left out.
  */
 export function listBookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
   const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {

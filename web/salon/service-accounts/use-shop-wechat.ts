@@ -72,8 +72,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   }
 
   /**
-   * Stores the accounts of the shop, those that are online first. If there is no current account yet, the first one becomes the current
-   * account. Later calls for the same shop keep the current account, even if it was deleted.
+   * Stores the accounts of the shop, those that are online first. The first account becomes the current one, unless an earlier call for the
+   * same shop has chosen an account with a nickname. That account stays the current one, even if it was deleted.
    */
   function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []

@@ -76,8 +76,9 @@ export function useDelivery() {
   }
 
   /**
-   * Sends the messages one after the other, until one fails or WeCom doesn't answer. Never rejects and shows no error: returns the outcome
-   * of each message. The message at which sending has stopped has a `problem`, and those after it are "unsent" without a `problem`.
+   * Sends the messages one after the other, until one fails, the user cancels one, or WeCom doesn't answer. Never rejects and shows no
+   * error: returns the outcome of each message. The message at which sending has stopped has a `problem`, and those after it are "unsent"
+   * without a `problem`.
    */
   async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []

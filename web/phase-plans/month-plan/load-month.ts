@@ -13,7 +13,7 @@ export interface PlannedMonth {
   isOver?: boolean
   /** The plan that the beautician continues: a saved, a refused or a withdrawn one. */
   draft?: MonthPlan
-  /** What has been planned so far for each customer. Empty if there is a `plan`, if the month is over, and for advisers who approve plans. */
+  /** What has been planned so far for each customer. Empty if there is a `plan`, if the month is over, and for an approving adviser. */
   lines: PlanLine[]
   /** Whether a part of this month has already been planned. */
   isContinued?: boolean

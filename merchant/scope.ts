@@ -22,7 +22,8 @@ export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: 
 /**
  * Returns a filter for the customers of the shops, departments and employees in a scope; an empty list includes all. If the scope contains
  * advisers and beauticians, customers of any of them match. Only valid customers match or, if `invalidCustomer` is "Y", only invalid ones.
- * All lists and figures use this filter, so that a figure opens a list of the same length.
+ * If `internationalCustomer` is "Y", only customers without an employee match. All lists and figures use this filter, so that a figure
+ * opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

@@ -13,7 +13,10 @@ export const kpiCodes: Record<PlanKpi, KpiCode> = {
 }
 export const planKpis = Object.keys(kpiCodes) as PlanKpi[]
 
-/** Returns what the employees in `scope` have reached in the period, under the names of a plan's targets, with amounts in fen. */
+/**
+ * Returns what the employees in `scope` have reached in the scope's period, under the names of a plan's targets, with amounts in fen.
+ * `bills` can also contain bills of other periods, shops and employees, which don't count.
+ */
 export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return {

@@ -98,7 +98,7 @@ interface Listener {
 /**
  * From now on, calls `back`, `forward` or `openUrl` when the user presses the browser's back or forward button or changes the address.
  * Whenever the open pages have changed, the caller has to call `updateHistory` (above), which writes the pages that `visits` returns to the
- * browser's history.
+ * browser's history. The caller also has to do this if `back` has only closed a sheet or a dialog, or if `forward` has opened nothing.
  */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits

@@ -99,8 +99,8 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
   )
 
   /**
-   * Saves the changes, and then closes the page unless the booking is settled. If the chosen time isn't possible or saving fails, shows
-   * why, and the changes stay in the form.
+   * Saves the changes, shows a confirmation, and closes the page unless the booking is settled. If the chosen time isn't possible or saving
+   * fails, shows why, and the changes stay in the form.
    */
   async function save() {
     const { status, startTime, endTime } = booking()

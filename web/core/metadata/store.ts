@@ -47,8 +47,8 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   }
 
   /**
-   * Removes the signed-in user from this store, and sets the merchant (0 for none). If the merchant is another one than before, also
-   * removes its configuration.
+   * Removes the signed-in user, also from the storage, and sets the merchant (0 for none). If the merchant is another one than before, also
+   * removes the configuration of the previous merchant.
    */
   function clear(id: Id = 0) {
     const merchantId = Number(id) || 0

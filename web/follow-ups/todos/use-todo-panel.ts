@@ -150,8 +150,8 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   }
 
   /**
-   * Stores a result with a to-do, so that the to-do's card lists it. If that fails, asks whether to try again, until it succeeds or the
-   * user declines.
+   * Stores a result with a to-do, so that the to-do's card lists the result. Does nothing if the to-do has been deleted. If storing fails,
+   * asks whether to try again, until it succeeds or the user declines.
    */
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo

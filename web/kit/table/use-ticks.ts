@@ -9,8 +9,8 @@ export interface TickReport<Row extends object = object> {
 }
 
 /**
- * Returns a key for each row: its id or, without an id, the row itself. The selection is thus kept when rows are sorted or loaded again.
- * Rows with the same id, such as two items of one bill, are numbered.
+ * Returns a key for each row: its id or, without an id, the row itself. Rows with an id thus stay selected when they are loaded again. Rows
+ * with the same id, such as two items of one bill, are numbered in the order of `rows`, so their keys can change when rows are sorted.
  */
 function getRowKeys(rows: readonly object[]) {
   const counts = new Map<unknown, number>()

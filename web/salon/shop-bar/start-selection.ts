@@ -50,8 +50,9 @@ function readCache(key: string, assigned: readonly Id[]) {
 
 /**
  * Returns the selection with which a page starts: the last one or, if none is stored, the user's own shop. If the page was opened for a
- * certain shop (`wanted`), ignores a last selection without this shop, and returns this shop instead. If the user can't choose the shop,
- * returns the current or the first one, and `undefined` if there is none.
+ * certain shop (`wanted`), ignores a last selection without this shop, and returns this shop instead. If `shops` doesn't contain that shop,
+ * returns the current shop, the first of `shops`, or the user's own shop without a name, in this order; `undefined` if all are missing.
+ * Unless the last selection is returned, advisers are also selected as the employee.
  */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start

@@ -63,7 +63,10 @@ export const addActions: DemoStep = (salon, random, now) => {
     }
   }
 
-  /** Adds a to-do to call, greet or text the customer. For a text, also adds the message with its status. */
+  /**
+   * Adds a to-do to call, greet or text the customer, on a random day up to six days before or after today. For a text, also adds the
+   * message with its status.
+   */
   function addGreeting(customer: Customer) {
     const action = addToDo(customer, random.pick(['CALL', 'GREETING', 'SMS']), midnight(now, random.between(-6, 6)))
     if (action.type !== 'SMS') return

@@ -94,9 +94,11 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /**
-   * Redeems the coupon, shows the result and returns `true`, or rejects. With `withBill`, the server also creates a bill, which the cashier
-   * completes later; if only the bill fails, shows an error and returns `true`. If the last request got no response, ignores `withBill` and
-   * only asks whether that request has redeemed the coupon. If not, rejects, and the next call redeems the coupon.
+   * Redeems the coupon and returns `true`, or rejects without a message. With `withBill`, the server also creates a bill, which the cashier
+   * completes later; if only the bill fails, shows an error and returns `true`. Without `withBill`, shows a success message. Afterwards,
+   * calls `onDone` or, if the bill failed and other units of the coupon are left, loads the coupon again. If the last request got no
+   * response, ignores `withBill` and only asks whether that request has redeemed the coupon. If it hasn't, rejects, and the next call
+   * redeems the coupon.
    */
   async function redeem(withBill: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!

@@ -135,8 +135,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   /**
    * Saves the plan as a draft ("NORMAL") or submits it, and returns whether that succeeded. Shows a message if it fails or if the
-   * beautician has no adviser. Returns `false` without a message if the plan can't be edited, or if the user leaves the page before the
-   * plan is sent.
+   * beautician has no adviser, but none after a success. Returns `false` without a message if the plan can't be edited, after a double tap,
+   * or if the user leaves the page before the plan is sent.
    */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false

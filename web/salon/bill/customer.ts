@@ -10,7 +10,7 @@ function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
 
 /**
  * Returns the bill's customer, with the names of the shop, the classes and the employees. If the bill topped up the customer's card or was
- * paid with it, adds the card, with its amounts as text. Returns `undefined` if the bill has no customer.
+ * paid with it, adds the card, with its amounts as text. Returns `undefined` if the bill has no customer or the customer has no name.
  */
 export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return

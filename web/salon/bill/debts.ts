@@ -23,8 +23,8 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
 
 /**
  * Returns a bill line's original `debt` and the `rest` that is still owed, both in fen, and whether any of the debt has been repaid,
- * transferred or written off (`hasHistory`). Without records, `debt` and `rest` are 0. Either is `NaN` if it can't be calculated, because a
- * payment has no amount.
+ * transferred or written off (`hasHistory`). Cancelled payments and write-offs count like others. Without records, `debt` and `rest` are 0.
+ * Either is `NaN` if it can't be calculated, because a payment has no amount.
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
   /** Returns the payments with which the debt was repaid later ("Y"), or those that were made with the bill itself ("N"). */

@@ -75,8 +75,8 @@ function showWecomFailure(reason: unknown) {
 }
 
 /**
- * Scans a code with the phone's camera. If the user cancels, returns `undefined`. If the camera can't be used, shows this and returns
- * `undefined`.
+ * Scans a code with the phone's camera. Returns `undefined` if the user cancels or doesn't allow the app to use the camera. If scanning
+ * fails for another reason, shows an error and returns `undefined`.
  */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner

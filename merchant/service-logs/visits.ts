@@ -43,8 +43,8 @@ export interface Scope extends Period {
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
 /**
- * Returns the visits between `from` and `until` (both included) for which a service log is needed, latest first. `log` is missing if it
- * hasn't been written or was deleted.
+ * Returns the visits in the scope for which a service log is needed, latest first. A visit belongs to the period in which its bill was
+ * entered. `log` is missing if it hasn't been written or was deleted.
  */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))

@@ -57,9 +57,9 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
 }
 
 /**
- * Returns the contacts that match the query, sorted by its `orderColumn`. Contacts without a value in this column come last. Advisers and
- * beauticians who request the contacts of a shop only get their own. Otherwise, refuses the request if the user may not see the contacts of
- * the requested employees.
+ * Returns the contacts that match the query, sorted by its `orderColumn`. Contacts without a value in this column come last. Without
+ * `weComUserId`, searches the user's own contacts or, if head office or a shop owner requests a shop, those of all its employees. Refuses
+ * the request if the user may not see the contacts of the requested employees.
  */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call

@@ -25,7 +25,10 @@ interface Plan {
   holidayId?: Id
 }
 
-/** Saves a shift for the cells or, without a shift, days off. Replaces the existing schedules, and returns the server's reply. */
+/**
+ * Saves a shift for the cells or, without a shift, days off. Replaces the existing schedules. Returns the server's reply, also if the
+ * server refuses, and shows no message.
+ */
 function saveSchedules({ shopId, cells, schedules }: Plan, shift?: ShiftConfig) {
   const userScheduleList = cells.map(({ row, day }, index) => ({
     userId: row.userId,

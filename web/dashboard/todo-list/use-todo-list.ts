@@ -21,8 +21,8 @@ export interface TodoPageParams {
 
 /**
  * Converts the page's parameters to a query for to-dos: by default the open ones from today on or, with `actionTime`, all of that period,
- * including finished ones. With `sendTime`, the day of `sendTime` replaces today, and later days are left out. The field for the employee's
- * number depends on the user's role.
+ * including finished ones. With `sendTime`, the day of `sendTime` counts as today, and later days are left out. Unless the user is a shop
+ * owner, the number of a single employee is also sent as `adviserNos` or `beauticianNos`.
  */
 export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo

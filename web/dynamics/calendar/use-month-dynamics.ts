@@ -20,9 +20,9 @@ import { refusals, useDayPanel } from '../day-records/use-day-panel'
  * ones first. `now` is the server's time, and `today` the period of its day. Rejects if loading fails, or if there are records but none of
  * them has a time.
  */
-async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
+async function loadMonth(customerId: Id, shopId: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)
-  const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })
+  const reply = await getDailyActions({ customerIds: customerId, shopIds: shopId, startTime, endTime })
   const now = reply.timestamp ?? getNow()
   const today = periodOf('day', now)
   const days = new Map<string, CustomerAction[]>()

@@ -43,8 +43,8 @@ export function keyOf(contents: Contents, time: EpochMs) {
 export const columnWidth = 44
 
 /**
- * Returns the table's columns for a period: one for each day if `contents` is "actions", one for each month if it is "visitCounts", and
- * four for each month if it is "visitDays".
+ * Returns the table's columns for a period: one for each day if `contents` is "actions", and one for each month if it is "visitCounts". If
+ * it is "visitDays", each month has four columns, which show the days of its visits.
  */
 export function periodColumns(contents: Contents, { start, end }: Period): TableColumn[] {
   const unit = contents === 'actions' ? 'day' : 'month'

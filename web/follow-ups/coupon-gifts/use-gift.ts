@@ -45,7 +45,10 @@ const giftCreation = (customerId: Id) =>
  */
 const creations = perUser(() => shallowRef(new Map<Id, ReturnType<typeof giftCreation>>()))
 
-/** Gives coupons to customers. If the user repeats a gift after a lost response, even on another page, the customer gets it only once. */
+/**
+ * Gives coupons to customers. If coupons were given but the response was lost, the next attempt for the same customer gives none, even with
+ * other coupons or on another page.
+ */
 export function useGift() {
   let given: Gift
 

@@ -32,8 +32,8 @@ export const maxSteps = 10
 export const longestRemark = 100
 
 /**
- * Returns the initial content of the form for a new to-do. Its date is `day`, by default today. For a batch, the date is empty, so that the
- * user has to choose it.
+ * Returns the initial content of the form for a new to-do on `day`, by default today. For a batch, the form's `day` is `undefined`, so that
+ * the user has to choose one.
  */
 export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs; isBatch: boolean }): NewTodo {
   const start = dayjs(day)

@@ -123,8 +123,8 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
 
   /**
-   * Ends the shape. After an arrow, a rectangle or an ellipse, no tool is selected, so that the user can move the shape. After a line or
-   * the eraser, the pencil is selected. Does nothing if no shape was started.
+   * Ends the shape that the user is drawing. After an arrow, a rectangle or an ellipse, deselects the tool, so that the user can move the
+   * shape. After a line of the pencil or eraser, selects the pencil. Does nothing if no shape was started.
    */
   function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return

@@ -15,8 +15,9 @@ interface ShownItem {
 const isCard = ({ extType = '' }: DayItem) => ['CARD_RECHARGE', 'CARD_PURCHASE'].includes(extType)
 
 /**
- * Describes an item of a day. The `amount` of a planned item is for one unit, and is multiplied by the number of units; that of an
- * unplanned item (`isSurprise`) is already the total. An unplanned item always counts as done, and only its first name is shown.
+ * Describes an item of a day, with its total amount. The `amount` of a planned item is for one unit, or for all if their number is
+ * unlimited; that of an unplanned item (`isSurprise`) is already the total. An unplanned item always counts as done, and only its first
+ * name is shown.
  */
 function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolean): ShownItem {
   const { num, amount, isComplete } = item

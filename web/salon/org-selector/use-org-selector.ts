@@ -217,8 +217,9 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   }
 
   /**
-   * Returns the selection. It only contains departments that are offered, so none while their list is loading. If only one shop can be
-   * chosen, `shop` contains its id as a text, or `''` if none is chosen.
+   * Returns the chosen shops, departments and employees. While the lists are loading, returns no departments, and the initially chosen
+   * employees unless the user has chosen another shop. If only one shop can be chosen, `shop` is a list with its id as a text, or `['']` if
+   * none is chosen.
    */
   function getSelection(): OrgSelection {
     return {

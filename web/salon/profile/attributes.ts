@@ -40,7 +40,10 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-/** Loads the names for the ids and codes in a customer's record. Rejects if the configuration can't be loaded. */
+/**
+ * Loads the names for the ids and codes in a customer's record. Rejects if the configuration can't be loaded. If only the customer classes
+ * can't be loaded, `classes` can be incomplete or empty.
+ */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId, departmentNo } = customer
   const [models, classes] = await Promise.all([
@@ -86,8 +89,8 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
 }
 
 /**
- * Returns the customer's personal data with labels, for the head of a profile. The mobile number is left out if the user may not see it.
- * Other unknown values are "" or "--".
+ * Returns the customer's personal data with labels, for the head of a profile. Leaves out the mobile number if it is unknown or hidden by
+ * the merchant. Other unknown values are "" or "--".
  */
 export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)

@@ -59,7 +59,10 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   /** Loads messages that have arrived since the last time, or waits for the running request that does so. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
-  /** Runs `work`, and sets `state` and `failure` to its progress. Never rejects. Does nothing if something is already loading. */
+  /**
+   * Runs `work` and sets `state` to "loading", then to "idle" or "failed". If `work` fails, sets `failure` to the error message and doesn't
+   * reject. Does nothing if `state` is already "loading".
+   */
   async function trackLoading(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'

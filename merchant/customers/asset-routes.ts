@@ -23,8 +23,8 @@ import { found, ok, page, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
 
 /**
- * Returns a sent remark as the list of texts to store, trimmed and without empty ones. A missing `remark` also returns an empty
- * list, which deletes the stored remark. Refuses the request if the texts together have more than 100 characters.
+ * Returns a sent remark as the list of texts to store, trimmed and without empty ones. If `remark` is missing, the list is
+ * empty, which deletes the stored remark. Refuses the request if the texts together have more than 100 characters.
  */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []]

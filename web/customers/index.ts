@@ -2,7 +2,7 @@ import { defineAsyncComponent } from 'vue'
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
 export type { ListRequest } from './list-request'
-export { convertSearch, type QuickChoice } from './quick-choice'
+export { toCustomerScope, type QuickChoice } from './quick-choice'
 export { sorts, type CustomerSort } from './sorts'
 export { useMemberListActions } from './use-member-list-actions'
 export { useMemberListState } from './use-member-list-state'

@@ -3,7 +3,7 @@ import type { Customer } from '@/core/records/customer'
 import { router } from '@/core/services'
 import { defaultPageSize } from '@/kit/requests/use-pages'
 import { openCustomer } from '@/salon/open-customer'
-import { convertSearch, type QuickChoice } from './quick-choice'
+import { toCustomerScope, type QuickChoice } from './quick-choice'
 import type { ListRequest } from './list-request'
 
 /** The first request of each customer list, sent before its page exists. The key is the `defaultOpt` of the page. */
@@ -16,7 +16,7 @@ const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>(
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
   const first = searchCustomers({
-    ...convertSearch(choice),
+    ...toCustomerScope(choice),
     ...request.search,
     pageNum: 1,
     pageSize: defaultPageSize,

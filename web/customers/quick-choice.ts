@@ -31,10 +31,10 @@ export const forgetQuickChoice = () => db.removeItem(storageKey)
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
 /**
- * Converts a choice of shops, departments and employees to the filters of a customer search. Leaves out a filter if nothing is chosen for
- * it.
+ * Converts a choice of shops, departments and employees to the filters of a customer search. Chosen advisers become `adviserNos`, all other
+ * employees `beauticianNos`. Leaves out a filter if nothing is chosen for it.
  */
-export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
+export function toCustomerScope({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {
     shopIds: filled(shop.map(({ id }) => Number(id))),

@@ -6,7 +6,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import type { ListState } from '@/kit/requests/use-pages'
 import { whenIdle } from '@/runtime/idle'
 import { onReturn } from '@/runtime/page'
-import { convertSearch, type QuickChoice } from './quick-choice'
+import { toCustomerScope, type QuickChoice } from './quick-choice'
 import type { MemberListState } from './use-member-list-state'
 
 /**
@@ -29,7 +29,7 @@ export function useFigures<Answer>(
     await begin.refresh()
     if (begin.failure.value) return
     state.applySharedChoice()
-    await figures.refresh(convertSearch(state.choice.value ?? {}))
+    await figures.refresh(toCustomerScope(state.choice.value ?? {}))
     // Shows the error as a message, because the page still displays the old figures.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }

@@ -50,7 +50,7 @@ export function useMine() {
    * After a confirmation, lets the user choose a picture, uploads it and saves it as the user's avatar. Shows whether that succeeded. Does
    * nothing if the user chooses no picture.
    */
-  async function chooseAvatarH5() {
+  async function changeAvatar() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
     const { id = 0, shopId } = user.value
     try {
@@ -79,7 +79,7 @@ export function useMine() {
     logout()
   }
 
-  return { user, updateStoredUser, chooseAvatarH5, confirmLogout, logout }
+  return { user, updateStoredUser, changeAvatar, confirmLogout, logout }
 }
 
 /**

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { BookableBenefit } from '@/salon/booking/benefits'
-import { buildChange, draftOf } from './change'
+import { buildChange, toBookingDraft } from './change'
 
 const now = 1000
 
@@ -40,7 +40,7 @@ const booking = {
 const benefits = [benefit(1), benefit(2)]
 const opened = (more: Partial<Booking> = {}) => {
   const record = { ...booking, ...more }
-  return { opened: record, latest: record, draft: draftOf(record, benefits), benefits, now }
+  return { opened: record, latest: record, draft: toBookingDraft(record, benefits), benefits, now }
 }
 
 test('saving a remark keeps a colleague’s changes of the time and the services', () => {

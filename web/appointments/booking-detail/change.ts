@@ -12,7 +12,7 @@ import { findLockReason } from './change-permission'
  * Returns the form's input for a stored booking. `benefits` are those of the customer; booked services of other benefits are left out.
  * Services that were booked without a benefit are always included.
  */
-export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
+export function toBookingDraft(booking: Booking, benefits: readonly BookableBenefit[] = []): BookingDraft {
   const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
   return {
     start,

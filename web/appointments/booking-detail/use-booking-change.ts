@@ -13,7 +13,7 @@ import { findTimeFault } from '../booking-fields/checks'
 import { useBooking, type BookingDraft, type BookingShop } from '../booking-fields/use-booking'
 import { updateLatestBooking, loadLatestBooking } from '../latest-booking'
 import type { BookingPlace } from '../pages'
-import { buildChange, draftOf } from './change'
+import { buildChange, toBookingDraft } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
@@ -70,7 +70,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
 
   let changed: BookingPlace | undefined
   const form = useForm({
-    start: () => draftOf(booking(), benefits),
+    start: () => toBookingDraft(booking(), benefits),
     send,
     onSaved(_, { start, staff }) {
       changed = { id: booking().id, startTime: start, userId: staff?.id }

@@ -42,7 +42,7 @@ export interface ChangeText {
 
 /**
  * Returns texts that describe a change of a course or, if `isDeposit` is set, of a product that the shop stores for the customer. `name` is
- * "" if the type of the change is unknown.
+ * "撤单" if the change was made by cancelling a bill, and "" if the type of the change is unknown.
  */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry

@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import { useRows } from '@/kit/requests/use-rows'
-import { convertSearch, type QuickChoice } from '../quick-choice'
+import { toCustomerScope, type QuickChoice } from '../quick-choice'
 import { sorts, type CustomerSort } from '../sorts'
 import { useMemberListActions } from '../use-member-list-actions'
 import { useMemberListState } from '../use-member-list-state'
@@ -31,7 +31,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
       const found = takeFound(request.value)
       if (found) return { code: 'SUCCESS', content: [found], count: 1 }
       if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
-      const scope = state.choice.value && convertSearch(state.choice.value)
+      const scope = state.choice.value && toCustomerScope(state.choice.value)
       return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
     },
     { of: 'customer', shops: () => request.value.userInfo?.shopId ?? state.shopId.value },

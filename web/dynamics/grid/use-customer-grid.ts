@@ -6,7 +6,7 @@ import { db } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import {
-  convertSearch,
+  toCustomerScope,
   sorts,
   useMemberListActions,
   useMemberListState,
@@ -50,7 +50,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const search = computed((): CustomerSearch => {
     const { userInfo, search } = request.value
     if (userInfo) return { customerIds: [userInfo.id], shopIds: [userInfo.shopId ?? state.shopId.value!] }
-    return { ...(state.choice.value && convertSearch(state.choice.value)), ...search, ...sort.value?.search }
+    return { ...(state.choice.value && toCustomerScope(state.choice.value)), ...search, ...sort.value?.search }
   })
 
   const paging = reactive({ current: 1, pageSize: 20, total: 0 })

@@ -6,17 +6,17 @@ export interface PageButton {
 const jump = 5
 
 /**
- * Returns the buttons of the pagination bar: one for each page, and none if `count` is 0. If there are more than seven pages, only the
+ * Returns the buttons of the pagination bar: one for each page, and none if `pageCount` is 0. If there are more than seven pages, only the
  * first page, the last page and those around the current one have a button. "…" stands for the pages in between, and jumps up to five
  * pages.
  */
-export function getPageButtons(current: number, count: number): PageButton[] {
+export function getPageButtons(current: number, pageCount: number): PageButton[] {
   const pages = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, place) => ({ page: first + place, text: String(first + place) }))
-  if (count <= 7) return pages(1, count)
+  if (pageCount <= 7) return pages(1, pageCount)
   const back = { page: Math.max(current - jump, 1), text: '…' }
-  const forward = { page: Math.min(current + jump, count), text: '…' }
-  if (current <= 3) return [...pages(1, 5), forward, ...pages(count, count)]
-  if (current >= count - 2) return [...pages(1, 1), back, ...pages(count - 4, count)]
-  return [...pages(1, 1), back, ...pages(current - 1, current + 1), forward, ...pages(count, count)]
+  const forward = { page: Math.min(current + jump, pageCount), text: '…' }
+  if (current <= 3) return [...pages(1, 5), forward, ...pages(pageCount, pageCount)]
+  if (current >= pageCount - 2) return [...pages(1, 1), back, ...pages(pageCount - 4, pageCount)]
+  return [...pages(1, 1), back, ...pages(current - 1, current + 1), forward, ...pages(pageCount, pageCount)]
 }

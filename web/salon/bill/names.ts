@@ -7,8 +7,8 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 type Names = Record<string, string | undefined>
 
 /**
- * Returns the names of the shops, departments, groups and employees in a bill by id or number, such as `shops[11]`, and the records of
- * customer classes by code (`classes`). The value for an unknown id, number or code is `undefined`.
+ * Returns the names for displaying a bill: `shops` by id, `departments` and `groups` by number, and `staff` by number and shop id, such as
+ * `staff['201_11']`. `classes` contains the records of customer classes by code. The value for an unknown key is `undefined`.
  */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))

@@ -37,7 +37,10 @@ const storedLogDraft: Reader<LogDraft> = shape({
   unanswered: optional(asSent<Unanswered<NewLog>>),
 })
 
-/** Seconds for which a draft is kept. The server accepts a log that was sent before for as long (`correctionPeriod`). */
+/**
+ * Seconds for which a draft is kept in a browser. For the same time, the server lets employees change their own logs without a permission
+ * (`correctionPeriod`).
+ */
 const draftLifetime = 7 * 86_400
 
 /** Returns the part of the storage key that depends on the log, the visit or the customer. */
@@ -45,8 +48,9 @@ const draftKey = ({ log, bill, customer, consumeTime }: LogSubject): [kind: stri
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id, ...(consumeTime ? [consumeTime] : [])]
 
 /**
- * Returns functions that read, write and remove the user's draft of a log on the phone. Each existing log and each visit has a draft of its
- * own, and each customer has one for a log without a visit. Drafts expire after seven days.
+ * Returns functions that read, write and remove the user's draft of a log on the device. `read` returns `undefined` if there is no draft.
+ * Each existing log has a draft of its own. The draft of a new log belongs to the visit's bill or, without a bill, to the customer and the
+ * visit's day (`consumeTime`), if there is one. In a browser, drafts expire after seven days without a change; in the phone app, never.
  */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')

@@ -13,8 +13,8 @@ export interface EntryDay {
 }
 
 /**
- * Returns the entries of each day, encoded. The days are in the order of their first entry. Entries without a date form a day of their own,
- * with an empty `date`.
+ * Groups entries by day. The days are in the order of their first entry. Entries without a date form a group of their own, with an empty
+ * `date`.
  */
 function groupByDay(entries: unknown[]): EntryDay[] {
   const days = new Map<string, object[]>()

@@ -8,9 +8,9 @@ import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
 /**
- * Takes over the session of the previous version of the phone app, and deletes that version's other data. Returns `true` if the caller
- * should open home, also if that version wasn't installed or there is no connection. If no user was signed in there, opens the sign-in page
- * and returns `false`.
+ * Takes over the session of the previous version of the phone app, and deletes that version's other data. Without a connection, continues
+ * with the stored record of the user. Returns `true` if the caller should open home, also if that version wasn't installed. If no user was
+ * signed in there, opens the sign-in page and returns `false`.
  */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)

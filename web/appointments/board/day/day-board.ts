@@ -22,7 +22,7 @@ export interface Column {
   isOwn: boolean
   /** The employee's shift or day off; `undefined` if none is planned. */
   plan?: ShiftSchedule
-  /** The working hours; `undefined` on a day off, and if the employee can be booked at any time. */
+  /** The working hours; `undefined` without a planned shift, on a day off, and if the shop takes bookings outside of shifts. */
   shift?: MinuteSpan
   hasCheckedIn: boolean
   /** The entry that blocks the employee's whole day. */

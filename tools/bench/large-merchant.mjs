@@ -45,7 +45,7 @@ export const measure = [
     await page.locator(figures).first().waitFor()
     await page.waitForTimeout(5000)
     const month = await measureFreeze(page, tile, '.figure-section')
-    const bills = await measureFreeze(page, page.getByRole('button', { name: '消耗', exact: true }).last(), '.entry-card')
+    const bills = await measureFreeze(page, page.getByRole('button', { name: /^消耗 ¥[\d,.]+$/ }).last(), '.entry-card')
     return [
       { name: 'A month\u2019s 业绩 with 8,000 bills', value: month, limit },
       { name: 'The bills behind its 消耗', value: bills, limit },

@@ -11,6 +11,9 @@ const isOfKind =
   ({ payType }: BillPayment) =>
     payType === kind
 
+/** Whether a payment is a write-off that hasn't been cancelled. */
+const isWriteOff = ({ payType, status }: BillPayment) => payType === 'DEBT_CLEAR' && status !== 'CANCEL'
+
 /**
  * Returns how much of a bill the customer still owes, or `NaN` if one of the payments has no amount. Cancelled payments count like others,
  * except for cancelled write-offs.
@@ -19,11 +22,11 @@ export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   sumPayments(payments, isOfKind('DEBT'))
   - sumPayments(payments, payment => payment.isRepayment === 'Y')
   - sumPayments(payments, isOfKind('DEBT_TRANSFER'))
-  - sumPayments(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
+  - sumPayments(payments, isWriteOff)
 
 /**
  * Returns a bill line's original `debt` and the `rest` that is still owed, both in fen, and whether any of the debt has been repaid,
- * transferred or written off (`hasHistory`). Cancelled payments and write-offs count like others. Without records, `debt` and `rest` are 0.
+ * transferred or written off (`hasHistory`). Cancelled payments count like others, except for cancelled write-offs. Without records, `debt` and `rest` are 0.
  * Either is `NaN` if it can't be calculated, because a payment has no amount.
  */
 export function getLineDebt(records: readonly BillExtension[] = []) {
@@ -33,7 +36,7 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
   const first = paymentsOf('N')
   const debt = sumPayments(first, isOfKind('DEBT'))
   const transferred = sumPayments(first, isOfKind('DEBT_TRANSFER'))
-  const cleared = sumPayments(first, isOfKind('DEBT_CLEAR'))
+  const cleared = sumPayments(first, isWriteOff)
   const repaid = sumPayments(paymentsOf('Y'))
   return {
     debt,

@@ -43,11 +43,11 @@ test('the time of the start changes states, but not the visitors of the day', ()
   expect([...visitors(openSmall(today + 1))].sort()).toEqual([...visitors(openSmall(now))].sort())
 })
 
-test('each settled booking has a bill of its day, also before the shops open', () => {
+test('each shop has a settled booking with a bill of its day, also before it opens', () => {
   for (const time of [today + 1, today + 6 * 3_600_000, now]) {
-    const { reservations, bills } = openSmall(time)
+    const { reservations, bills, shops } = openSmall(time)
     const settled = reservations.where(({ status, startTime }) => status === 'SETTLED' && midnight(startTime) === today)
-    expect(settled.length).toBeGreaterThan(0)
+    expect(new Set(settled.map(({ shopId }) => shopId)).size).toBe(shops.length)
     for (const { billId, customerId } of settled) {
       const bill = bills.get(billId!)!
       expect([bill.customerId, midnight(bill.submitTime), bill.consumeList.length > 0, !!bill.settledTime]).toEqual([

@@ -95,11 +95,13 @@ function ensureBill(salon: Salon, booking: Booking, isSettled: boolean, now: Epo
 
 /**
  * Makes sure that today's bookings include one with a settled and one with an open bill, at any time of the day. Without this, there
- * would be none in the morning and only settled ones in the evening. A shop with a single visit today gets only one of the two.
+ * would be none in the morning and only settled ones in the evening. A shop with a single visit today gets only one of the two; if
+ * its bill is settled, it stays settled.
  */
 function ensureBilledBookings({ salon, booked }: ShopDay, now: EpochMs) {
   const visits = booked.filter(({ isOccupy }) => isOccupy === 'N')
-  const spare = visits.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
+  const lastSettled = visits.filter(({ status }) => status === 'SETTLED').at(-1)
+  const spare = visits.filter(each => each !== lastSettled && (each.status === 'NORMAL' || each.status === 'SETTLED'))
   for (const status of ['SETTLED', 'BILL'] as const) {
     if (visits.some(each => each.status === status)) continue
     const place = spare.findIndex(({ customerId }) => salon.customers.get(customerId!)?.lastServiceBillId)

@@ -89,6 +89,20 @@ test('requests a code through the proxy of the region, and signs in', async () =
   expect([isOpen.value, events, count('check_login')]).toEqual([false, ['signed in'], 2])
 })
 
+test('shows no error about a region if the user has chosen another one meanwhile', async () => {
+  let failFirst!: (reason: object) => void
+  const { start, chooseCity } = signIn({
+    proxy_mapping: ({ proxyCity }) =>
+      proxyCity === '浙江-宁波' ? new Promise((_, reject) => (failFirst = reject)) : success([{ proxy_number: '1' }]),
+  })
+  await start({})
+  const first = chooseCity('宁波')
+  await chooseCity('杭州')
+  failFirst({ message: '当前网络异常' })
+  await first
+  expect([toasts, count('wechat_qr')]).toEqual([[], 2])
+})
+
 test('ignores late responses about an earlier code', async () => {
   const waiting: ((answer: object) => void)[] = []
   const { start, events, leave } = signIn({ check_login: () => new Promise(resolve => waiting.push(resolve)) })

@@ -48,13 +48,17 @@ export function useLoginRegion() {
 
   /**
    * Requests the proxy for the chosen region, so that `getProxy` returns it. Resolves with `true` if there is one, or if no region is
-   * chosen. Resolves with `false` if another region was chosen meanwhile. Rejects if the request fails or the region has no proxy.
+   * chosen. Resolves with `false` if another region was chosen meanwhile, even if the request fails. Otherwise, rejects if the request
+   * fails or the region has no proxy.
    */
   async function requestProxy() {
     const wanted = chosenRegion
     if (!wanted) return true
-    const proxy = contentOf(await setProxyMapping({ proxyCity: wanted }))?.[0]?.proxy_number
-    if (wanted !== chosenRegion) return false
+    const reply = await setProxyMapping({ proxyCity: wanted }).catch((reason: unknown) => {
+      if (wanted === chosenRegion) throw reason
+    })
+    if (!reply || wanted !== chosenRegion) return false
+    const proxy = contentOf(reply)?.[0]?.proxy_number
     if (!proxy) throw { message: '该地区暂不可用，请选择其他地区' }
     proxies.set(wanted, proxy)
     return true

@@ -36,7 +36,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const user = metadata.getMuser()
   const store = storedDraft(subject)
 
-  // New logs about a bill are visible at first. For other new logs, the template decides whether they are hidden.
+  // New logs about a bill are visible at first. For other new logs, the first template of the list decides whether they are hidden, whichever
+  // template the user chooses.
   const startsHidden = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
   const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
   const startBill: LinkedBill | undefined = billId ? { billId, billNo, billUserId } : undefined

@@ -8,7 +8,7 @@ import type { AuditScope } from './audit/counts'
 /** Loads the log templates that a department of a shop uses. Without `departmentNo`, returns the merchant's default templates. */
 export async function loadDepartmentTemplates({ shopId, departmentNo }: Pick<Customer, 'shopId' | 'departmentNo'>): Promise<LogTemplate[]> {
   const departments = departmentsOfShop(shopId, departmentNo ? [departmentNo] : [])
-  return pickSchemeItems('logTpl', await metadata.get(['logTpl'], { departments }))
+  return pickSchemeItems('logTpl', await metadata.getOrReject(['logTpl'], { departments }))
 }
 
 /**

@@ -81,6 +81,16 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }
 
+  /**
+   * Like `get`, but also rejects if the server refuses to send a model that has never been loaded. Needed by callers that would otherwise
+   * tell the user that there are no records.
+   */
+  const getOrReject = (async (models: readonly MetadataModel[], scope: Scope = {}) => {
+    const found = await get(models, scope)
+    if (models.some(model => !(model in held.metadata) && !answered.has(model))) throw { message: '加载失败，请重试' }
+    return found
+  }) as typeof get
+
   const loading = new Set<MetadataModel>()
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -131,6 +141,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
+    getOrReject,
     /** Loads those of the given models that have never been loaded. Returns `undefined` instead of a promise if there are none. */
     loadMissing(models: readonly MetadataModel[]) {
       const missing = models.filter(model => !(model in held.metadata) && !answered.has(model))

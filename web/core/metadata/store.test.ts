@@ -46,6 +46,15 @@ test('models are requested together, and those needed during a request in the ne
   expect(asked(sent)).toEqual(['shop,tag', 'room'])
 })
 
+test('models without records differ from those that the server refuses to send', async () => {
+  let code = 'REFUSED'
+  const { metadata } = startCore(() => ({ body: { code, content: {} } }))
+  expect(await metadata.get(['room'])).toEqual({ room: undefined })
+  await expect(metadata.getOrReject(['room'])).rejects.toEqual({ message: '加载失败，请重试' })
+  code = 'SUCCESS'
+  expect(await metadata.getOrReject(['room'])).toEqual({ room: undefined })
+})
+
 test('a failed request rejects only the calls that waited for it', async () => {
   const serve = configuration({ shop: 1, tag: 1 })
   const { metadata } = startCore(call => {

@@ -80,6 +80,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   return {
     ...currentUser,
     get: configuration.get,
+    getOrReject: configuration.getOrReject,
     read: configuration.read,
     /** Loads the user's staff record and the basic configuration. Returns `undefined` instead of a promise if both have been loaded. */
     loadBasics() {

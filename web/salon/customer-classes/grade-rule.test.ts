@@ -6,7 +6,7 @@ import { describeGradeRule } from './grade-rule'
 describe('a grade rule', () => {
   provideServices({
     metadata: {
-      get: async () => ({
+      getOrReject: async () => ({
         service: [
           { id: 1, no: 'S1', name: '补水' },
           { id: 2, no: 'S2', name: '美白' },

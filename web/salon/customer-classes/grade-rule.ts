@@ -29,11 +29,10 @@ function describeAmounts(oneBill: number, total: number) {
 
 /**
  * Returns a text about the purchases and amounts that make a customer a member, such as "购买指定项目（补水护理），累计消费满1000元即可成为会员". If the rule
- * contains none, the text is only "即可成为会员". Purchases whose names aren't known are left out, for example if the server refuses to send
- * the names. Rejects only if there is no response.
+ * contains none, the text is only "即可成为会员". Purchases that no longer exist are left out. Rejects if the names can't be loaded.
  */
 async function describePurchases(rule: DefaultRule) {
-  const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
+  const { service, pack, cardType } = await metadata.getOrReject(['service', 'pack', 'cardType'])
   /** Returns a text about buying one of the `offered` items with these `numbers`, such as "购买指定项目（补水护理）"; "" if there are none. */
   const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)

@@ -160,6 +160,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }) => {
       from,
       until,
       shopId,
+      userId: Number(query.userId) || undefined,
     })
     return ok(results)
   })

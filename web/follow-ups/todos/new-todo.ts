@@ -53,7 +53,7 @@ export function createTodoDraft({ day = today.value, isBatch }: { day?: EpochMs;
 
 /** Loads the types of to-dos that the shop uses and employees can add themselves. Without a shop, returns the merchant's default types. */
 export async function loadTypesToAdd(shopId?: Id) {
-  const { department = [] } = await metadata.get(['department'])
+  const { department = [] } = await metadata.getOrReject(['department', 'actionType'])
   const departments = shopId ? departmentsOf([shopId], department).map(({ no }) => no) : []
   const { actionType } = await readScheme(['actionType'], shopId, departments)
   return actionType.filter(isManual)

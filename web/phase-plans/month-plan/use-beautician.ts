@@ -37,7 +37,7 @@ export interface PlanSubject {
  */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {
-    const [user, { user: staff = [] }] = await Promise.all([metadata.getUser(), metadata.get(['user', 'tag', 'position'])])
+    const [user, { user: staff = [] }] = await Promise.all([metadata.getUser(), metadata.getOrReject(['user', 'tag', 'position'])])
     // A notification about another employee's plan asks for approval; one about the user's own plan reports the decision.
     const isApproval = !!ext?.userId && ext.userId !== user?.id
     const beautician = staff.find(({ id }) => id === (isApproval ? ext.userId : user?.id))

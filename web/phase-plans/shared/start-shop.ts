@@ -9,7 +9,7 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
  * `shop` is `undefined` if the user may not see it.
  */
 export async function loadStartShop() {
-  const [user, models] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
+  const [user, models] = await Promise.all([metadata.getUser(), metadata.getOrReject(['shop'])])
   const shops = shopsFor(models.shop, metadata.getShopAssigned())
   const shop: Shop | undefined = isHeadOffice(user?.managerRole) ? shops[0] : shops.find(({ id }) => isSameId(id, user?.shopId))
   return { user: user ?? {}, shops, shop }

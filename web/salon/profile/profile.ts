@@ -12,7 +12,7 @@ import { loadAttributeNames } from './attributes'
  */
 async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
-  const scoped = await metadata.get(['profileSet'], { shops: [], departments })
+  const scoped = await metadata.getOrReject(['profileSet'], { shops: [], departments })
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 

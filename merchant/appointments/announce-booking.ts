@@ -15,7 +15,7 @@ const texts = {
 
 /**
  * Notifies a booking's employee of a change, and the previous employee (in `before`) if the booking was moved to another. The user who made
- * the change gets no notification. Also reloads the bookings on the screens of the shop.
+ * the change gets no notification, and nobody is notified of blocked times. Also reloads the bookings on the screens of the shop.
  */
 export function announceBooking(
   backend: Backend,

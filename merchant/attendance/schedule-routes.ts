@@ -77,7 +77,7 @@ function findRefusal(salon: Salon, { staff, date }: Target, plan: Plan) {
 /** Returns the employee and the day for the beginning of a message, such as "许知夏 03-18：". */
 const nameTarget = ({ staff, date }: Target) => `${staff.name} ${monthAndDay(date)}：`
 
-/** Refuses the request if one of the days is over or its schedule can't be changed to `plan` (or be deleted, without `plan`). */
+/** Throws a `Refusal` if one of the days is over, or if its schedule can't be changed to `plan` or, without `plan`, deleted. */
 function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   for (const target of targets) {
     refusePast(target.date)

@@ -91,7 +91,7 @@ function changeInviter(salon: Salon, customer: Customer, inviter: Customer | und
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
-/** Stores the present time as the requested customers' last change, and reloads the customers on the screens of their shops. */
+/** Sets `lastUpdateTs` of the customers in `customerIds` to now, and reloads the customers on the screens of their shops. */
 function recordChange({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
   const customers = customerIds.flatMap(id => salon.customers.get(Number(id)) ?? [])
   for (const customer of customers) customer.lastUpdateTs = Date.now()

@@ -75,8 +75,7 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     const writer = findLogWriter(bill)
     if (!writer) continue
     random.restart(bill.id)
-    // Employees who help out in another shop always write the service log. Missing logs are therefore about the employee's own
-    // shop.
+    // In the demo data, logs are only missing for visits to the employee's own shop. Employees who help in another shop always write them.
     const isCrossShop = writer.userShopId !== bill.shopId
     if (random.chance(bill.submitTime < today - 3 * day ? 0.85 : 0.6) || isCrossShop) writeLog(bill)
     if (bill.submitTime < today - 60 * day) continue

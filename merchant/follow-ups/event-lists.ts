@@ -91,8 +91,8 @@ function findNearestBirthday(birthDay: EpochMs): EpochMs {
 }
 
 /**
- * Returns when the first unused course of an event expires or, without a course, the first coupon. Returns `undefined` for events
- * without expiring benefits.
+ * Returns the time at which the first unused course in an event expires. Without such a course, returns the time at which the first unused
+ * coupon expires, or `undefined` if there is none either.
  */
 function findFirstExpiry({ ext }: CustomerEvent): EpochMs | undefined {
   const { propertys, coupons } = readBenefits(ext ?? {})

@@ -46,7 +46,7 @@ export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
     .filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE')
     .at(-1)
 
-/** Returns a beautician's latest plan for a month that was refused, or `undefined` if there is none. */
+/** Returns the latest refused plan of a beautician for a month, or `undefined` if no plan was refused. */
 export const findRefusedPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon)
     .where(isOfMonth(key))

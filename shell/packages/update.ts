@@ -31,7 +31,7 @@ const log = createLog('packages/update')
 const maxWait = 5000
 /** Milliseconds in which home must appear. The time that the app spends in the background doesn't count. */
 const maxStartTime = 10_000
-/** Milliseconds between two checks whether the app is visible while its page is starting. */
+/** While the page is starting, the app's visibility is checked at this interval, in milliseconds. */
 const startCheckInterval = 500
 /**
  * Storage key that exists from the start of an update until the new package has mounted. Meanwhile, a start doesn't wait for

@@ -183,7 +183,7 @@ export interface ServerPush {
   content?: string
   /** Data of the message: an object or its JSON text. */
   payload?: unknown
-  /** If false, the app asks the user before it opens the page. */
+  /** If `false`, the app asks the user before it opens the page that the message is about. By default, it doesn't ask. */
   force_notification?: boolean
   /** The notification as iOS received it. */
   aps?: { alert?: { title?: string } }

@@ -296,8 +296,8 @@ async function goBackInBrowser() {
 }
 
 /**
- * Called when the user has pressed the browser's forward button. Opens the page of this history entry again. If other pages are open below
- * it by now, only restores the address.
+ * Called when the user has pressed the browser's forward button. Opens the page of this history entry again. If the pages below it are
+ * different now, or if its parameters are invalid, only restores the address.
  */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())

@@ -71,7 +71,7 @@ export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   ])
   const records: Change[] = []
   let [left, expiry, lastExpiry] = [0, Infinity, 0]
-  /** Removes the points that are left if they have expired at the given time. */
+  /** If the customer's remaining points have expired by `now`, sets them to 0 and adds this change to `records`. */
   function removeExpired(now: EpochMs) {
     if (left <= 0 || now < expiry) return
     records.push({ type: 'POINT_CLEAR', at: expiry, point: -left })

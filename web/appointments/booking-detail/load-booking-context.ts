@@ -11,7 +11,7 @@ import { loadBookingShop } from '../booking-fields/load-booking-shop'
 import { canChangeBooking } from './change-permission'
 
 const noBill = 'BILL_NO_EXISTS'
-/** Returns whether a booking has a bill. If the request fails, this isn't known, and `true` is returned. */
+/** Returns `false` only if the server says that the booking has no bill. If the request fails for another reason, returns `true`. */
 const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(
     ({ content }) => !!content,

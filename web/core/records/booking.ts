@@ -79,7 +79,7 @@ const changedItem = shape({ ...bookingItem.fields, optype: oneOf('add', 'del'), 
 interface ChangedBooking extends RecordOf<typeof changedBooking> {}
 const changedBooking = shape({
   ...reservation.fields,
-  /** Added and removed services. Only set if the customer already has a bill for the booking. */
+  /** Services that were added to the booking or removed from it. Only set if the booking has an open bill. */
   reservation: optional(shape({ list: list(changedItem), optTime: needed(time) })),
 })
 /** The data of a changed booking. "CANCEL_OCCUPY" ends the blocking of a day. */

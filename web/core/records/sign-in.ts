@@ -54,7 +54,7 @@ export const loginBody = shape({
   mobile: text,
   password: optional(text),
   refreshToken: optional(text),
-  /** Push token or id of the device. */
+  /** Push token or id of the device, or "wecom" for a sign-in through WeCom. */
   sn: optional(text),
   clientId: optional(oneOf('app', 'wecom', 'mp_app')),
   deviceType: optional(text),

@@ -33,7 +33,7 @@ export const dayKey = (time: EpochMs) => salonDate(time).toISOString().slice(0, 
 /** Returns the key of the column for the first, second, third or fourth visit of a month. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 
-/** Returns the key of the column for a time. If each month has several columns, this is the month's first one. */
+/** Returns the key of the column for a time. In the view "visitDays", where a month has four columns, this is the first one. */
 export function keyOf(contents: Contents, time: EpochMs) {
   if (contents === 'actions') return dayKey(time)
   return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)

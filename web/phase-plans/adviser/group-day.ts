@@ -29,7 +29,7 @@ export function groupLines(lines: readonly DayLine[], beauticians?: readonly Sta
   return [...blocks.values()]
 }
 
-/** A row of the list: the heading of a group or, if `line` is set, one of its bookings. */
+/** A row of the list: the heading of a group or, if `line` is set, one of the group's bookings or visits. */
 interface DayRow {
   key: string
   block: DayBlock
@@ -40,7 +40,7 @@ interface DayRow {
 /** Returns a key for a booking, or for a visit without a booking, which has no id. */
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
-/** Returns the rows of the list: each group's heading, followed by its bookings. */
+/** Returns the rows of the list: each group's heading, followed by the group's bookings and visits. */
 export const toRows = (blocks: readonly DayBlock[]): DayRow[] =>
   blocks.flatMap((block, place) => [
     { key: `${place}`, block, isLast: false },

@@ -172,7 +172,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     saving,
     deciding,
     showMissingAdviser,
-    /** Remembers the customers that the user has seen in the list. If the plan is new, they are saved with it. */
+    /** Remembers customers that the user has seen in the list. A new plan is saved with all of them; an earlier plan keeps its own. */
     rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
     /** Remembers all customers on a page of the list on which the user has planned a customer. They are saved with the plan. */
     rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),

@@ -202,7 +202,7 @@ export const countedCustomer = shape({
   name: text,
 })
 
-/** A booking's plan, as it is sent for saving. */
+/** The adviser's plan for a customer's booking or visit, in the format for saving. */
 export interface SavedDayLine extends RecordOf<typeof savedDayLine> {}
 const savedDayLine = shape({
   userId: id,

@@ -54,7 +54,7 @@ export const remindWords: Words = {
   },
 }
 
-/** Wording for coupons that an employee can give to a customer. */
+/** Wording for coupons that an employee can give to a customer, and for one-line summaries of the coupons that a customer has. */
 export const giftWords: Words = {
   leastOrder: yuan => `订单金额满${yuan}元可用`,
   leastSpent: yuan => `消费金额满${yuan}元可用`,

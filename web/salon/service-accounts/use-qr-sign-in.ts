@@ -150,7 +150,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     }
   }
 
-  /** Requests a new code because the user wants one. Unlike automatic renewals, the user can do this any number of times. */
+  /** Requests a new code for the user, any number of times. Afterwards, the code can again be renewed `maxRenewals` times automatically. */
   function requestNewCode() {
     renewed = 0
     return requestCode()

@@ -28,7 +28,7 @@ export const isSame = (one: AssignedStaff, other: AssignedStaff) => one.position
 export const isOfferedIn = (groups: readonly StaffGroup[], user: AssignedStaff) =>
   groups.some(({ positionNo, staff }) => staff.some(({ no }) => isSame(user, { positionNo, no })))
 
-/** Whether the user can assign an employee. Advisers can assign themselves and the beauticians of their group. */
+/** Whether the user can assign an employee to customers. Advisers can only assign themselves and the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
   if (!isAdviser(managerRole)) return true
   return isAdviser(position) ? isSameId(staff.no, no) : !!groupNo && isSameId(staff.groupSubNo, groupNo)

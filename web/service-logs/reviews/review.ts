@@ -17,7 +17,7 @@ export function readRating({ content, assessment }: ListedReview): { score?: num
   return { text: form.txtMap?.[grade] ?? '', icon: toImageUrl(`v15/score/comment_theme${form.iconTheme}_icon${grade + 1}.png`) }
 }
 
-/** Converts a score to points: 4.5 for 450. The text is "--" if the score is unknown. */
+/** Returns `{ score: 4.5 }` for 450, and `{ text: '--' }` if the score is unknown. */
 const readScore = (hundredths?: number | string): { score?: number; text?: string } => {
   const score = readFigure(hundredths)
   return score === undefined ? { text: '--' } : { score: score / 100 }

@@ -30,7 +30,10 @@ const closesAfter = 2000
  * closes the page.
  */
 export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsEntry & { id?: Id }) {
-  /** Reason why the moment can't be shown, if retrying wouldn't help. */
+  /**
+   * Reason why the moment can't be shown, if retrying wouldn't help. "newDevice": WeChat shows no moments in the first three days after the
+   * service account has signed in on a new device.
+   */
   const obstacle = ref<'' | 'newDevice' | 'gone'>('')
   const close = useAnswer<'wechatMoments'>()
   let timer: ReturnType<typeof setTimeout> | undefined

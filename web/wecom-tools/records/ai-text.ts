@@ -52,7 +52,7 @@ export const newAiText = shape({
   templateContent: text,
 })
 
-/** Selects one text to delete, or all texts that were written with a template. */
+/** Selects the AI texts to delete: the one with this `id`, or all texts of this `type` that were written for the user. */
 export const aiTextsToDelete = shape({ id: optional(id), type: optional(text), userId: optional(id) })
 
 /** A user's rating of an AI text. `score` is 100 for one star and 500 for five, `content` is the user's comment. */

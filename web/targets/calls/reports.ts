@@ -19,7 +19,7 @@ export const getReports = read<ReportQuery, UserReport[]>('POST /user/{merchantI
 })
 export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_report_detail/:id', { returns: userReport })
 
-/** Creates a report. Each employee can have only one report of a kind for a period. */
+/** Creates a report. If the user already has a report of this kind for the period, replaces the content of that report instead. */
 export const createReport = write<ReportCreation, null>('POST /user/{merchantId}/user_report', { changes: 'report' })
 export const updateReport = write<ReportChange, null>('PATCH /user/{merchantId}/user_report', { changes: 'report' })
 export const markReportAsRead = write<Id, null>('PATCH /user/{merchantId}/user_report', { sends: id => ({ id, isRead: 'Y' }) })

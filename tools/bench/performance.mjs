@@ -37,7 +37,7 @@ const measureStatement = visit('/_/as/13800000002', async ({ page, tap, replyTo 
   await replyTo('daily_kpi_flow', { content: [{ cash }] })
   await page.locator('.kpi-tile').first().tap()
   await page.locator('.figure-section').first().waitFor()
-  return [{ name: 'A tap that shows the 60 bills behind a figure', value: await tap(/^现金 ¥[\d,.]+$/, '.entry-card'), limit: 150 }]
+  return [{ name: 'A tap that shows the 60 bills behind a figure', value: await tap(/^现金 ?明细$/, '.entry-card'), limit: 150 }]
 })
 
 export const measure = [measureRanking, measureStatement]

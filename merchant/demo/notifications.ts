@@ -14,7 +14,10 @@ export const addNotifications: DemoStep = (salon, _, now) => {
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = createStaffFinder(salon.staff)
 
-  /** Adds a notification, unless there is no recipient or its time is in the future or more than six days ago. */
+  /**
+   * Adds a notification, which is marked as read if it is more than two days old. Does nothing if there is no recipient, or if `sendTime` is
+   * in the future or more than six calendar days ago.
+   */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
     addNotification(salon, { userId: to.id, module, text, ext, sendTime, isRead: sendTime < now - 2 * day ? 'Y' : 'N' })

@@ -73,7 +73,10 @@ export function createPictures(
     return choice === 'camera'
   }
 
-  /** Lets the user take or choose pictures or a video. Returns the saved files, and throws if the user cancels. */
+  /**
+   * Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. Returns the saved files. Throws if
+   * the user cancels, or doesn't allow the app to use the camera or the album.
+   */
   async function choosePictures(sources: string[] | undefined, count: number, video?: boolean) {
     const camera = await isFromCamera(sources, video)
     await requirePermission(camera ? 'camera' : 'photos')

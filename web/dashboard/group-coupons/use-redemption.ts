@@ -136,7 +136,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const isRegistering = ref(false)
   /**
    * Redeems the coupon and creates a bill for the selected buyer. If no buyer is selected, opens the registration of a new customer
-   * instead, and redeems nothing yet.
+   * instead, and redeems nothing yet. If the last request got no response, only asks whether that request has redeemed the coupon.
    */
   function redeemWithBill() {
     if (buyerId.value || unanswered.value) return save(true)

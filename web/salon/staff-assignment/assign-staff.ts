@@ -58,7 +58,7 @@ export function createStaffMerger(before: readonly AssignedStaff[], ticked: read
   }
 }
 
-/** Returns the fields of the request that gives a customer the employees `next`. */
+/** Returns the fields of the request that replaces a customer's employees by `next`: all of `next`, not only the new ones. */
 function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaff[]): StaffChange {
   /** Returns "Y" if the change removes the last employee in a position, which the server has to be told. */
   const flag = (positionNo: PositionNo) => (inPosition(current, positionNo).length && !inPosition(next, positionNo).length ? 'Y' : 'N')

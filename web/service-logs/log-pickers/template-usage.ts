@@ -13,7 +13,10 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem(lastKey(userId), text), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
-/** Stores on the phone that the user has written another log with this template. Call it once for each new log. */
+/**
+ * Counts another log that the user has written with this template, and stores the template as the last used one. Call this once for each
+ * new log.
+ */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

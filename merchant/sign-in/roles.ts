@@ -46,8 +46,9 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether an employee's search can find a customer. Advisers and beauticians only find unassigned customers by name or id, or in the list
- * of unassigned customers. Shop owners with a special permission also find customers of other shops to book, bill or invite them.
+ * Whether an employee's search may find a customer. Doesn't compare the customer with the search's keyword. Advisers and beauticians only
+ * find unassigned customers by keyword or id, or in the list of unassigned customers. Shop owners with a special permission also find
+ * customers of other shops to book, bill or invite them.
  */
 export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && servesAllShops(staff, role)) return true

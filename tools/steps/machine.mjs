@@ -18,8 +18,8 @@ export function planChecks() {
 }
 
 /**
- * Returns the container's limit of computing time in cores, or `Infinity` if there is none. `availableParallelism` only considers it
- * in newer versions of Node.js.
+ * Returns the container's limit of computing time in cores, rounded up, or `Infinity` if there is none. `availableParallelism` only
+ * considers this limit in newer versions of Node.js.
  */
 function readCoreLimit() {
   const text = readCgroupFile('cpu.max') || `${readCgroupFile('cpu/cpu.cfs_quota_us')} ${readCgroupFile('cpu/cpu.cfs_period_us')}`

@@ -13,7 +13,10 @@ export const statusBars: StatusBar[] = [
   { name: '透明', background: 'transparent' },
 ]
 
-/** Returns a ref with the colours of the phone's status bar. Setting it changes the status bar, until the page closes. */
+/**
+ * Returns a ref with an entry of `statusBars`. Setting the ref colours the phone's status bar until the page closes. The initial entry
+ * doesn't change the status bar.
+ */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
   watch(bar, ({ background }) => setBrowserBarColor(background === 'transparent' ? undefined : background))

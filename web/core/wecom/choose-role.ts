@@ -32,7 +32,8 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
 
 /**
  * Returns the role for signing in: the role that the user chose last or, if the user has never chosen, the role that is linked to the WeCom
- * user. Returns the first role if the last choice no longer exists, or if no role is linked.
+ * user. Returns the first role if the last choice no longer exists. If no role is linked, also returns the first role, even if the user
+ * chose another one last.
  */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)

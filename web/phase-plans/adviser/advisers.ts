@@ -7,7 +7,7 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
-/** Returns the advisers among the employees, including those who left in the last 90 days. */
+/** Returns the advisers among the employees, without those who left more than 90 days ago. */
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) =>
   staff.filter(
     ({ levels, status, disabledDate }) =>

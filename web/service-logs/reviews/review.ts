@@ -23,7 +23,7 @@ const readScore = (hundredths?: number | string): { score?: number; text?: strin
   return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
-/** Returns the names of the employees who served the customer, separated by "、"; "" if there are none. */
+/** Returns the names of the employees who served the customer, separated by "、"; "" if there are none. A name can occur more than once. */
 export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? [])
     .flatMap(({ billDetail }) => billDetail?.users ?? [])

@@ -51,8 +51,8 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
 /**
- * Returns the percentage of bookings to which the customer came, or 0 without bookings. Future bookings don't count, unless the customer
- * has already come.
+ * Returns the percentage of the given bookings to which the customer came, or 0 without bookings. Past bookings that were cancelled count
+ * as missed. Future bookings don't count, unless the customer has already come.
  */
 export function calculateShowRate(bookings: Booking[]) {
   const came = bookings.filter(hasCome)

@@ -14,8 +14,8 @@ export function rolesOf(staff: Staff): [ManagerRole, ...ManagerRole[]] {
 }
 
 /**
- * Whether an employee may see a customer in this role. Managers see all customers of their shops. Advisers and beauticians see their
- * own customers and unassigned ones.
+ * Whether an employee may see a customer in this role. Managers see all customers of their shops. Advisers and beauticians see their own
+ * customers and unassigned ones, but none of other shops.
  */
 export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)

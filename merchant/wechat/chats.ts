@@ -24,8 +24,8 @@ export interface Chat {
 }
 
 /**
- * Returns the text of a message that a search in the chat looks through. It is empty for pictures and recordings, whose content is the
- * address of a file.
+ * Returns the text of a message that a search in the chat looks through. For a reply that quotes a message, this includes the quoted text.
+ * It is empty for pictures and recordings, whose content is the address of a file.
  */
 export function searchableText({ msgType, content = '' }: ChatMessage) {
   if (['IMAGE', 'GIF', 'VOICE'].includes(msgType)) return ''

@@ -59,9 +59,9 @@ export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, messa
 }
 
 /**
- * Sends an employee's message, which is already in the chat, to the customer. Returns whether the customer has received it and will answer,
- * and notifies the employees of the result. Some simulated failures only happen if `isFirstTry`. `sendType` is set for messages that the
- * server has written.
+ * Sends an employee's message, which is already in the chat, to the customer, and notifies the employees of the result. If the customer
+ * receives the message, returns `true` and schedules the simulated answer. Some simulated failures only happen if `isFirstTry`. `sendType`
+ * is set for messages that the server has written.
  */
 export function deliverMessage(
   salon: Salon,

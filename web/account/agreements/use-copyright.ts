@@ -48,8 +48,9 @@ export function useCopyright(linkKey?: string) {
   }
 
   /**
-   * Resolves if the server has the document, and rejects if it doesn't or can't be reached. The frame doesn't detect this, because its
-   * `load` event also fires for error pages.
+   * Resolves if the server has the document, and rejects if it doesn't or can't be reached. If another server hides its responses from the
+   * app (CORS), any response counts as the document. The frame doesn't detect missing documents, because its `load` event also fires for
+   * error pages.
    */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))

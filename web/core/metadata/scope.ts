@@ -26,8 +26,8 @@ const sharesDepartment = (binding: Bindings, requested?: Bindings | null) =>
   keysOf(binding).some(key => haveCommonElement(binding[key], requested?.[key]))
 
 /**
- * Whether a scheme is for one of the requested departments or, if it isn't limited to departments, for one of the shops. An
- * empty list of shops without departments requests all schemes.
+ * Whether a scheme is for one of the requested departments or, if it isn't limited to departments, for one of the shops. An empty list of
+ * shops without departments requests all schemes. A scheme without any shop or department only applies in this case.
  */
 function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
   const bindsDepartments = keysOf(departmentBinding).length > 0

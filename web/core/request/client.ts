@@ -275,8 +275,9 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   }
 
   /**
-   * Called if the server has rejected the token. Sends the request again with a new token. If there is none, or if it is rejected, too, the
-   * session ends and the request fails.
+   * Called if the server has rejected the token. Sends the request again with a new token. If the server issues no new token, or rejects
+   * that one, too, the session ends and the request fails. If the renewal fails for another reason, such as a lost connection, only the
+   * request fails.
    */
   async function handleUnauthorized(
     request: PreparedRequest,

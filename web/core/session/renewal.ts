@@ -131,8 +131,8 @@ export function createRenewal(needs: Needs) {
   }
 
   /**
-   * Replaces the token `expired` and returns `true`. If the server refuses, signs the user out and returns `false`. Rejects after other
-   * failures.
+   * Replaces the token `expired` or, in WeCom, signs the user in again, and returns `true`. If the server refuses, signs the user out and
+   * returns `false`. Rejects after other failures. Call `renew` instead, so that simultaneous requests share a renewal.
    */
   async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()

@@ -19,8 +19,8 @@ function getSyllable(character: string) {
 }
 
 /**
- * Converts a name to pinyin: "GuKe" for "顾客", "VIP-Gu" for "VIP 顾". The capitals are the initials used to search and group lists. Throws an
- * error if `loadPinyin()` hasn't finished.
+ * Converts a name to pinyin: "GuKe" for "顾客", "VIP-Gu" for "VIP 顾". Letters and digits stay; other characters, such as punctuation, are
+ * left out. The capitals are the initials used to search and group lists. Throws an error if `loadPinyin()` hasn't finished.
  */
 export function toPinyinSlug(text: string) {
   if (!table) throw new Error('loadPinyin() must have finished')

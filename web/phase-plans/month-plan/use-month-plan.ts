@@ -63,7 +63,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
     const stored = storedTargets(latest)
     return unanswered ? mergeChanges(unanswered, mine, mergeChanges(before, unanswered, stored)) : mergeChanges(before, mine, stored)
   }
-  /** Replaces the targets in the form with the latest stored ones, except for those that the user has changed. */
+  /**
+   * Replaces the targets in the form with the latest stored ones, except for those that the user has changed. Does nothing for a plan that
+   * the user has just withdrawn.
+   */
   function updateUnchangedTargets(latest: PlannedMonth) {
     targets.value = mergeTargets(savedTargets, targets.value, latest)
     if (!withdrawn || latest.draft !== withdrawn) savedTargets = storedTargets(latest)

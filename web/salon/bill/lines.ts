@@ -87,7 +87,7 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       shopName: names.otherShopOf(share, bill),
     }))
 
-  /** What the customer bought. */
+  /** What the customer bought. The employees of a row are those credited for its latest payment; payments without employees are ignored. */
   const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),

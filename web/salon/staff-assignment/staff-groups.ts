@@ -53,8 +53,9 @@ function distinguishNames(staff: readonly StaffUser[]) {
 }
 
 /**
- * Returns the employees of a shop whom the user can assign to customers, by position. Positions that the department doesn't have are left
- * out; the others can be without employees. If `departmentNo` is missing, the shop's first department is used.
+ * Returns the employees of a shop whom the user can assign to customers, by position. Names that several employees have end with the
+ * employee's number. Positions that the department doesn't have are left out; the others can be without employees. If `departmentNo` is
+ * missing, the shop's first department is used.
  */
 export function listAssignableStaff(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,

@@ -83,7 +83,7 @@ function toJson(figures) {
   return JSON.stringify(list, null, 2) + '\n'
 }
 
-/** Returns a result as a line of text. The line ends in "MISSED" if the value is above its limit. */
+/** Returns a result as a line of text, with a line break. The line ends in "MISSED" if the value is above its limit. */
 function formatFigure({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)

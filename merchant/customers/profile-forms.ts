@@ -8,7 +8,10 @@ import type { Salon } from '../salon/salon'
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]
 
-/** Returns a picture's path on the image host, or `undefined` if the address isn't one of this server's pictures. */
+/**
+ * Returns a picture's path on the image host, or `undefined` if `address` doesn't contain the path of such a picture. The host in the
+ * address isn't checked.
+ */
 function readPicture(address: unknown): string | undefined {
   const path = String(address)
     .replace(/^https?:\/\/[^/]+\//, '')

@@ -4,7 +4,7 @@ import type { Bill, Staff } from '../salon/records'
 import { hour } from '../salon/time'
 import { personOf, type ShopDay } from './shop-day'
 
-/** Credits all sales and services of a bill that were credited to an employee to a colleague instead. */
+/** Replaces the employee with the id `userId` by a colleague in all sales and services of a bill. */
 function replaceCreditedEmployee({ purchaseList, consumeList }: Bill, userId: Id, colleague: Staff) {
   for (const credit of [...purchaseList.flatMap(line => line.billExtList), ...consumeList]) {
     credit.billUserList = credit.billUserList.map(share =>

@@ -35,7 +35,7 @@ export function refuseLongTexts({ purpose = '', helper = '', remark = '' }: { pu
 
 /**
  * Returns a customer of a plan from a request, without saving anything. `planned` is missing if the beautician hasn't planned anything
- * for the customer yet. Refuses the request if the user may not see the customer or something is incomplete.
+ * for the customer yet. Refuses the request if the user may not see the customer, or if a target, an item or a text is invalid.
  */
 export function parsePlannedCustomer(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

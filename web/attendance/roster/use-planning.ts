@@ -80,7 +80,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     }
   }
 
-  /** Selects or deselects those of the cells that can be planned, or shows that there are none. */
+  /**
+   * Selects those of the cells that can be planned, or deselects them if all of them are selected. Shows an error if none can be planned.
+   */
   function togglePlannable(cells: Cell[]) {
     const free = cells.filter(canPlan)
     if (free.length) toggleCells(free)

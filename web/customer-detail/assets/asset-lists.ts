@@ -29,7 +29,10 @@ export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }:
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-/** Returns the group in which an asset is listed: "unused" if something is left, otherwise "expired" or "used". */
+/**
+ * Returns the group in which an asset is listed: "unused" if the customer can still use it, otherwise "expired" if its validity period is
+ * over, or "used" if nothing is left.
+ */
 function findGroup({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs): GroupKey {
   const isOver = !!invalidTime && invalidTime <= at
   // Stored products never expire. If the server hasn't sent the remaining number, the customer may still have some.

@@ -31,8 +31,8 @@ async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
 }
 
 /**
- * Loads the pictures of a poster, and returns them by view. An optional picture that can't be loaded is `undefined`. Rejects if another
- * picture can't be loaded and has no working fallback.
+ * Loads the pictures of a poster, and returns them by view. If an optional picture without a fallback can't be loaded, it is `undefined`.
+ * Rejects if any other picture and its fallback can't be loaded.
  */
 async function loadPictures({ views }: PosterDesign) {
   const pictures = views.filter(view => view.type === 'picture')

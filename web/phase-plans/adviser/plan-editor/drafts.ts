@@ -83,8 +83,8 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 
 /**
- * Returns the planned services, updated with the choice in the benefit picker. Services that were planned before keep their count and
- * price, and stay if the picker no longer offers them.
+ * Returns the planned services after a choice in the benefit picker. Services that are still chosen keep their count and price. The others
+ * are removed, except those of a benefit that the picker no longer offers.
  */
 export function applyBenefitChoice(
   planned: readonly DayItem[],

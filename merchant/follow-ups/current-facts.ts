@@ -140,8 +140,8 @@ export function toToDo<ToDo extends DatedAction | CustomerAction>(salon: Salon, 
 }
 
 /**
- * Moves a customer's unfinished to-dos about the birthday to the next birthday, and returns whether there were any. Has to be called after
- * the date of the birthday was changed.
+ * Moves a customer's unfinished to-dos about the birthday to the next birthday, and returns whether any were moved. If the birthday is
+ * unknown, these to-dos stay on their day. Has to be called after the date of the birthday was changed.
  */
 export function moveBirthdayToDos({ actions }: Salon, customer: Customer) {
   const [next] = listBirthdays(customer, midnight(Date.now()))

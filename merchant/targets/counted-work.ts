@@ -26,7 +26,7 @@ export function workOf(...employees: (Partial<TargetedEmployee> & Pick<TargetedE
 
 /**
  * Returns the ids of the employees whose work is included in the user's figures: beauticians only see their own work, advisers that of
- * their group. Returns `undefined` for managers, who see the work of all employees.
+ * their group, or only their own if they have no group. Returns `undefined` for managers, who see the work of all employees.
  */
 export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]

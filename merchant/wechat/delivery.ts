@@ -90,8 +90,8 @@ interface ChatAddress {
 
 /**
  * Returns a function that sends the customer a message about a coupon or booking if an employee has created it from a chat, and otherwise
- * does nothing. Refuses the request if the chat's contact isn't linked to this customer any more, because another person would get the
- * message.
+ * does nothing. Refuses the request if the user may not read the chat, or if the chat's contact isn't linked to this customer any more,
+ * because another person would get the message.
  */
 export function prepareChatNotice(
   salon: Salon,

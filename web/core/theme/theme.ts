@@ -96,7 +96,10 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   /** Applies the edition with this name, or the one of Quorvia if there is no such edition. */
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
-  /** Applies the stored edition. If no edition is stored, or with `force`, applies the given edition and stores it. */
+  /**
+   * Applies the stored edition. If no edition is stored, or with `force`, applies and stores the given edition, or the one of Quorvia if
+   * `edition` is missing or unknown.
+   */
   function init(edition?: EditionChoice, force = false) {
     fields.requestVersion = ''
     const stored = checkLocalColor().version ?? ''

@@ -20,7 +20,10 @@ const near = 30 * day
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
-/** Returns the text about the end of a validity period, such as "(截止至2026-04-08到期)" or "(无限期)", and whether this end is near. */
+/**
+ * Returns the text about the end of a validity period, such as "(截止至2026-04-08到期)" or "(无限期)", and whether the period ends within the next
+ * 30 days. If it has already ended, `isNear` is `false`.
+ */
 function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs): Omit<Validity, 'text'> {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs || 0)

@@ -32,7 +32,10 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   /** Returns the column and the line of an entry in the grid. */
   const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
-  /** Returns the index at which an entry is displayed while another one is being dragged from `from` to `to`. */
+  /**
+   * Returns the index at which an entry is displayed while another one is being dragged from `from` to `to`. Not for the dragged entry
+   * itself, which is displayed at the pointer.
+   */
   function displayedIndex(index: number, { from, to }: Drag) {
     if (index > from && index <= to) return index - 1
     return index < from && index >= to ? index + 1 : index

@@ -122,7 +122,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       ),
     )
 
-  /** Selects the first of these departments if one is required and none is chosen. */
+  /** Selects the first of these departments if one is required and none is chosen. Does nothing in a selector that allows several shops. */
   function selectFirstDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]

@@ -15,7 +15,9 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
-/** Returns the tile of a KPI. A missing figure is 0, because the server can leave out such figures. */
+/**
+ * Returns the tile of a KPI with the figures of this month and today. A missing figure is 0, because the server can leave out such figures.
+ */
 function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]

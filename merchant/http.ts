@@ -8,8 +8,8 @@ const headersAllowed = 'authorization, content-type, zoneid, lang, merchantid, s
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
 /**
- * Returns the address at which the request is handled: without the name of the environment, such as "/staging". Also turns a POST with
- * `is_patch=1` into a PATCH.
+ * Returns the address at which the request is handled: without the name of the environment, such as "/staging", but with the query. Also
+ * changes the `method` of a POST request with `is_patch=1` to PATCH.
  */
 function toRoute(request: { url?: string; method?: string }) {
   const [path = '', query = ''] = (request.url ?? '/').split('?')

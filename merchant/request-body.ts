@@ -88,8 +88,9 @@ function readFields(record: Fields, { fields = {}, isOpen }: Description, path =
 }
 
 /**
- * Returns the described fields of a request's body; any of them can be missing. Refuses the request if a type is wrong or something is
- * too long.
+ * Returns the described fields of a request's body, each of which can be missing. If the body is described as a list, returns the list.
+ * Numbers that were sent as text are converted. Other fields are left out, unless the description is open. Refuses the request if a type is
+ * wrong, something is too long, or a time isn't between 1900 and 2200.
  */
 export function readBody(body: unknown, description: Description): object {
   if (!description.fields) return readValue(body ?? [], description, 'body') as object

@@ -165,7 +165,10 @@ export function onChange(of: Subject | Subject[], reload: () => unknown, shops?:
   )
 }
 
-/** Returns the subjects that a socket event is about: none if it reports no change, and all if its type is unknown. */
+/**
+ * Returns the subjects that a socket event is about: none if it reports no change. An event of an unknown type is about chats if it
+ * contains a message or a WeChat contact, and otherwise about all subjects.
+ */
 function subjectsOf({ ext }: SocketMessage): readonly Subject[] {
   const type = ext?.optType
   // "SYNC" reports no change.

@@ -1,6 +1,6 @@
 /**
- * Returns a query parameter of the current address without decoding it, or `null` or `undefined` if it is missing. Read parameters at the
- * start: the first page replaces the address, and some are missing then.
+ * Returns a parameter from the query after the "#" in the current address, without decoding it; `null` or `undefined` if it is missing.
+ * Read parameters at the start: the first page replaces the address, and some are missing then.
  */
 export function getQueryVariable(name: string): string | null | undefined {
   if (!location.hash.includes('?')) return null

@@ -60,8 +60,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
    */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
   /**
-   * Returns models, together with their settings for some shops or departments. Pass the result to `pickSchemeItems` to get the records
-   * that these can use.
+   * Loads models like `get` without a scope, and returns them together with their settings for some shops or departments. Pass the result
+   * to `pickSchemeItems` to get the records that these shops and departments can use.
    */
   function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
     models: readonly Model[],

@@ -40,8 +40,8 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
 /**
- * Returns the items that a scheme allows, each with the scheme added. `allowed` contains their numbers, codes or ids, which can be numbers
- * or text.
+ * Returns the items that a scheme allows, each with the scheme added. `allowed` contains numbers or codes of items, or the ids of items
+ * that have neither. All of them can be numbers or text.
  */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed.map(String))

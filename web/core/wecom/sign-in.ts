@@ -53,7 +53,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return reply && { ...reply, content: reply.content?.filter(({ user }: Partial<WecomRole>) => user?.id) }
   }
 
-  /** Loads and stores the roles that the user can change to. If that fails, the stored roles stay. Doesn't sign the user in. */
+  /**
+   * Loads and stores the roles that the user can change to. If that fails or there are none, the stored roles stay. Doesn't sign the user
+   * in.
+   */
   async function loadRoles(wecomUserId: string) {
     const reply = await requestRoles(wecomUserId)
     if (reply?.code !== 'SUCCESS' || !reply.content?.length) return

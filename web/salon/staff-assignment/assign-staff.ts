@@ -68,8 +68,9 @@ function toChange(current: readonly AssignedStaff[], next: readonly AssignedStaf
 
 /**
  * Prepares the sheet `staff-assignment` for one or several customers of a shop, without sending anything. Returns the employees to choose
- * from (`groups`), those who are already chosen because all these customers have them (`ticked`), and `assign`, which saves the user's
- * choice.
+ * from (`groups`) and those who are already chosen (`ticked`), because all these customers have them and the user may remove them.
+ * `withOthers` lists the positions in which a customer has other employees, who stay. `isChanged` returns whether a choice has to be saved,
+ * and `assign` saves it. Without `departmentNo`, the sheet offers the positions of the shop's first department.
  */
 export function prepareAssignment(
   customers: readonly Pick<Customer, 'id' | 'users'>[],

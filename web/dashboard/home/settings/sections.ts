@@ -27,7 +27,10 @@ export const allowedSections = (role?: ManagerRole): Record<string, boolean> => 
 
 const stored = storedValue('homeModuleSort', dictionary(list(asSent<ModuleSortEntry>)))
 
-/** Returns all sections in the order that the user has stored on this phone, or in the default order. Can be used in computed values. */
+/**
+ * Returns all sections in the order that the user has stored on this phone. Returns the default order if none is stored or `userId` is
+ * missing. Can be used in computed values.
+ */
 export function getSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const own = stored.read()?.[userId]
   return own?.length ? own : defaultOrder

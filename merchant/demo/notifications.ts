@@ -15,8 +15,8 @@ export const addNotifications: DemoStep = (salon, _, now) => {
   const byNo = createStaffFinder(salon.staff)
 
   /**
-   * Adds a notification, which is marked as read if it is more than two days old. Does nothing if there is no recipient, or if `sendTime` is
-   * in the future or more than six calendar days ago.
+   * Adds a notification, which is marked as read if it is more than two days old. Does nothing if there is no recipient, or if `sendTime`
+   * is in the future or more than six calendar days ago.
    */
   function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return

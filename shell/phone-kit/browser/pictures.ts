@@ -74,8 +74,8 @@ export function createPictures(
   }
 
   /**
-   * Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. Returns the saved files. Throws if
-   * the user cancels, or doesn't allow the app to use the camera or the album.
+   * Lets the user take one picture, or choose up to `count` from the album; with `video`, videos instead. Returns the saved files. Throws
+   * if the user cancels, or doesn't allow the app to use the camera or the album.
    */
   async function choosePictures(sources: string[] | undefined, count: number, video?: boolean) {
     const camera = await isFromCamera(sources, video)

@@ -55,8 +55,8 @@ function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Plac
 export const hasLeft = ({ status }: StaffUser) => !!status && status !== 'NORMAL'
 
 /**
- * Returns the employees with their numbers of customers; `count` is `undefined` if a number isn't known. An employee can be listed twice: as an
- * adviser and as a beautician. Advisers only see their own group. For others, former employees who still have customers come last.
+ * Returns the employees with their numbers of customers; `count` is `undefined` if a number isn't known. An employee can be listed twice:
+ * as an adviser and as a beautician. Advisers only see their own group. For others, former employees who still have customers come last.
  */
 export function staffFigures(
   detail: DistributionSummary['detail'],

@@ -42,7 +42,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
 
   /** Tokens by mobile number. Each user signs in only once, because a second sign-in could end the first. */
   const tokens = new Map<string, Promise<{ token: string }>>()
-  /** Sends a request as an employee and returns the reply. The employee is signed in before the first request. */
+  /** Sends a request as an employee and returns the reply, also if it is a refusal. The employee is signed in before the first request. */
   async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
     if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))
     const { token } = await tokens.get(person.mobile)!

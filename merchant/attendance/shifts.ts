@@ -22,7 +22,10 @@ export const shortenShiftName = (name: string) => [...name.trim()][0]!
 /** Shifts that a salon's shops have defined, including deleted ones. */
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
-/** Returns a shift in the format of the configuration, in which its times are timestamps of the current day. */
+/**
+ * Returns a shift in the format of the configuration. Its times are timestamps of the current day; `checkInTimeValue` and
+ * `checkOutTimeValue` contain them as texts, such as "09:30".
+ */
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
   checkInTime: timeOfDay(Date.now(), shift.checkInTime),

@@ -1,6 +1,6 @@
 import { unzipSync } from 'fflate'
 
-/** Returns an entry's path in the target folder, or `undefined` if it would be outside. */
+/** Returns an entry's path relative to the target folder, or `undefined` if the entry would be written outside this folder. */
 function toSafePath(name: string) {
   const parts = name.split('/').filter(part => part && part !== '.')
   const leaves = /^[/\\]|\\|^\w:|\0/.test(name) || parts.includes('..')

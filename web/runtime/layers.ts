@@ -30,9 +30,9 @@ export function removeLayer(layer: Layer) {
 }
 
 /**
- * Closes the topmost layer of a page when the user goes back, and resolves with `true`, even if the layer's `close` has kept it open.
- * Resolves with `false` if there is none or if each `close` has returned "next": then the page itself should close. Skips the layers in
- * `asked`.
+ * Closes the topmost layer of a page or of the app itself when the user goes back, and resolves with `true`, even if the layer's `close`
+ * has kept it open. Resolves with `false` if there is none or if each `close` has returned "next": then the page itself should close. Skips
+ * the layers in `asked`.
  */
 export async function closeTopLayer(page: Page, asked: readonly Layer[] = []) {
   const open = layers.filter(layer => (!layer.page || layer.page === page) && !asked.includes(layer))

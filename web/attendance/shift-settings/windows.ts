@@ -32,7 +32,7 @@ export const toPickerTime = (minutes: number) => `${toTimeOfDay(minutes)}_${Math
 /** Formats minutes for display, such as "09:30" or "次日 03:50". */
 export const formatWindowEdge = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + toTimeOfDay(minutes)
 
-/** Returns the period that begins at `start` and takes `length` minutes, or the default period if one of them is missing. */
+/** Returns the period that begins at `start` and takes `length` minutes. If one of them is missing, "" or 0, returns the default period. */
 const readWindow = (start?: string, length?: number): Window => {
   const from = start ? readMinutes(start) : defaultWindow.from
   return start && length ? { from, until: from + length } : defaultWindow

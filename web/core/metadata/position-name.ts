@@ -3,7 +3,10 @@ import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
 import type { Id } from '../wire'
 
-/** Returns the name of a position, such as "美容师". If the department has no name for it, returns that of the shop. */
+/**
+ * Returns the name of a position, such as "美容师". If the department has no name for it, returns the name in the shop or, without `shopId`,
+ * in the user's shop. Returns an empty text if the shop is unknown.
+ */
 export function getPositionName(
   shopId: Id | undefined,
   departmentNo: string | undefined,

@@ -178,7 +178,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
 
   /**
    * With `mutex`, blocks requests with the same method and address, and returns a function that unblocks them after `mutexTime`. Returns
-   * `undefined` if such a request is already running. Without `mutex`, blocks nothing.
+   * `undefined` if such a request is already running. Without `mutex`, blocks nothing, and the returned function does nothing.
    */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}

@@ -73,8 +73,9 @@ interface Change {
 }
 
 /**
- * Sends a change, and sends it again if the connection breaks. If the server doesn't recognise repeated requests, the change is sent only
- * once, and the error says that it may have been saved.
+ * Sends a change, and sends it a second time if the connection breaks. If the second response is also lost, the user can try the same
+ * change again, and the server usually makes it only once (see `lostChanges`). If the server doesn't recognise repeated requests, sends the
+ * change only once, and the error says that the change may have been saved.
  */
 export async function sendOnce<Content>(
   change: Change,

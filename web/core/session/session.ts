@@ -54,7 +54,7 @@ export function createSession(needs: Needs) {
 
   /**
    * Deletes the data of the signed-in user, unless this is the user `userId` at the merchant `at`. In that case, only returns the current
-   * role.
+   * role. Without `at`, the merchant stays the same.
    */
   function clearOtherUser(userId: Id, at?: Id) {
     const merchantId = Number(at) || metadata.getMerchantId()

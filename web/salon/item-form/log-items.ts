@@ -59,7 +59,7 @@ function readQuestion(item: LogItem): Question {
   }
 }
 
-/** Parses a list that is sent as JSON text. Returns an empty list if it is unreadable. */
+/** Returns the value if it is a list, or the list that it contains as JSON text. Returns an empty list for all other values. */
 function parseList<Entry>(value: unknown) {
   const list = typeof value === 'string' ? parseJson(value) : value
   return (Array.isArray(list) ? list : []) as Entry[]

@@ -24,7 +24,10 @@ function weekText({ start, end }: Period, now: Time) {
   return [formatTime(isCurrent ? start : end, 'MM月'), name, daysText({ start, end })].filter(Boolean).join(' ')
 }
 
-/** Formats the period of a list of reports, such as "12-01 ~ 12-25" or, if `kind` limits the list to monthly ones, "12月". */
+/**
+ * Formats the period of a list of reports, such as "12-01 ~ 12-25". If `kind` limits the list to weekly or monthly reports, returns a text
+ * such as "12月 本周 12-21 ~ 12-27" or "12月".
+ */
 export function listPeriodText(period: Period, kind: ReportKind | undefined, now: Time) {
   if (kind === 'WEEK') return weekText(period, now)
   return kind === 'MONTH' ? formatTime(period.start, 'MM月') : daysText(period)

@@ -63,7 +63,10 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** Returns the service logs in a scope, the last written one first. Deleted logs are left out. */
+/**
+ * Returns the service logs in a scope, the last written one first. A log belongs to the period of its visit or, without a visit, to the
+ * period in which it was written. Deleted logs are left out.
+ */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

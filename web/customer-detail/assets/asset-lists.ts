@@ -23,7 +23,10 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/** Returns the names of all services and products that an asset covers; "--" if they are unknown. */
+/**
+ * Returns the names of all services and products that an asset covers. If this list is missing, returns the asset's `propertyName` or,
+ * without one, "--".
+ */
 export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty): string {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'

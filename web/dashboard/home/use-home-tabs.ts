@@ -34,8 +34,8 @@ export function useHomeTabs() {
   )
 
   /**
-   * Loads whether the user can chat with customers, and the number of unread messages. If no shop is chosen, chooses the first one. Rejects
-   * if the shops can't be loaded.
+   * Loads whether the user can chat with customers and, if the user has the permission for it, the number of unread messages. Doesn't wait
+   * for this number. If no shop is chosen, chooses the first one. Rejects if the shops can't be loaded.
    */
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])

@@ -6,8 +6,8 @@ const ignoredCharacters = /[¥$,\s元]/g
 const amountPattern = /^-?\d{0,13}(\.\d{0,2})?$/
 
 /**
- * Returns a typed or pasted amount as digits with a point; an empty text stays empty. Returns `undefined` if the text isn't an amount, or
- * has more than two decimals.
+ * Returns a typed or pasted amount without currency signs and separators, such as "-1234.5". Accepts an unfinished amount, such as "" or
+ * "-". Returns `undefined` if the text isn't an amount, has more than two decimals, or has more than 13 digits before the point.
  */
 export function readAmount(typed: string) {
   const text = typed.normalize('NFKC').replace(/。/g, '.').replace(ignoredCharacters, '')

@@ -24,7 +24,10 @@ function readLink(attachment: ReminderAttachment): ChatContent {
     : { kind: 'link', address: link || url, ...card }
 }
 
-/** Converts a mini-program card to a message: a product of the online mall, or another page. */
+/**
+ * Converts a mini-program card to a message: a product of the online mall, or another page. If `findProduct` doesn't find the product, the
+ * message is still of the kind "product", but `product` is `undefined`.
+ */
 function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
   const { miniprogram, imgUrl, default: isPlain } = attachment
   const link = typeof attachment.link === 'string' ? attachment.link : undefined

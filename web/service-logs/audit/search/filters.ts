@@ -59,7 +59,10 @@ const escapeSeparators = (text: string) => text.replace(/[,/]/g, encodeURICompon
 /** Reverses `escapeSeparators`. */
 const restoreSeparators = (text: string) => text.replace(/%2[CF]/g, decodeURIComponent)
 
-/** Converts a filter's value to text, such as "3/5" for a range. Without a start, a range becomes "null/5"; without an end, "3". */
+/**
+ * Converts a filter's value to text, such as "3/5" for a range or "油性/干性" for two options. Without a start, a range becomes "null/5";
+ * without an end, "3".
+ */
 const writeValue = (filter: Filter) =>
   filter.value
     .map(part => escapeSeparators(part) || (isRange(filter) ? 'null' : ''))

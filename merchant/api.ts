@@ -104,8 +104,8 @@ export type Routes = (api: Api, backend: Backend) => void
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
   /**
-   * Adds a route to the server. `endpoint` has a method and a path, such as "GET /bill/:id". `body` describes the request's body and limits
-   * its size.
+   * Adds a route below `/api` to the server. `endpoint` has a method and a path, such as "GET /bill/:id". `body` describes the request's
+   * body, but only limits its size: `answer` has to check the content with `parseRequest`.
    */
   function addRoute(
     endpoint: string,

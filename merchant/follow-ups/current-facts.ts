@@ -40,7 +40,8 @@ function findBirthDay(customer: Customer): EpochMs | undefined {
 }
 
 /**
- * Returns the money on these cards and the uses of these courses that are left at `now`. Leaves out deleted cards and expired courses.
+ * Returns the money on these cards and the uses of these courses that are left at `now`. Leaves out deleted cards, expired courses, and the
+ * bonuses that the salon has given on cards.
  */
 export const addUpRemaining = (cards: CustomerCard[], courses: CustomerProperty[], now: EpochMs) => ({
   cardBalance: cards.reduce((sum, { status, balance }) => sum + (status === 'NORMAL' ? balance : 0), 0),

@@ -122,8 +122,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const views: Partial<Record<MetadataModel, View>> = {}
 
   /**
-   * Whether `read` has to load a model. Unlike `isStale`, `false` for a loaded model without a version, until the server announces one.
-   * Always `false` if no user is signed in.
+   * Whether `read` has to load a model. If the server's last answer contained no version of the model, the model is only loaded again after
+   * the server has announced a version, although `isStale` returns `true`. Always `false` if no user is signed in.
    */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false

@@ -82,7 +82,7 @@ export function toCreationRequest(typed: NewCustomer, shopId: Id | undefined, me
 
 /**
  * Returns the request that changes a customer who was registered with the data `first` to the data `now`. Empty fields are sent, too, so
- * that the server clears them.
+ * that the server clears them. The inviter is only sent if it has changed.
  */
 export function toChangeRequest(
   first: CustomerCreation,

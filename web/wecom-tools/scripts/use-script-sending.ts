@@ -71,7 +71,10 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
     if (fresh) await sendMessages(toMessages(fresh))
   }
 
-  /** Sends a single part of a script. Shows an error if a colleague has deleted the part or replaced it by one of another kind. */
+  /**
+   * Sends a single part of a script, also if it was sent before. A picture is loaded again first. If a colleague has deleted the picture or
+   * replaced it by a part of another kind, only shows an error.
+   */
   async function sendPart(script: Script, partIndex: number) {
     const fresh = await loadFreshScript(script, partIndex)
     if (!fresh) return

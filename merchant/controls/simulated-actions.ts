@@ -69,8 +69,8 @@ export function settleBooking(salon: Salon, customer: Customer) {
 }
 
 /**
- * Adds a customer's review of the latest visit that has none, and returns it. `score` is one to five stars. Throws if all visits have a
- * review.
+ * Adds a customer's review of the latest visit that has none, and returns it. `score` is one to five stars. A bad review also creates an
+ * event and a to-do. Throws if the customer has no visit without a review.
  */
 export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
   const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))

@@ -10,8 +10,8 @@ let slowdown = 4
 const bareTap = 49
 
 /**
- * Adapts the slowdown to the speed of this machine, on which the bare page needed `bareTapHere` milliseconds to respond to a tap, so that
- * the results can be compared with the limits. Returns the slowdown.
+ * Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits, and returns it. `bareTapHere` is
+ * the time in milliseconds that the bare page needed to respond to a tap with the previous slowdown.
  */
 export function calibrateSlowdown(bareTapHere) {
   slowdown *= bareTap / bareTapHere

@@ -7,7 +7,10 @@ import type { Reply } from './wire'
 /** For each service, the functions that a test needs. */
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
 
-/** Replaces services for a test. Each replacement has to match the type of the real service. */
+/**
+ * Replaces services for a test. The storage (`db`) is always the real one, except for the functions that are replaced. The server counts as
+ * one that recognises repeated requests.
+ */
 export function provideStandIns(standIns: StandIns) {
   provideServices({ ...standIns, db: { ...createStorage(), ...standIns.db } } as Partial<Services>)
   confirmRequestIds(true)

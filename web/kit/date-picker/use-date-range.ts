@@ -6,7 +6,9 @@ import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
 interface Options {
+  /** Whether a tap on a named range such as 本月 also confirms it. */
   presetsApply?: boolean
+  /** Maximum length of the range in days. 0 means no limit. */
   maxDays?: number
   presets?: readonly DatePreset[]
   /**

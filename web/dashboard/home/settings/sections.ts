@@ -16,7 +16,7 @@ export interface ModuleSortEntry {
 const defaultSections = { kpi: '业绩', todo: '待办', push: '动态', event: '事件', audit: '审计' }
 const defaultOrder: ModuleSortEntry[] = Object.entries(defaultSections).map(([key, name]) => ({ key, name, showSwitch: true }))
 
-/** Returns for each section whether a user with this role may see it. */
+/** Returns for each section whether the signed-in user may see it. `role` is the user's role. */
 export const allowedSections = (role?: ManagerRole): Record<string, boolean> => ({
   kpi: can('seeKpis'),
   todo: can('openTodos') && !isHeadOffice(role),

@@ -86,7 +86,10 @@ function refuseSchedules(salon: Salon, targets: Target[], plan?: Plan) {
   }
 }
 
-/** Refuses the request if the changed shift would no longer include a booking, on today's and later days that have this shift. */
+/**
+ * Refuses the request if the changed shift would no longer include a booking, on today's and later days that have this shift. Ignores
+ * bookings that were outside the shift before the change, and days with a check-in, which keep the old times.
+ */
 export function refuseShiftTimes(salon: Salon, shift: Shift) {
   for (const { userId, date } of findChangeableDays(salon, shift)) {
     const target = { staff: found(salon.staff.get(userId)), date }

@@ -29,7 +29,8 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
   ).size
 
 /**
- * Returns the sales and service figures of these employees in a period, and the number of customers who bought something (`buyers`).
+ * Returns the sales and service figures of the employees and the period in `scope`, and the number of customers who paid for something
+ * (`buyers`). Customers who paid only with a member card don't count as buyers.
  */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)

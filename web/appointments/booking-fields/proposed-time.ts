@@ -16,7 +16,10 @@ export function findNextTime(hours: BookingHours, now: EpochMs): Span | undefine
 /** Returns the first time for a new booking on the day after `time`. */
 export const firstTimeOfNextDay = (hours: BookingHours, time: EpochMs) => spanFrom(getOpeningSpan(hours, dayEnd(time) + 1).start, hours)
 
-/** Returns the proposed time or, if it ends after closing time, the first time of the next day. `isMoved` tells which. */
+/**
+ * Returns the proposed time with `isMoved: false`. If it ends after closing time, returns the first time of the next day instead, with the
+ * default length and `isMoved: true`.
+ */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }

@@ -29,7 +29,7 @@ function newUidFn(callback: (reply: BridgeReply) => void) {
 
 /**
  * Sends a request to the phone app. `success` is called with the reply's data, after `read` has converted it. If the reply has no data, the
- * request has failed, and `failure` is called. Without a reply, neither is called.
+ * request has failed, and `failure` is called. Without a reply, such as in a browser, neither is called.
  */
 function send<Name extends EventName>(
   event: Name,

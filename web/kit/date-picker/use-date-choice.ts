@@ -70,7 +70,7 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** Returns `[hour, minute]` of `current`, or `undefined` if it has no time. */
+  /** Returns `[hour, minute]` of `current`. Returns `undefined` if `current` has no time, or if the picker is only for days or months. */
   function timeOfCurrent() {
     const { type, current } = rules
     if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined

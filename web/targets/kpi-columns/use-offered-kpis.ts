@@ -6,7 +6,10 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Loads the codes of the KPIs that a department uses. Without settings of its own, these are all KPIs of the merchant. */
+/**
+ * Loads the codes of the KPIs that a department or, without `departmentNo`, a shop uses. Without settings of its own, these are the KPIs in
+ * the merchant's default scheme or, if this scheme doesn't limit them, all KPIs of the merchant.
+ */
 async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
   const scoped = await metadata.get(['kpiType'], { shops: [shopId], departments: { [shopId]: departmentNo ? [departmentNo] : [] } })
   const hasScheme = 'kpiType' in scoped || !!scoped.defaultScheme?.kpiType

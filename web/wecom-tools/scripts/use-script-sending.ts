@@ -63,8 +63,8 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   }
 
   /**
-   * Sends the messages of a script that haven't been sent yet or, if all have been sent, all of them again. Shows an error if the script
-   * can't be loaded.
+   * Sends the messages of a script that haven't been sent yet or, if all have been sent, all of them again. Leaves out products that are
+   * off sale. Shows an error if the script can't be loaded.
    */
   async function sendScript(script: Script) {
     const fresh = await loadFreshScript(script)

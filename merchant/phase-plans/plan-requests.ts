@@ -61,8 +61,8 @@ export function parsePlannedCustomer(
 }
 
 /**
- * Returns the employee and the month of the plan that a request changes. Refuses the request if the plan belongs to a colleague or the
- * month is over.
+ * Returns the employee and the month of the plan that a request changes. Refuses the request if the plan belongs to a colleague, or if the
+ * month is over or missing.
  */
 export function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
   const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]

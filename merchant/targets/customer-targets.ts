@@ -65,7 +65,8 @@ const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => s
 
 /**
  * Returns an employee's target in yuan, the result in fen, and all items that were planned or done. `detailState` says whether an item was
- * planned and whether it is done. `isOver` says whether the month has ended.
+ * planned and whether it is done. If only a part of a planned item is done, the rest is a separate item. `isOver` says whether the month
+ * has ended.
  */
 function compareWithPlan(
   done: Done[],

@@ -68,8 +68,9 @@ export function getLastTime(offered: readonly OfferedHour[]) {
 }
 
 /**
- * Returns the first and last time that can be chosen, in minutes since midnight: the opening hours of a shop or, if `now` is given, the
- * rest of them. `last` is `undefined` if the shop is open until midnight.
+ * Returns the first and last time that can be chosen, in minutes since midnight: the opening hours of a shop (by default the whole day) or,
+ * if `now` is given, the rest of them. `last` is `undefined` if the shop is open until midnight. If the shop has already closed at `now`,
+ * `first` is later than `last`.
  */
 export function getOpeningRange({ start, end }: { start?: string; end?: string } = {}, now?: Time) {
   const opens = start ? minutesOf(parseTimeOfDay(start)) : 0

@@ -11,7 +11,8 @@ export interface EventTile {
 }
 
 /**
- * Returns the home page's tiles for the kinds of customer events. `counts` contains the numbers of unfinished events; missing ones are 0.
+ * Returns the home page's tiles for the kinds of customer events. `counts` contains the server's numbers of unfinished and of new events.
+ * Tiles with new events get a red dot. Missing numbers are 0.
  */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {

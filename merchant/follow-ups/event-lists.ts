@@ -15,8 +15,8 @@ import { findShop, readBenefits, readDates, withCurrentFacts } from './current-f
  */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
   /**
-   * Converts comma-separated ids of employees to comma-separated staff numbers. Unknown ids become "nobody", which no customer is
-   * assigned to.
+   * Converts comma-separated ids of employees to comma-separated staff numbers; "" without ids. Unknown ids become "nobody", which no
+   * customer is assigned to.
    */
   const toStaffNos = (userIds?: string) =>
     parseIds(userIds)

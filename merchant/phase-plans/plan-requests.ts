@@ -18,7 +18,10 @@ export function parseTargets<Targets extends object>(kpi: Partial<Targets> | und
   return Object.fromEntries(targets) as Targets
 }
 
-/** Returns the planned items that a request contains, or an empty list. Refuses the request if an item is incomplete. */
+/**
+ * Returns the planned items that a request contains, or an empty list. Refuses the request if an item has no name, no positive whole number
+ * of units, or a negative price.
+ */
 function parseItems(items: unknown): PlanItem[] {
   const given = (items ?? []) as PlanItem[]
   const isItem = ({ name, num, numPrice }: PlanItem) => !!name && isWholeNumber(num) && num > 0 && (numPrice ?? 0) >= 0

@@ -74,7 +74,9 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
   })
 }
 
-/** Opens a URL and returns the time in milliseconds until an element that matches `selector` can be tapped. */
+/**
+ * Opens a URL while the page's processor is slowed down. Returns the milliseconds until an element that matches `selector` can be tapped.
+ */
 export async function measureOpening(page, url, selector) {
   await page.addInitScript(`window.drawn = (${waitUntilDrawn})(${JSON.stringify(selector)})`)
   return measureSlowed(page, async () => {

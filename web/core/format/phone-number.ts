@@ -45,8 +45,8 @@ export function isValidPhone(number: string | number, { type, code, merchantInte
 }
 
 /**
- * Returns the link that calls a number, or `undefined` if there is none. Removes "*" and "#", because such codes can change the phone's
- * settings.
+ * Returns the link that calls a number, or `undefined` if there is none. Keeps only digits and "+", because codes with "*" and "#" can
+ * change the phone's settings.
  */
 export function phoneLink(number: string | undefined) {
   const digits = number?.replace(/[^\d+]/g, '')

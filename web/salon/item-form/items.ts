@@ -54,7 +54,10 @@ const emptyBlank = '#填空#'
 /** Whether an item has an answer. Blanks that contain only their placeholder don't count. */
 export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
-/** Returns the answer of an item as a text. For chosen options, these are their labels. Returns "--" without an answer. */
+/**
+ * Returns the answer of an item as a text, or "--" without an answer. For options without pictures, the text contains the labels of the
+ * chosen ones. Answers of other kinds than text, numbers, times and these options are returned as stored, for example as picture paths.
+ */
 export function answerText(item: FormItem) {
   if (item.kind !== 'choices') return item.answer.filter(Boolean).join('、') || '--'
   const chosen = item.choices.filter(({ value }) => item.answer.includes(value))

@@ -52,8 +52,9 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   }
 
   /**
-   * Returns the script, or `undefined` after showing an error. If the parts to send (`partIndex`, by default all) contain pictures, loads
-   * the script again, because the ids of pictures in WeCom expire.
+   * Prepares the parts to send (`partIndex`, by default all), and returns the script, or `undefined` after showing an error. Loads the
+   * products and coupon activities that these parts refer to. If the parts contain pictures, also loads the script again, because the ids
+   * of pictures in WeCom expire.
    */
   async function loadFreshScript(script: Script, partIndex?: number) {
     const partsToSend = ({ ext }: Script) => ext.filter((_, index) => partIndex === undefined || partIndex === index)

@@ -53,7 +53,7 @@ export function parseOwnFields(body: OwnFields): Partial<Customer> {
   return Object.fromEntries(given.map(([name]) => [name, body[name]]))
 }
 
-/** Returns the shop's id, or `undefined` for head office (also sent as 0 or -1). */
+/** Returns the shop's id, or `undefined` for head office (also sent as 0 or -1). If several ids were sent, returns the first one. */
 export function readShopId(shopId: unknown): Id | undefined {
   const id = Number(listOf(shopId)[0])
   return id > 0 ? id : undefined

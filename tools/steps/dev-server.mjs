@@ -17,7 +17,10 @@ export async function startDevServer(port, merchantUrl) {
   return `http://127.0.0.1:${port}`
 }
 
-/** Whether a URL belongs to the web app. URLs of Vite start with "/@" or "/__", all others are files in `web/`. */
+/**
+ * Whether a URL belongs to the web app: the start page "/", a file in `web/`, or a URL of Vite, which starts with "/@", "/__" or
+ * "/node_modules/".
+ */
 function isWebAppUrl(url) {
   const [path] = url.split('?')
   return path === '/' || /^\/(@|__|node_modules\/)/.test(path) || !!statSync(`web${path}`, { throwIfNoEntry: false })?.isFile()

@@ -92,7 +92,10 @@ function lunarName({ month, day, isLeap }: { month: number; day: number; isLeap:
   return '初十廿'[Math.floor(day / 10)]! + digits[(day % 10) - 1]
 }
 
-/** Returns the text under a day: its festival or solar term (`isSpecial`), otherwise its lunar day. */
+/**
+ * Returns the text under a day: its festival or solar term (`isSpecial`), otherwise its lunar day. If the lunar day is unknown (before 1950
+ * and after 2060), `text` is empty.
+ */
 export function dayNote(year: number, month: number, day: number) {
   const { lunarFestival, jieqi, solarFestival } = getFestivals(year, month, day)
   const special = lunarFestival || jieqi || solarFestival

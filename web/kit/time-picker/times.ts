@@ -10,7 +10,7 @@ export interface TimeOfDay {
   isNextDay?: boolean
 }
 
-/** Parses "9:30", "09:30:00", or "3:50_1" for 3:50 on the next day. Missing parts are 0, so that an empty text is midnight. */
+/** Parses "9:30", "09:30:00", or "3:50_1" for 3:50 on the next day. Missing or invalid parts are 0, so that an empty text is midnight. */
 export function parseTimeOfDay(text = ''): TimeOfDay {
   const [time = '', day] = text.split('_')
   const [hour = 0, minute = 0, second = 0] = time.split(':').map(part => Number(part) || 0)

@@ -53,11 +53,13 @@ export const placeCornerAt =
     return { left, top, pointer: top < tap.top ? undefined : clamp(tap.left - left, 16, width - 16) }
   }
 
-/** Returns the position of a tap. If the keyboard caused the tap, returns the rectangle of the element. */
+/**
+ * Returns a point 4 px below a tap, because the fingertip covers the tap itself. If the keyboard caused the tap, returns the rectangle of
+ * the element.
+ */
 export function getTapPosition(event: MouseEvent | TouchEvent): Box {
   const point = 'touches' in event ? (event.touches[0] ?? event.changedTouches[0]) : event
   const { clientX = 0, clientY = 0 } = point ?? {}
-  // Returns a point 4 px below the tap, because the fingertip covers the tap itself.
   if (clientX || clientY) return { left: clientX, top: clientY + 4, width: 0, height: 0 }
   return (event.target as Element).getBoundingClientRect()
 }

@@ -56,7 +56,7 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
   }
 }
 
-/** Adds an annotation to a service log, with the sample text at `index`. */
+/** Adds an annotation to a service log, with the sample text at `index`. The first text comes with a photo. */
 function addAnnotation({ annotations }: Salon, { id: logId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
   const content = remarks[index]!
   const imgs = index ? [] : [photos.after]

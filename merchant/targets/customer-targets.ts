@@ -173,8 +173,8 @@ function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, 
 }
 
 /**
- * Returns the targets and results for a customer in a month, one entry for each employee who is assigned to the customer. Without a
- * saved plan, the targets are invented.
+ * Returns the targets and results for a customer in a month, one entry for each employee who is assigned to the customer. The targets
+ * of a beautician come from the saved plan. Without one, and for advisers, they are invented.
  */
 export function calculateCustomerTargets(
   salon: Salon,

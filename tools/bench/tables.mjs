@@ -1,6 +1,9 @@
 import { threeFrames, twoFrames, visitPiece } from '../steps/visit.mjs'
 
-/** Returns two figures with their limits: for all frames, and for the longest one. `frames` is a promise of their durations. */
+/**
+ * Returns two figures with their limits: the durations of all frames, of which `visitPiece` reports the median, and the longest duration.
+ * `frames` is a promise of the durations.
+ */
 async function describeFrames(name, frames) {
   return [
     { name: `A frame while ${name}`, value: await frames, limit: twoFrames },

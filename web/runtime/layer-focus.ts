@@ -16,7 +16,7 @@ const tabStops = (layer: HTMLElement) =>
 
 /**
  * Focuses the first of the given elements that can have the focus, without scrolling to it. Skips the document's body. If none can have the
- * focus, it stays where it is.
+ * focus, the focus doesn't move.
  */
 export function focusFirst(...elements: (Element | null | undefined)[]) {
   for (const element of elements) {

@@ -19,7 +19,10 @@ function contrast(one: Rgb, other: Rgb) {
   return (light + 0.05) / (dark + 0.05)
 }
 
-/** Darkens a colour until its contrast with the background `ground` is at least `least`. Keeps the hue. Returns hexadecimal text. */
+/**
+ * Darkens a colour until its contrast with the background `ground` is at least `least`. Returns hexadecimal text. Only pass a background on
+ * which black has this contrast: on a darker one, the function never ends.
+ */
 function darken(color: Rgb, ground: Rgb, least: number) {
   let shade = color
   while (contrast(shade, ground) < least) shade = shade.map(part => Math.max(0, part - 1))

@@ -41,8 +41,9 @@ export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.it
 const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
 /**
- * Groups entries by the first letter of their names in pinyin. Names without a letter come last, under "#". Entries without a name are left
- * out. If the entries are already sorted, they keep their order.
+ * Groups entries by the first letter of their names in pinyin. Small letters have groups of their own, after the capitals. Names that don't
+ * begin with a letter come last, under "#". Entries without a name are left out. Entries for which `isAlreadySorted` returns `true` keep
+ * their order.
  */
 export function buildLetterGroups(
   categories: readonly ListCategory[],

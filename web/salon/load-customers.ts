@@ -11,8 +11,8 @@ async function loadCustomer(id: Id): Promise<Customer> {
 }
 
 /**
- * Loads the current records of customers. Those whom the search doesn't find, such as invalid customers and those of other shops, are
- * loaded one by one. Rejects if one of them can't be loaded.
+ * Loads the current records of customers, and returns them in the order of the ids. Customers whom the search doesn't find, such as invalid
+ * ones and those of other shops, are loaded one by one. Rejects if a customer can't be loaded.
  */
 export async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []

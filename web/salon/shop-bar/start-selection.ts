@@ -38,8 +38,8 @@ const storedSelection: Reader<ShopBarSelection> = shape({
 })
 
 /**
- * Returns the last selection from the storage; `undefined` if there is none. If the user has lost access to one of its shops, also removes
- * it.
+ * Returns the last selection from the storage; `undefined` if there is none. If the user has lost access to one of the selected shops,
+ * deletes the selection and returns `undefined`.
  */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem(key, storedSelection)

@@ -114,7 +114,10 @@ export function selectExistingTargets(columns: KpiColumns[], totals: readonly Kp
 export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
-/** Returns the columns with only those figures selected whose ids are in `ticked`. A KPI without a selected figure isn't shown. */
+/**
+ * Returns all columns, with only those figures selected whose ids are in `ticked`. A KPI without a selected figure isn't selected either, and
+ * so isn't shown.
+ */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))

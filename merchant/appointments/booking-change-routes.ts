@@ -39,8 +39,8 @@ function readStaff(call: Call, shopId: Id, { userId }: SentBooking): Pick<Bookin
 }
 
 /**
- * Returns the room and the bed that are chosen in a sent booking, with `null` in all fields if none is. Refuses a bed that the shop
- * doesn't have.
+ * Returns the room and the bed that are chosen in a sent booking. If no bed is chosen, all fields are `null`, even if a room is chosen.
+ * Refuses a bed that the shop doesn't have.
  */
 function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }

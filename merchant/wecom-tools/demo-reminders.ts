@@ -65,6 +65,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
 
   /**
    * Adds a reminder for an employee to send a rule's message to a contact (`type` "MEMBER") or a group ("GROUP") with the id `targetId`.
+   * The time of the reminder is 10:00 today, yesterday or the day before, depending on the rule.
    */
   function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: (typeof rules)[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }

@@ -27,7 +27,7 @@ export function createUpdatePause() {
   // Also kept in memory, because on a full phone it may be impossible to store the failures.
   let failures = readFailures()
 
-  /** Counts a failure, and stores the number for later starts of the app. */
+  /** Counts a failure, and stores the number and the current time for later starts of the app. */
   function countFailure() {
     failures = { count: failures.count + 1, at: Date.now() }
     remember(failuresKey, JSON.stringify(failures))

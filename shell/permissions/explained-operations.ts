@@ -17,8 +17,9 @@ interface Step<Options> {
 const refusal = '没有必要的权限'
 
 /**
- * Returns a phone operation that, on Android, shows a banner while the system asks for the permissions that it needs. If the operation is
- * called again with the same options object, the banner isn't shown again.
+ * Returns a phone operation that, on Android, shows a banner while the system asks for the permissions that the operation needs. If the
+ * operation is called again with the same options object, the banner isn't shown again. If a permission is refused, the operation shows a
+ * message and rejects.
  */
 function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>,

@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { useLatest } from './use-latest'
 
 /**
- * Loads something for a query at once, and again when the query changes. Without a query, the answer is removed. The options are those of
- * `useLatest`.
+ * Loads something for a query at once, and again when the query changes. The old answer is then removed at once; without a query, nothing
+ * is loaded. The options are those of `useLatest`.
  *
  *     const { answer, failure, reload } = useLatestOf(() => query.value, asked => getReport(asked).then(contentOf), { of: 'bill' })
  */

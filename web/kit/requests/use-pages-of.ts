@@ -5,9 +5,9 @@ import type { Paging, Reply } from '@/core/wire'
 import { useLatest } from './use-latest'
 
 /**
- * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the first
- * page of the new query is loaded. If `query` returns `undefined`, nothing is loaded. After a change of one of the subjects in `of`, the
- * current page is loaded again, unless the change concerns other shops than those of the query.
+ * Loads a list page by page, for a pagination bar (`paged-cards`). When the query or the page changes, the old rows are removed at once. A
+ * new query starts with the first page. If `query` returns `undefined`, nothing is loaded. After a change of one of the subjects in `of`,
+ * the current page is loaded again, unless the change concerns other shops than those of the query.
  */
 export function usePagesOf<Query extends { shopId?: ShownShops; shopIds?: ShownShops }, Content>(
   query: () => Query | undefined,

@@ -48,7 +48,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = true
   }
 
-  /** Extends the line to the finger. */
+  /** Extends the line to the finger. Does nothing if no line was started. */
   function continueStroke(event: PointerEvent) {
     if (!event.isPrimary || !newest.length) return
     newest = [...newest, pointOf(event)].slice(-3)

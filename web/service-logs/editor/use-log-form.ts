@@ -68,8 +68,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value || !!unanswered.value
 
   /**
-   * Returns the user's answers to the questions of templates that were chosen before the current one, by template. Templates without
-   * changed answers are left out.
+   * Returns the answers that the user has changed in templates that were chosen before the current one: a list with the `code` and the
+   * `answers` of each template. Templates without changed answers are left out.
    */
   const answersToOtherTemplates = () =>
     [...tried]

@@ -9,7 +9,8 @@ import { hasTargets, type TargetKind } from './target-kinds'
 
 /**
  * Loads customer targets page by page, like `usePagesOf`, but skips pages without a target of the shown `kind`, because the server's pages
- * contain cash and consumption targets together. Loads nothing while `query` returns `undefined`.
+ * contain cash and consumption targets together. To show the other kind, change `kind` in the result. Loads nothing while `query` returns
+ * `undefined`.
  */
 export function useTargetPages<Query extends { shopId?: Id }, Content>(
   query: () => Query | undefined,

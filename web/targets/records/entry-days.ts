@@ -33,8 +33,8 @@ function groupByDay(entries: unknown[]): EntryDay[] {
 const isOfShops = (first: unknown) => isRecord(first) && Object.keys(first).some(key => Number(key) > 0)
 
 /**
- * Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day. Returns the days; an empty list if
- * the figure has no entries.
+ * Moves the entries of a figure, or of a part of one, from its field `detail` to `days`, grouped by day, and returns the days. If `detail`
+ * is missing, or contains the figures of shops instead of entries, changes nothing and returns an empty list.
  */
 function packFigure(figure: unknown): EntryDay[] {
   if (!isRecord(figure) || !Array.isArray(figure.detail) || isOfShops(figure.detail[0])) return []

@@ -23,7 +23,7 @@ export function createInvitationControls(backend: Backend) {
     throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
   }
 
-  /** Reloads invitations, earnings and customers on the screens of the employee's shop. */
+  /** Reloads invitations, earnings, customers and employees on the screens of the employee's shop. */
   function announceInvitationChanges(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
     for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const)

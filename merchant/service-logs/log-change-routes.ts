@@ -42,7 +42,7 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
   return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-/** Returns the fields of a service log that come from the bill of the visit. */
+/** Returns the fields of a service log that come from the bill of the visit. `userId` is the employee who has to write the log. */
 const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> => ({
   billId: bill.id,
   billNo: bill.no,

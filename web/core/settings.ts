@@ -42,8 +42,8 @@ export function setting<Name extends keyof Settings>(name: Name): Settings[Name]
 const isLoopback = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\]|[^/]+\.localhost)(:\d+)?(\/|$)/.test(host)
 
 /**
- * Converts a host or address to a secure origin: "https://…" or "wss://…". Only servers on this computer can be used without encryption.
- * Returns an empty text if there is no host.
+ * Returns a host or address with a secure scheme: "https://…" or "wss://…". Keeps a path, but removes slashes at the end. Only servers on
+ * this computer can be used without encryption. Returns an empty text if there is no host.
  */
 export function toSecureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   const bare = host.replace(/^\w+:\/\//, '').replace(/\/+$/, '')

@@ -2,7 +2,7 @@ import type { Bill, BillCard } from '@/core/records/bill'
 import { money } from '@/core/format/amounts'
 import type { BillNames } from './names'
 
-/** Returns the discounts of a card, such as "项目8折，卖品9折"; "" if it has none. */
+/** Returns the discounts of a card, such as "项目8折，卖品10折", where "10折" is the full price. Returns "" if the card has none. */
 function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
   const parts = [serviceDiscount && `项目${serviceDiscount / 10}折`, goodsDiscount && `卖品${goodsDiscount / 10}折`]
   return parts.filter(Boolean).join('，')

@@ -26,7 +26,10 @@ export interface BookingChoice {
 
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
-/** Whether services of an asset can be booked: valid today, not frozen, with remaining uses, and no goods. */
+/**
+ * Whether services of an asset can be booked: the asset is valid now, not frozen, has remaining uses, and is neither goods nor a deposit
+ * (寄存).
+ */
 function isBookable(asset: CustomerProperty, now: EpochMs) {
   const { type, isDeposit, times = 0, isUnLimitTimes, isFreeze, invalidStartTime = 0, invalidTime } = asset
   const isService = !goods.includes(type) && isDeposit !== 'Y'

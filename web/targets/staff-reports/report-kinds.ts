@@ -17,7 +17,10 @@ export function storedPeriod(kind: ReportKind, time: Time): Required<Pick<UserRe
 
 const daysText = ({ start, end }: Period) => [start, end].map(day => formatTime(day, 'MM-DD')).join(' ~ ')
 
-/** Formats a week, such as "12月 本周 12-21 ~ 12-27" or "11月 第一周 10-26 ~ 11-01". */
+/**
+ * Formats a week, such as "12月 本周 12-21 ~ 12-27" or "11月 第一周 10-26 ~ 11-01". The month is that of the last day or, for the current week, of
+ * the first day.
+ */
 function weekText({ start, end }: Period, now: Time) {
   const isCurrent = start === periodOf('week', now).start
   const name = isCurrent ? '本周' : listWeeks(end).find(week => week.start === start)?.label

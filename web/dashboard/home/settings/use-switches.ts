@@ -26,7 +26,7 @@ export function useSwitches(props: SwitchProps, close: () => void) {
 
   /**
    * Returns for each option of the section whether it is switched on. Without a setting, notifications are on, KPIs and events are off. For
-   * notifications, `enable` tells whether the user gets any at all.
+   * notifications, `enable` tells whether the user gets any at all; without a setting, this is `false`.
    */
   function readSwitches(settings: DashboardConfig = {}): Record<string, boolean> {
     const chosen = settings[fields[props.type]] ?? {}

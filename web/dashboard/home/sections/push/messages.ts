@@ -23,7 +23,10 @@ export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''
 /** Returns the name of a kind of notifications; "" if the kind is unknown. */
 export const formatModuleName = (module = '') => modules[module]?.[1] ?? ''
 
-/** Returns the text of a notification. `content` is the text itself, or JSON that contains it. Returns "" if there is no text. */
+/**
+ * Returns the text of a notification. `content` is the text itself, or a JSON record that contains it. Returns "" for other JSON, such as
+ * "42", and if there is no text.
+ */
 export function formatContent(content: unknown) {
   if (typeof content !== 'string') return ''
   const record = parseJson(content)

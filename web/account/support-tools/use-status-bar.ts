@@ -14,8 +14,8 @@ export const statusBars: StatusBar[] = [
 ]
 
 /**
- * Returns a ref with an entry of `statusBars`. Setting the ref colours the phone's status bar until the page closes. The initial entry
- * doesn't change the status bar.
+ * Returns a ref with an entry of `statusBars`, at first the white one, which isn't applied yet. Changing the ref to another entry colours
+ * the phone's status bar until the page closes.
  */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)

@@ -109,8 +109,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   }
 
   /**
-   * Handles a long press on a cell. For managers, opens the sheet that ends the holiday or, on other days, starts batch mode without
-   * selecting the cell. For others, does nothing. Shows an error if the user can neither plan the cell nor open its details.
+   * Handles a long press on a cell. Shows an error if the user can neither plan the cell nor open its details. Otherwise, starts batch mode
+   * for managers, without selecting the cell, and does nothing for other users. On a holiday, managers get the sheet that ends the holiday.
    */
   function holdCell(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHolidaySheet(cell.day)

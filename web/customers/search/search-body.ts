@@ -23,8 +23,8 @@ export interface SearchFor {
 }
 
 /**
- * Returns whether the user is a shop owner who may make bookings for customers of other shops, but only of shops in the own region. Rejects
- * if the configuration can't be loaded.
+ * Returns whether the user is a shop owner who may make bookings for customers of other shops, but only of shops in the own region. Returns
+ * `false` if the server refuses to send the configuration, and rejects if there is no response.
  */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])

@@ -29,8 +29,8 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
 ]
 
 /**
- * Returns the id of the customer who recommended the salon to a new customer: a customer of the same shop who registered earlier, with
- * the same beautician if possible. Returns `undefined` if there is none.
+ * Returns the id of the customer who recommended the salon to a new customer: an inviter of the same shop who registered earlier, with the
+ * same beautician if possible. Returns `undefined` if there is none.
  */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
   const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)

@@ -58,7 +58,10 @@ function toKitPath(path: string) {
 
 /** Creates a phone's file system on top of a file store. */
 export function createFiles(store: FileStore): Files {
-  /** Returns the absolute paths of a file and, for a directory, of all files below it. */
+  /**
+   * Returns the absolute path of a file or, for a directory, the paths of all files below it. Directories that were created with
+   * `makeDirectory` are included, with a slash at the end. Returns an empty list if the path doesn't exist.
+   */
   const listTree = async (path: string) => {
     const root = toAbsolute(path)
     const paths = await store.paths(root + '/')

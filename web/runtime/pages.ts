@@ -85,8 +85,8 @@ function readParams({ url, params }: PageRequest) {
 }
 
 /**
- * Loads the component of a page. If this fails, shows an error message and returns `undefined`. With `canCancel`, also returns `undefined`
- * if the user goes back meanwhile.
+ * Returns the component of a page when its code and its data (`prepared`) have loaded. If this fails, shows an error message and returns
+ * `undefined`. With `canCancel`, also returns `undefined` if the user goes back meanwhile.
  */
 async function loadComponent(
   { load }: PageDefinition,

@@ -8,9 +8,9 @@ import { seesShop } from '../../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * Returns the employees whose work a statement counts. If the request names employees with positions, these are counted, and `isChosen` is
- * `true`. If it names none, or if advisers and beauticians request only themselves, the statement counts the same work as the figures on
- * their home page.
+ * Returns the employees whose work a statement counts. If the request names employees with positions, returns those that the user may see,
+ * and `isChosen` is `true`. If it names none, the statement counts the same work as the figures on the user's home page. The same applies
+ * if advisers and beauticians request only themselves, unless `isOwnWork` is "Y".
  */
 function selectWork(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

@@ -20,8 +20,8 @@ const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /**
- * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Does nothing after a reload, because
- * the page has already used the scene then.
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Ignores values without "_". Does
+ * nothing after a reload, because the page has already used the scene then.
  */
 export function storeOpeningScene() {
   if (currentEntry()) return

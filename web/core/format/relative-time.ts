@@ -19,7 +19,10 @@ export const timeAgo = (time: EpochMs | undefined, now: EpochMs) => splitTimeAgo
 
 const dayNames: Record<number, string> = { 0: '今天', 1: '昨天', 2: '前天', [-1]: '明天' }
 
-/** Formats a time: "今天 09:05", "昨天 23:59". Other days are formatted with the pattern. Returns an empty text if the time is missing. */
+/**
+ * Formats a time from the day before yesterday until tomorrow with the day's name: "前天 09:05", "昨天 23:59", "今天 09:05", "明天 09:05".
+ * Times on other days are formatted with the pattern. Returns an empty text if the time is missing.
+ */
 export function dayTimeLabel(time: EpochMs | undefined, now: EpochMs, pattern = 'YYYY-MM-DD HH:mm') {
   const dayName = time && dayNames[daysAgo(time, now)]
   return dayName ? `${dayName} ${formatTime(time, 'HH:mm')}` : formatTime(time, pattern, '')

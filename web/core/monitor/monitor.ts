@@ -115,7 +115,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   /** The original `fetch`. Reports are sent with it, so that these requests aren't monitored themselves. */
   const originalFetch = window.fetch
 
-  /** Adds a step to those that are sent with the next error. Secrets are removed. */
+  /** Stores a step without its secrets. Each error is sent with the latest steps, at most `maxBreadcrumbLength`. */
   function pusBreadcrumb(step: Breadcrumb) {
     breadcrumb.push(copyWithoutSecrets(step))
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()

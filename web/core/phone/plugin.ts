@@ -22,8 +22,8 @@ export function nativeChangeAppInfo(
 }
 
 /**
- * Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. In a browser, does nothing. `imgSize` is
- * the maximum width and height in pixels, or `[0]` for the original size.
+ * Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text, unless this text is empty. In a browser,
+ * does nothing. `imgSize` is the maximum width and height in pixels, or `[0]` for the original size.
  */
 export function nativeImagePicker(
   { sourceType, imgSize }: { sourceType: string; imgSize: unknown },

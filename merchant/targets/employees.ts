@@ -65,8 +65,9 @@ export function findBillsOfMonth({ bills }: Salon, { shopId, departmentNo, ...pe
 }
 
 /**
- * Returns the employees who have contributed to these bills without belonging to the shop's department, such as helpers from another
- * shop. Leaves out those whose figures the user may not see.
+ * Returns the employees who have contributed to these bills but aren't in the result of `findTargetedEmployees`, such as helpers from
+ * another shop or department. An employee who has contributed in two positions is listed twice. Leaves out employees whose figures the user
+ * may not see.
  */
 export function findHelpers(
   { salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>,

@@ -91,7 +91,10 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     saveQuickChoice(chosen)
   }
 
-  /** Applies the stored choice of shop and employees, which may have been made on another customer page. */
+  /**
+   * Applies the stored choice of shop and employees, which may have been made on another customer page. If none is stored, chooses the
+   * user's own shop.
+   */
   function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (!isSameJson(now, choice.value)) choice.value = now

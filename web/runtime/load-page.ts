@@ -5,7 +5,7 @@ import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialo
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
-/** Resolves with whether the server responds to a request for the app's page. */
+/** Resolves with whether the server can deliver the app's page: `false` without a connection and after an error of the server. */
 const isServerReachable = () =>
   fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
     ({ ok }) => ok,

@@ -52,7 +52,10 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationSeconds * 1000)
   })
 
-  /** Sends the new password and shows a confirmation, or an error if the form has a mistake or the server refuses. */
+  /**
+   * Sends the new password and shows a confirmation, or an error if the form has a mistake or the server refuses. Asks for the merchant if
+   * the mobile number belongs to several.
+   */
   function onForgetSubmit() {
     const { mobile, password } = fields.value
     const mistake = (!isLoginNumber(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)

@@ -20,7 +20,8 @@ function readShowings(): Showing[] {
 }
 
 /**
- * Whether to show an advert today. After a user has seen it, it is hidden for `skipDays` days, and then shown on the following day only.
+ * Whether to show an advert today. After a user has seen it, it is hidden for `skipDays` days, and then shown on the following day only. If
+ * the user doesn't open the app on that day, the advert never appears to this user again. Adverts without `skipDays` are always shown.
  */
 export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)

@@ -43,7 +43,7 @@ export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, 
 
   /**
    * Lets the user choose pictures, and uploads them. Phones that need a choice between album and camera first get a sheet with this choice.
-   * In the phone app, resolves before the user has chosen.
+   * With this sheet and in the phone app, resolves before the user has chosen.
    */
   async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true

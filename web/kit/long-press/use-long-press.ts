@@ -40,7 +40,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     start = undefined
   }
 
-  /** Starts waiting for a long press. Ignores a second finger and the right mouse button. */
+  /** Starts waiting for a long press. A second finger or the right mouse button only ends an earlier wait. */
   function startPress(event: PointerEvent) {
     cancelPress()
     if (!event.isPrimary || event.button) return

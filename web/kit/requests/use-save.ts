@@ -8,8 +8,9 @@ import { showFailure } from './show-failure'
 const doubleTapTime = 600
 
 /**
- * Sends changes, one at a time, and shows why one has failed. `save` resolves with `true` if the server has answered "SUCCESS". `onSaved`
- * runs before `save` resolves and still counts as saving, so that a second tap while the page closes sends nothing.
+ * Sends changes, and shows why one has failed. `save` resolves with `true` if the server has answered "SUCCESS". If `save` is called while
+ * another change is being saved, it sends nothing and resolves with `false`. `onSaved` runs before `save` resolves and still counts as
+ * saving, so that a second tap while the page closes sends nothing.
  *
  *     const { save, saving } = useSave(
  *       (todo: Todo, remark: string) => saveAction(todo.id, { remark }),

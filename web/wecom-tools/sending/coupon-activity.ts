@@ -4,7 +4,7 @@ import type { EpochMs } from '@/core/wire'
 
 /**
  * Returns whether a coupon activity is open (neither paused nor expired) or expired, and the texts for its state and dates. Without an end
- * date, it never expires, and `dates` is "--".
+ * date, it never expires. `dates` is "--" if the start or the end is missing.
  */
 export function describeActivity({ status, startTime, endTime }: CouponActivity, now: EpochMs) {
   const isExpired = !!endTime && now > endTime

@@ -48,8 +48,8 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
   })
 
   /**
-   * Returns the beginning of the slot at `minutes`, both since midnight. `round` determines which one: `Math.floor` returns the slot
-   * before, `Math.ceil` the one after, and `Math.round` the nearest.
+   * Returns the beginning of the slot at `minutes`, both since midnight, even if the shop is closed then. `round` determines which one:
+   * `Math.floor` returns the slot before, `Math.ceil` the one after, and `Math.round` the nearest.
    */
   const snapToSlot = (minutes: number, round: (value: number) => number) => {
     const { opens, slot } = hours()

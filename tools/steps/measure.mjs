@@ -10,8 +10,8 @@ let slowdown = 4
 const bareTap = 49
 
 /**
- * Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits, and returns it. `bareTapHere` is
- * the time in milliseconds that the bare page needed to respond to a tap with the previous slowdown.
+ * Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits, and returns the new slowdown.
+ * `bareTapHere` is the time in milliseconds that the bare page needed to respond to a tap with the slowdown before this call.
  */
 export function calibrateSlowdown(bareTapHere) {
   slowdown *= bareTap / bareTapHere

@@ -8,8 +8,8 @@ import type { Reply } from './wire'
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
 
 /**
- * Replaces services for a test. The storage (`db`) is always the real one, except for the functions that are replaced. The server counts as
- * one that recognises repeated requests.
+ * Replaces services for a test. The storage (`db`) is always the real one, except for the functions that are replaced. Also stores that the
+ * server recognises repeated requests.
  */
 export function provideStandIns(standIns: StandIns) {
   provideServices({ ...standIns, db: { ...createStorage(), ...standIns.db } } as Partial<Services>)

@@ -30,7 +30,7 @@ function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: Epo
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns when an asset expires if its validity period begins at `start`; `undefined` if the asset doesn't expire. */
+/** Returns the end of an asset's last valid day if its validity period begins at `start`; `undefined` if the asset doesn't expire. */
 function findEnd(start: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(start).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(start).add(invalidDays, 'day')) : undefined

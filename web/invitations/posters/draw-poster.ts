@@ -32,7 +32,7 @@ async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
 
 /**
  * Loads the pictures of a poster, and returns them by view. If an optional picture without a fallback can't be loaded, it is `undefined`.
- * Rejects if any other picture and its fallback can't be loaded.
+ * Rejects if another picture can't be loaded and has no working fallback.
  */
 async function loadPictures({ views }: PosterDesign) {
   const pictures = views.filter(view => view.type === 'picture')

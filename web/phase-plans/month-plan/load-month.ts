@@ -23,7 +23,7 @@ const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.
 
 /**
  * Combines the customers' plans in an earlier version of the month's plan with those that were saved one by one. If a customer has both,
- * uses the saved one, which is newer. Leaves out customers for whom the earlier version contains no plan, unless one was saved.
+ * uses the saved one, which is newer. Leaves out customers of the earlier version for whom nothing was planned, unless they are in `saved`.
  */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))

@@ -115,8 +115,8 @@ export const selectedIds = (columns: readonly KpiColumns[]) =>
   columns.flatMap(({ kpi }) => kpi.filter(({ selected }) => selected).map(({ id }) => id))
 
 /**
- * Returns all columns, with only those figures selected whose ids are in `ticked`. A KPI without a selected figure isn't selected either, and
- * so isn't shown.
+ * Returns all columns, and selects exactly those figures whose ids are in `ticked`. A KPI without a selected figure stays in the list, but
+ * isn't shown.
  */
 export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {

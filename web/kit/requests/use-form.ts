@@ -128,8 +128,8 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
   )
 
   /**
-   * Saves the input, calls `onSaved` and `close`, and returns whether the input was saved. After an error, shows why and keeps the input.
-   * If the input isn't valid, shows why, focuses the field, and sends nothing.
+   * Saves the input, and returns whether that was successful. After a success, calls `onSaved` and, if nothing was typed meanwhile,
+   * `close`. After an error, shows why and keeps the input. If the input isn't valid, shows why, focuses the field, and sends nothing.
    */
   async function save() {
     const problem = validate?.(draft.value)

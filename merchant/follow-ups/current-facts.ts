@@ -19,7 +19,7 @@ export const findShop = ({ customers }: Salon, { customerId }: Pick<CustomerEven
 
 const longestLunarYear = 385
 
-/** Returns the customer's next birthdays, from `from` on. The list is empty if the birthday is unknown. */
+/** Returns the customer's next five birthdays, from `from` on. The list is empty if the birthday is unknown. */
 function listBirthdays({ birthDay, birthType = 'S' }: Customer, from: EpochMs): EpochMs[] {
   if (!birthDay) return []
   const [month, day] = birthDay.split('-').map(Number) as [number, number]

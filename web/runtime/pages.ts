@@ -285,7 +285,7 @@ async function goBackInBrowser() {
   let isLeaving = false
   const asked = [...layers]
   await goBack(async () => {
-    // A busy phone may report an earlier tap only now. If that tap has opened a page, this page closes instead of the app.
+    // A busy phone may handle the back button before an earlier tap. If that tap opens a page, the page closes instead of the app.
     if (!pagesBelow()) await nextFrame()
     if (pagesBelow()) return closePages(1)
     if (cancelOpening() || (await closeTopLayer(page, asked))) return

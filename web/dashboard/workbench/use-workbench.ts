@@ -92,8 +92,9 @@ export function useWorkbench() {
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
   /**
-   * Opens what belongs to a tile or, before the first phase plan, an introduction to these plans. Records the use of tiles that aren't on
-   * the home page yet, because those that are used often are suggested for it. The tile for scanning codes is never recorded.
+   * Opens what belongs to a tile. For a phase plan, shows an introduction instead until the user has accepted it once on this phone.
+   * Records the use of tiles that aren't on the home page yet, because those that are used often are suggested for it. The tile for
+   * scanning codes is never recorded.
    */
   function openTileOrIntro(entry: FunctionEntry) {
     if (entry.key !== 'scan' && !homeTiles.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)

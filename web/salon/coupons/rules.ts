@@ -24,7 +24,10 @@ interface Words {
   leastOrder: (yuan: number) => string
   leastSpent: (yuan: number) => string
   goods: string
-  /** Leaves out a limit to certain items if all of them have been deleted. By default, empty brackets are shown. */
+  /**
+   * If a coupon is valid only for certain items, and all of them have been deleted, doesn't mention this limit. By default, the limit is
+   * shown with empty brackets. In addition, a coupon for the shop without a list of items is described as valid for all items.
+   */
   silentWhenGone?: boolean
   /** Whether a coupon without a list of items is valid for all items of the merchant's online shop ("mall"). */
   mallMeansAll?: boolean

@@ -17,7 +17,7 @@ export interface ChatState {
  */
 const unsentShape = shape({
   text,
-  /** Unsent messages without pictures, which would need too much space. */
+  /** The unsent messages. If a message has a picture, only the picture is left out, because it would need too much space. */
   messages: list(asSent<Omit<Outgoing, 'key' | 'hasFailed' | 'local'>>),
 })
 

@@ -78,7 +78,8 @@ export type WeekBoard = ReturnType<typeof buildWeek>
 
 /**
  * Describes an employee's day: the holiday if the shop is closed, otherwise the planned shift or day off. `short` is one character, such as
- * "早"; `long` contains the name and, for a shift, its times. Returns `undefined` if the shop is open and nothing is planned.
+ * "早", "休" for a day off, or "公" for a holiday; `long` contains the name and, for a shift, its times. Returns `undefined` if the shop is
+ * open and nothing is planned.
  */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }

@@ -27,7 +27,7 @@ function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' 
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
-/** Returns the ids of the beauticians in an adviser's group. The list is empty if the employee has no group. */
+/** Returns the ids of the beauticians in an adviser's group, including those who have left. Without a group, the list is empty. */
 function findBeauticiansOfGroup({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []

@@ -13,9 +13,9 @@ export type QuickChoice = ShopBarSelection
 const storageKey = 'FAST_SEARCH_PARAMS'
 
 /**
- * Returns the last choice of shop and employees. Without one, returns the user's own shop or, for head office, the first shop that the user
- * can choose. If the page was opened for a certain shop (`wanted`), returns this shop and stores it as the choice for all customer pages.
- * Returns `undefined` if there is no shop for the user.
+ * Returns the last choice of shop and employees. Without one, returns the user's own shop or, for head office, the assigned shop with the
+ * lowest id or else the first of all shops. If the page was opened for a certain shop (`wanted`), ignores a last choice without this shop,
+ * returns this shop instead, and stores the result for all customer pages. Returns `undefined` if there is no shop for the user.
  */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)

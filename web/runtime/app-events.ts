@@ -24,8 +24,8 @@ export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
 /**
- * Returns the query parameters of the current address. The one called `scene` is also returned as a number, if it is one: `{ query: { id:
- * '3', scene: '7' }, scene: 7 }`.
+ * Returns the query parameters in the hash of the current address. The parameter `scene` is also returned as a number, if it is one: for
+ * "#/page?id=3&scene=7", returns `{ query: { id: '3', scene: '7' }, scene: 7 }`.
  */
 export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))

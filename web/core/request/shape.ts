@@ -163,8 +163,8 @@ const reported = new Set<string>()
 const isUnusable = (sent: unknown, read: unknown) => Array.isArray(sent) && Array.isArray(read) && !read.length && sent.some(isPresent)
 
 /**
- * Reads the content of a reply. Returns `undefined` if the content is a list with records, but none of them can be read. In development, the
- * console shows each field that doesn't have the expected type.
+ * Reads the content of a reply. Returns `undefined` if the content is a list with records, but none of them can be read. In development,
+ * the console shows each field that doesn't have the expected type.
  */
 export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content | undefined {
   const names = import.meta.env.MODE === 'development' ? (mismatches = new Set<string>()) : undefined

@@ -51,7 +51,10 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /** Changes the chosen shop and employees, also for the other customer pages, and lists all their customers. Ends a search. */
+  /**
+   * Changes the chosen shop and employees, also for the other customer pages, and lists all their customers in the server's order. Ends a
+   * search.
+   */
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})

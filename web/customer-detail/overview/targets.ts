@@ -21,7 +21,9 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-/** Returns a list with one target, or an empty list if the goal is missing or 0. */
+/**
+ * Returns a list with one target, or an empty list if the goal is missing or 0. `isReached` is only `true` if the result exceeds the goal.
+ */
 function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)

@@ -19,8 +19,8 @@ import { anyBrowser } from './sessions'
 import { sendCode } from './sms-codes'
 
 /**
- * Returns the employment with which the user signs in. Returns `undefined` if none matches the request, or if the user has to choose:
- * between several employments, or between several roles in the only one.
+ * Returns the employment with which the user signs in. Returns `undefined` if none matches the request, or if the user still has to choose
+ * one of several employments or roles.
  */
 function choosePost(account: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)

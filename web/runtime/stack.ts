@@ -45,7 +45,7 @@ export function showClosing(page: Page) {
   setTimeout(() => closing.splice(closing.indexOf(page), 1), slideTime)
 }
 
-/** Moves a page with an animation. Does nothing if animations are switched off. */
+/** Starts the animation that moves a page, without waiting for its end. Does nothing if animations are switched off. */
 export function playMotion(page: Page | undefined, motion: Page['motion']) {
   if (!page || hasReducedMotion()) return
   page.motion = motion

@@ -21,9 +21,7 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-/**
- * Returns a list with one target, or an empty list if the goal is missing or 0. `isReached` is only `true` if the result exceeds the goal.
- */
+/** Returns a list with one target, or an empty list if the goal is missing or 0. */
 function toTargets(staff: string, goal: Yuan | undefined, reached?: Fen, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)

@@ -50,7 +50,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
   }
 }
 
-/** Returns a course with the fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
+/** Returns a course with additional fields for the customer's page, which treats the course as unused if `canNum` equals `num`. */
 const toAsset = (asset: CustomerProperty): CustomerProperty => ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
 /**

@@ -64,8 +64,8 @@ export function parsePlannedCustomer(
 }
 
 /**
- * Returns the employee and the month of the plan that a request changes. Refuses the request if the plan belongs to a colleague, or if the
- * month is over or missing.
+ * Returns the employee and the month of the plan that a request changes. Refuses the request if `userId` is missing or isn't the
+ * signed-in employee, or if the month is missing or over.
  */
 export function parseOwnPlanKey({ me, body }: StaffCall<PlanKey & { shopId?: Id }>): PlanKey {
   const [userId, year, month] = [Number(body.userId), Number(body.year), Number(body.month)]

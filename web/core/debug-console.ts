@@ -14,6 +14,7 @@ async function showDebugConsole() {
   shown = eruda
 }
 
+/** Hides the console, but doesn't change whether the next start shows it. */
 function hideDebugConsole() {
   shown?.destroy()
   shown = undefined

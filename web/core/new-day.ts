@@ -6,7 +6,7 @@ import { dayStart } from './format/dates'
 
 const second = 1000
 
-/** A time of the current day, for texts such as "本月". It changes after midnight. */
+/** A time on the current day. Changes when a new day has begun, which updates texts such as "本月". */
 export const today = shallowRef(getNow())
 
 /**

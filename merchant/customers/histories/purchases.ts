@@ -9,7 +9,7 @@ import { billsOf, billTime } from './bills'
 export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
-/** Returns whether an item is a product, a trial or a usual service. */
+/** Returns the kind of an item: product, trial or usual service. */
 const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0]!.id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 

@@ -35,7 +35,10 @@ const noTime = '--:--'
 const shiftText = ({ shift }: Partial<ShiftSchedule>) =>
   `${shift?.name ?? ''} ${formatShiftTime(shift?.checkInTime)} ~ ${formatShiftTime(shift?.checkOutTime)}`
 
-/** Describes a check-in or check-out, also one that is missing (without `time`). `fault` is the name of an irregularity, such as "迟到". */
+/**
+ * Describes a check-in or check-out. `fault` is the name of an irregularity, such as "迟到". Without `time`, `fault` is ignored, and the note
+ * says that the check-in or check-out is missing or, if the record's status is "EXCEPTION", overdue.
+ */
 function describeCheck(name: string, time: EpochMs | null | undefined, { status }: AttendanceRecord, fault?: string): CheckEntry {
   if (time) return { name, time: formatTime(time, 'HH:mm'), note: fault ?? '正常', tone: fault ? 'bad' : 'ok' }
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }

@@ -6,6 +6,7 @@ import type { StorageWrapper } from '../storage'
 /**
  * Stores the edition to start with: the one in the address, otherwise that of the last sign-in, otherwise the last one used. The edition
  * "qyr" in the address doesn't replace "velumira", because both are editions of Quorvia with different colours.
+ * If no edition is known, stores nothing.
  */
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version

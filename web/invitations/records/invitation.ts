@@ -45,7 +45,7 @@ export const inviterRecord = shape({
   purchaseTimes: optional(number),
   convertTimes: optional(number),
   giftReceiveTimes: optional(number),
-  /** Percentage of the friends who came to the shop. `convertRate` is the percentage of those who bought something. */
+  /** How many percent of the invited friends came to the shop. `convertRate`: how many percent of these visitors bought something. */
   serviceRate: optional(number),
   convertRate: optional(number),
 })

@@ -34,7 +34,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
   let timer = 0
   let hasPressed = false
 
-  /** Forgets the finger, so that no long press follows. */
+  /** Stops waiting for a long press, so that `onPress` isn't called. */
   function cancelPress() {
     clearTimeout(timer)
     start = undefined

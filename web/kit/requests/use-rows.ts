@@ -40,7 +40,10 @@ export function useRows<Row>(
   /** The visible rows of a `long-list`, and those around them. */
   let rendered: Row[] | undefined
 
-  /** Loads the current page, and replaces the rows from this page on. Ignores the response if a newer request has started. */
+  /**
+   * Loads the current page, and replaces the rows from this page on. Ignores the response if a newer request has started. If records have
+   * changed during this request, or rows were added or removed since the previous one, loads the rendered rows again afterwards.
+   */
   async function requestRows(isLatest: () => boolean) {
     const { pageNum, total } = pageOptions
     const reply = await request({ pageNum, pageSize })

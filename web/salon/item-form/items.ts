@@ -24,7 +24,7 @@ export type Question =
   | { kind: 'signature'; ink: string }
   /** Pictures to draw on. Answer: for each path in `originals`, the path of the copy with the user's drawings. */
   | { kind: 'marks'; originals: string[] }
-  /** Answer: a text for each part. It is empty for a part with a fixed text. */
+  /** A text with blanks to fill in. Answer: for each part, what the user entered, or "" if the part is fixed text. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }
   /** Not a question, but information about the customer. */
   | { kind: 'facts'; facts: [label: string, value: string][] }

@@ -90,7 +90,7 @@ export function toTodoTable({ count, data }: ActionSummary = {}) {
 /** Converts the server's numbers of bookings to a table. */
 export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
 
-/** Keys of the columns with numbers of service logs that aren't about a template. The table shows them first, in this order. */
+/** Keys of the table's first columns, in this order. Each of the other columns counts the service logs with one template. */
 export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', crossShop: 'corssFilledNum', missing: 'notFilledNum' } as const
 
 /** Numbers that the server sends for each employee, but not for the whole shop. */

@@ -22,8 +22,8 @@ const isFigure = ({ type }: ReportItem) => type === 'kpi'
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time?: EpochMs): Promise<ReportItem[]> {
   if (!time) return [...content]
-  // Daily figures in a weekly report stay 0, because the report doesn't belong to a single day.
   const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
+  // Leaves out shorter periods. For example, daily figures in a weekly report stay 0, because the report covers several days.
   const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
   const known = new Map<string, number>()

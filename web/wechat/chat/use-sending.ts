@@ -156,7 +156,7 @@ export function useSending({ entry, messages, chat }: Needs) {
     const { id } = sent
     if (!id) return message.showToast({ title: '操作失败' })
     const reply = await showFailure(revokeWechatChatMessage({ id }))
-    // Without a response, the message may have been recalled. An event then marks it in the chat.
+    // If only the response was lost, the message has been recalled. An event from the server then marks it in the chat.
     if (!reply) return
     const isDone = reply.code === 'SUCCESS'
     if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])

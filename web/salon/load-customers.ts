@@ -16,5 +16,5 @@ async function loadCustomer(id: Id): Promise<Customer> {
  */
 export async function loadCustomers(customerIds: Id[]): Promise<Customer[]> {
   const found = contentOf(await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm: 'memberList' })) ?? []
-  return Promise.all(customerIds.map(id => found.find(each => each.id === id) ?? loadCustomer(id)))
+  return Promise.all(customerIds.map(async id => found.find(each => each.id === id) ?? (await loadCustomer(id))))
 }

@@ -45,7 +45,14 @@ export function useCoupons() {
   const chosenPacks = useSelection(() => packs.value)
   return {
     coupons: { ...allCoupons, offered: coupons, chosen: chosenCoupons },
-    packs: { ...allPacks, offered: packs, chosen: chosenPacks },
+    // Which packs are offered is only known when the coupons have loaded, too.
+    packs: {
+      loading: computed(() => allPacks.loading.value || allCoupons.loading.value),
+      failure: computed(() => allPacks.failure.value || allCoupons.failure.value),
+      load: () => Promise.all([allPacks.load(), allCoupons.load()]),
+      offered: packs,
+      chosen: chosenPacks,
+    },
     gift: computed((): Gift => ({ coupons: chosenCoupons.items.value, packs: chosenPacks.items.value })),
   }
 }

@@ -16,6 +16,10 @@ function partKey({ id, ext }: Script, partIndex: number) {
 }
 const materialKey = ({ id }: Material) => `material-${id}`
 
+/** Whether a part of a script that was loaded again is still the same message or picture. */
+const isSamePart = (one: ScriptPart, other: ScriptPart) =>
+  one.msgType === other.msgType && one.name === other.name && one.imgUrl?.split('?')[0] === other.imgUrl?.split('?')[0]
+
 /** Sends scripts, single parts of them, and materials to the chat beside the page. */
 export function useScriptSending({ readPart, waitForOffers }: Offers) {
   const delivery = useDelivery()
@@ -73,14 +77,14 @@ export function useScriptSending({ readPart, waitForOffers }: Offers) {
   }
 
   /**
-   * Sends a single part of a script, also if it was sent before. A picture is loaded again first. If a colleague has deleted the picture or
-   * replaced it by a part of another kind, only shows an error.
+   * Sends a single part of a script, also if it was sent before. A picture is loaded again first. If a colleague has deleted or replaced the
+   * picture, only shows an error.
    */
   async function sendPart(script: Script, partIndex: number) {
     const fresh = await loadFreshScript(script, partIndex)
     if (!fresh) return
     const part = fresh.ext[partIndex]
-    if (part?.msgType !== script.ext[partIndex]!.msgType) return message.error('该话术已修改，请刷新后再发送')
+    if (!part || !isSamePart(part, script.ext[partIndex]!)) return message.error('该话术已修改，请刷新后再发送')
     await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 

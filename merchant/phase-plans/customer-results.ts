@@ -9,23 +9,19 @@ import { markCompleteItems } from './plan-completion'
 interface Wanted extends Period {
   customerId: Id
   shopId?: Id
-  /** Employee to whose work the results are limited. */
-  userId?: Id
 }
 
 /**
- * Returns what a customer bought and used in a period, the latest bill first. A repayment of a debt counts
+ * Returns what a customer bought and used in a period, the latest bill first, whichever employees sold it. A repayment of a debt counts
  * on the day of the repayment.
  */
-export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
+export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
-  const isWanted = ({ billUserList }: { billUserList: readonly { userId: Id }[] }) =>
-    !userId || billUserList.some(each => each.userId === userId)
   const settled = bills.filter(
     bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime && (!shopId || bill.shopId === shopId),
   )
   return settled.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
-    ...(isInPeriod(submitTime) ? consumeList.filter(isWanted) : []).map(({ item, num, worth, billUserList }): CustomerResult => ({
+    ...(isInPeriod(submitTime) ? consumeList : []).map(({ item, num, worth, billUserList }): CustomerResult => ({
       id,
       billNo,
       item,
@@ -36,7 +32,7 @@ export function listCustomerResults(bills: Bill[], { customerId, from, until, sh
     })),
     ...purchaseList.flatMap(({ item, num, billExtList }) =>
       billExtList
-        .filter(each => isInPeriod(each.lastUpdateTs) && isWanted(each))
+        .filter(({ lastUpdateTs }) => isInPeriod(lastUpdateTs))
         .map(({ billPaymentList, billUserList }): CustomerResult => ({
           id,
           billNo,

@@ -160,7 +160,6 @@ export const monthPlanRoutes: Routes = ({ forStaff }) => {
       from,
       until,
       shopId,
-      userId: Number(query.userId) || undefined,
     })
     return ok(results)
   })

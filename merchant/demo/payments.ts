@@ -6,7 +6,7 @@ import type { Random } from './random'
 const tenYuan = 1000
 /** Returns an amount rounded down to ten yuan. All simulated payments are rounded, so that prices and figures have no decimals. */
 export const roundDown = (amount: Fen): Fen => Math.floor(amount / tenYuan) * tenYuan
-/** Lowest price of which customers can owe a part. */
+/** Purchases below this price are always paid in full. */
 const minDebtPrice = 100 * tenYuan
 
 /** Returns functions that create the payments for simulated bills. */
